@@ -84,7 +84,7 @@ const HELP_ID = 8011;
 /** Window with the rooms of the buy-tiles game and its reward pool. */
 @activityWindow('hall_maipaimj://uiActMaiPaiMj', { title: '买牌' }, page)
 export class uiActMaiPaiMj extends activityFormOf(page) {
-  protected override readonly blank = { room_id_arr: [], reward_pool: 0 };
+  protected override readonly defaultDetails = { room_id_arr: [], reward_pool: 0 };
 
   override init(node: Node): void {
     super.init(node);

@@ -31,7 +31,7 @@ class TestActivity extends activityFormOf(page) {
     this.words.text = `${this.parms.act_id}: ${left}`;
   }
 
-  protected override hasMore({ left }: { left: number }): boolean {
+  protected override keepsRedDot({ left }: { left: number }): boolean {
     return left > 0;
   }
 }

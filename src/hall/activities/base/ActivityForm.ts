@@ -37,7 +37,7 @@ export type Claim = Omit<RequestFields<'claimActivityReward'>, 'act_id'>;
 export type ClaimReply = HallReply<'claimActivityReward'>;
 
 /**
- * The base of an activity's window: fetches the activity's details, lets `showActivity` show them, and claims rewards.
+ * The base of an activity's window: fetches the activity's details, lets `draw` show them, and claims rewards.
  * The same class works as a window of its own and as a page inside a host.
  */
 export class ActivityForm extends UiFrmBase implements ActivityWindow {
@@ -51,7 +51,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   declare btn_rule?: Node;
 
   /** Values for fields that the server leaves out, such as empty lists and counts of 0. */
-  protected readonly blank: object = {};
+  protected readonly defaultDetails: object = {};
   /** Whether a claim changes which buttons the hall shows. */
   protected readonly changesButtons: boolean = false;
   /** Whether the activity is also listed among the free coins. */
@@ -81,7 +81,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     this.isGotReward = false;
     // The layout contains the parts of all states, so it stays hidden until the details are known.
     if (!this.currActiveData) this.setPageVisible(false);
-    void this.open();
+    void this.loadAndShowDetails();
   }
 
   override renew(): void {
@@ -90,7 +90,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
 
   override onPlayHideEnd(): void {
     const { act_id } = this.parms;
-    this.#note?.showState(1);
+    this.hideRetryNote();
     // What the player does in the window changes the details, so the next opening fetches them again.
     this.parms.detail_data = null;
     if (this.givesFreeCoins) eventMananger.sendEvent(EventName.refresh_freeact_btnstate, [act_id]);
@@ -102,20 +102,20 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   /** Fetches the details from the server again and shows them. */
   refresh(): Promise<void> {
     this.parms.detail_data = null;
-    return this.open();
+    return this.loadAndShowDetails();
   }
 
   setActUi(detail: ActivityDetail): void {
     this.currActiveData = detail;
-    this.currDetailData = { ...this.blank, ...parseActivityData(detail) };
+    this.currDetailData = { ...this.defaultDetails, ...parseActivityData(detail) };
     // If the response arrives after the window has closed, the next opening still fetches the details again.
     if (!this.isRunning) return;
     this.parms.detail_data = detail;
     if (this.btn_rule) this.btn_rule.active = !!detail.act_rule;
     this.draw(this.currDetailData);
-    this.#note?.showState(1);
+    this.hideRetryNote();
     this.setPageVisible(true);
-    if (!this.hasMore(this.currDetailData)) hub.redPointHelper.setActValChange(detail.act_id, 0);
+    if (!this.keepsRedDot(this.currDetailData)) hub.redPointHelper.setActValChange(detail.act_id, 0);
   }
 
   /** Closes the window; a page closes its host. */
@@ -132,6 +132,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     return !!this.parms.parent;
   }
 
+  /** Shows the activity's own fields (`currDetailData`) in the window. */
   protected draw(_data: any): void {}
 
   /** The content inside the window's frame. Windows that fill the screen have no frame and no such page. */
@@ -146,12 +147,12 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   }
 
   /** Whether anything is left for the player to do or claim. If not, the activity's red dot disappears. */
-  protected hasMore(_data: any): boolean {
+  protected keepsRedDot(_data: any): boolean {
     return true;
   }
 
   /** Sets the number that the activity's red dot stands for, replacing the count from earlier openings. */
-  protected showDots(count: number): void {
+  protected setRedDotCount(count: number): void {
     hub.redPointHelper.setActCount(this.parms.act_id, count);
   }
 
@@ -170,49 +171,52 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
 
   /**
    * Claims a reward, one at a time. Returns the response if it was granted and the window is still open, otherwise
-   * null. With `isRetried`, the claim is sent again after a lost connection; it must be false for claims that cost
-   * something. After a refusal the window shows the current state.
+   * null. After a refusal the window shows the current state.
    */
-  protected async claim(fields: Claim = {}, isRetried = true): Promise<ClaimReply | null> {
+  protected async claim(fields: Claim = {}, options: ClaimOptions = {}): Promise<ClaimReply | null> {
     const { act_id } = this.parms;
     if (this.claimingActId === act_id) return null;
     this.claimingActId = act_id;
     const { connections } = hub.msgHelper;
-    const response = isRetried
-      ? await withWaitingOverlay(hub.activityService.getActiveReward({ act_id, ...fields }, 5, true), SPENDING_TIMEOUT)
-      : await request(Hall.claimActivityReward, { act_id, ...fields }, { spends: true });
+    const response = await sendClaim({ act_id, ...fields }, options);
     this.claimingActId = null;
     hub.activityManager.clearDetailCache(act_id);
     if (!this.isValid || act_id !== this.parms.act_id) return null;
     // A claim that was sent again after a reconnect is refused if the first one was granted. The hall announces that
     // reward, so no error is shown.
-    const isRepeated = connections !== hub.msgHelper.connections;
-    const reply = isRepeated ? successOrNull(response) : successOrShowRefusal(response);
-    if (!reply) {
-      this.parms.detail_data = null;
-      if (this.isRunning) void this.open();
-      return null;
+    const hasReconnected = connections !== hub.msgHelper.connections;
+    const reply = hasReconnected ? successOrNull(response) : successOrShowRefusal(response);
+    if (reply) {
+      this.handleGrantedClaim(reply);
+      return this.isRunning ? reply : null;
     }
-    this.isGotReward = true;
-    hub.redPointHelper.setActValChange(act_id, -1);
-    if (this.changesButtons) void hub.activityManager.checkStaticActive();
-    this.onClaimed(reply);
-    return this.isRunning ? reply : null;
+    this.parms.detail_data = null;
+    if (this.isRunning) void this.loadAndShowDetails();
+    return null;
   }
 
-  private async open(): Promise<void> {
+  private handleGrantedClaim(reply: ClaimReply): void {
+    this.isGotReward = true;
+    hub.redPointHelper.setActValChange(this.parms.act_id, -1);
+    if (this.changesButtons) void hub.activityManager.checkStaticActive();
+    this.onClaimed(reply);
+  }
+
+  private async loadAndShowDetails(): Promise<void> {
     const isCurrent = this.trackOpening('details');
-    const detail = this.parms.detail_data ?? (await this.loadDetail());
+    const detail = this.parms.detail_data ?? (await this.loadWithOverlay());
     if (!isCurrent() || !this.isRunning) return;
+    // The details are null if the activity has ended, and undefined if the request failed.
+    const hasEnded = detail === null;
     if (detail) this.setActUi(detail);
-    else if (detail === null) this.end();
+    else if (hasEnded) this.closeEndedActivity();
     // Without a connection, the details are requested again after the next login.
     else if (!this.currActiveData && globalData.loginState) this.offerRetry();
   }
 
   /** Fetches the details, with a waiting message if the window shows nothing yet. */
-  private loadDetail(): ReturnType<ActivityForm['ask']> {
-    const detail = this.ask();
+  private loadWithOverlay(): ReturnType<ActivityForm['fetchDetails']> {
+    const detail = this.fetchDetails();
     return this.currActiveData ? detail : withWaitingOverlay(detail, undefined, () => this.isRunning);
   }
 
@@ -233,14 +237,18 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     this.#note.showState(0, false);
   }
 
+  private hideRetryNote(): void {
+    this.#note?.showState(1);
+  }
+
   /** Fetches the activity's current details, which may depend on where the player is. */
-  protected ask(fields: object = {}): Promise<ActivityDetail | null | undefined> {
+  protected fetchDetails(fields: object = {}): Promise<ActivityDetail | null | undefined> {
     const { act_id, type = 0 } = this.parms;
     return hub.activityService.getActiveDetail(act_id, { ...ACTIVITY_KINDS[type]?.detail?.(), ...fields });
   }
 
   /** Closes the window because the activity is over. */
-  private end(): void {
+  private closeEndedActivity(): void {
     if (this.isHosted) {
       // A player who has just claimed the last reward knows why the activity is over, so no message is shown.
       if (!this.isGotReward) hub.UiToast.showToast('活动已结束');
@@ -256,6 +264,19 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   protected showRule(): void {
     hub.uiManager.getUiFrm(this.ruleForm, (form) => form.show({ url: this.currActiveData?.act_rule }));
   }
+}
+
+/** With `spends`, the claim costs something, so it isn't sent again after a lost connection. */
+export interface ClaimOptions {
+  spends?: boolean;
+}
+
+function sendClaim(
+  fields: RequestFields<'claimActivityReward'>,
+  { spends = false }: ClaimOptions,
+): Promise<ClaimReply | null> {
+  if (spends) return request(Hall.claimActivityReward, fields, { spends });
+  return withWaitingOverlay(hub.activityService.getActiveReward(fields, 5, true), SPENDING_TIMEOUT);
 }
 
 /** Returns the base class for an activity's window whose page has this layout. */

@@ -25,7 +25,8 @@ export class HostedPages {
     this.hide();
     this.shown = act_id;
     const page = await this.pageOf(act_id, type);
-    if (!page || this.shown !== act_id || this.currentPage) return;
+    const isOutdated = this.shown !== act_id || this.currentPage !== null;
+    if (!page || isOutdated) return;
     this.currentPage = page;
     page.show({ ...parms, type, parent: this.holder });
   }

@@ -10,6 +10,9 @@ interface FrameOptions {
   hostedAt?: string;
 }
 
+/** How much larger the frame is than the page inside it, and how far the page is below the frame's centre. */
+const FRAME = { extraWidth: 64, extraHeight: 120, pageOffset: 31 };
+
 /**
  * Registers a class as the window of an activity at this address: its page in a frame with a title and a close button.
  * Hosts get the page without the frame.
@@ -20,8 +23,9 @@ export function activityWindow<Address extends string>(
   page: Element<any, any>,
 ): ReturnType<typeof window<Address>> {
   const [width, height] = page.place.size!;
-  const framedPage = { ...page, place: { ...page.place, at: [0, -31] as const } };
-  const frame = dialog({ size: [width + 64, height + 120], title }, { page: framedPage, 'btn_close@': closeBtn() });
+  const frameSize = [width + FRAME.extraWidth, height + FRAME.extraHeight] as const;
+  const framedPage = { ...page, place: { ...page.place, at: [0, -FRAME.pageOffset] as const } };
+  const frame = dialog({ size: frameSize, title }, { page: framedPage, 'btn_close@': closeBtn() });
   if (hostedAt) registerAssets('prefab', { [hostedAt]: page });
   return window(address, frame);
 }

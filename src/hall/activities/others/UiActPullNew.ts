@@ -94,7 +94,7 @@ const page = group(
 /** Gives rewards for inviting friends, stage by stage. */
 @activityWindow('hall_actothers://UiActPullNew', { title: '邀请好友', hostedAt: 'ui_act://uiactpullnew' }, page)
 export class UiActPullNew extends activityFormOf(page) {
-  protected override readonly blank = { total_num: 0 };
+  protected override readonly defaultDetails = { total_num: 0 };
   protected override readonly givesFreeCoins = true;
   override init(node: Node): void {
     super.init(node);
@@ -120,7 +120,7 @@ export class UiActPullNew extends activityFormOf(page) {
     if (isFinished) void hub.activityManager.checkStaticActive();
   }
 
-  protected override hasMore(data: InvitationData): boolean {
+  protected override keepsRedDot(data: InvitationData): boolean {
     return data.task_list.some(({ status }) => status === StageState.OPEN);
   }
 

@@ -54,7 +54,7 @@ export class uiActSinglePicture extends activityFormOf(layout) {
   private readonly jumpActions: Record<number, () => void> = {
     [Jump.GO]: () => this.goTo(this.currDetailData.link),
     [Jump.SHARE]: () => this.share(),
-    [Jump.CLAIM]: () => void this.claim({}, false),
+    [Jump.CLAIM]: () => void this.claim({}, { spends: true }),
   };
 
   override init(node: Node): void {
@@ -111,7 +111,7 @@ export class uiActSinglePicture extends activityFormOf(layout) {
   private share(): void {
     const { share_id = 0 } = this.currDetailData;
     shareFor(this, { type: share_id }, () => {
-      if (!this.currDetailData.receive_reward_id) void this.claim({}, false);
+      if (!this.currDetailData.receive_reward_id) void this.claim({}, { spends: true });
     });
   }
 }

@@ -57,7 +57,7 @@ declare module '../../../ui/forms/Forms.ts' {
 /** Gives coins to a player who has run out of them. */
 @activityWindow('hall_relief://UiActSubsidy', { title: '救济金' }, page)
 export class UiActSubsidy extends activityFormOf(page) {
-  protected override readonly blank = { vip_value: 0 };
+  protected override readonly defaultDetails = { vip_value: 0 };
 
   override init(node: Node): void {
     super.init(node);

@@ -36,7 +36,7 @@ const page = group(
 /** The page for the relief in the activity centre. The coins are claimed in a separate window. */
 @window('ui_act://uiactpicture_subsidy', page)
 export class uiactpicture_subsidy extends activityFormOf(page) {
-  protected override readonly blank = { residue_degree: 0 };
+  protected override readonly defaultDetails = { residue_degree: 0 };
 
   override init(node: Node): void {
     super.init(node);

@@ -102,6 +102,6 @@ export class uiActRegressionUser extends activityFormOf(layout) {
   /** Removes this window's red dot when none of its activities has anything to claim. */
   private refreshRedPoint(): void {
     const hasRewards = this.list.some(({ act_id }) => hub.redPointHelper.actCount(act_id));
-    if (this.currActiveData && !hasRewards) this.showDots(0);
+    if (this.currActiveData && !hasRewards) this.setRedDotCount(0);
   }
 }

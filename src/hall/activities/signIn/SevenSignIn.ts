@@ -108,7 +108,7 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
     const steps = stepRecords(data, D.rewardConfig);
     const claimableCount = [...days, ...steps].filter((record) => dayStateOf(record) === 'open').length;
     // Corrects the red dot's number: every claim reduces it, but a missed day that was made up hadn't been counted.
-    if (claimableCount) this.showDots(claimableCount);
+    if (claimableCount) this.setRedDotCount(claimableCount);
     this.accumulateRoot.active = steps.length > 0;
     this.days_content.y = steps.length ? DAYS_Y : 0;
     const stepViews = steps.map((record) => {
@@ -120,7 +120,7 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
     this.steps.show(stepViews, signedDays / dayCount(data));
   }
 
-  protected override hasMore(data: SevenDaysData): boolean {
+  protected override keepsRedDot(data: SevenDaysData): boolean {
     const records = [...this.daysOf(data), ...stepRecords(data, D.rewardConfig)];
     return records.some((record) =>
       this.skin.ignoresMissedDays ? dayStateOf(record) === 'open' : isClaimable(record),
@@ -190,8 +190,8 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
     const rewardFields = { seven_reward_type: type, new_day_index: index, gift_bag_id: shop_id };
     // If missed days cost diamonds, a claim isn't sent again after a reconnect: once the day is over, it would make up
     // that day as a missed one, and the player would pay for it.
-    const canResend = record.buqian_state !== PayMethod.DIAMONDS;
-    const reply = await this.claim({ ...rewardFields, claim_type }, canResend);
+    const spends = record.buqian_state === PayMethod.DIAMONDS;
+    const reply = await this.claim({ ...rewardFields, claim_type }, { spends });
     if (reply) this.showReward(record, reply.reward_new ?? [], claim_type === 1);
   }
 

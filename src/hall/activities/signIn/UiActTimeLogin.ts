@@ -52,7 +52,7 @@ const STATE_TEXTS: Partial<Record<SlotState, string>> = { claimed: '明日再来
 /** Rewards for being online at certain times of the day. */
 @activityWindow('hall_signin://UiActTimeLogin', { title: '限时登录' }, page)
 export class UiActTimeLogin extends activityFormOf(page) {
-  protected override readonly blank = { receive_step: [] };
+  protected override readonly defaultDetails = { receive_step: [] };
   protected override readonly givesFreeCoins = true;
   /** The states of all slots when they were last drawn. */
   private drawnStates = '';
@@ -72,7 +72,7 @@ export class UiActTimeLogin extends activityFormOf(page) {
     return data.prize_list.map((slot) => this.stateOf(slot, data)).join();
   }
 
-  protected override hasMore(data: TimeLoginData): boolean {
+  protected override keepsRedDot(data: TimeLoginData): boolean {
     return data.prize_list.some((slot) => ['open', 'late'].includes(this.stateOf(slot, data)));
   }
 

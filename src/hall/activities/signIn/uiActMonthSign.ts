@@ -92,7 +92,7 @@ declare module '../../../ui/forms/Forms.ts' {
 @activityWindow('hall_signin://uiActMonthSign', { title: '每月签到', hostedAt: 'ui_act://uiActMonthSign' }, page)
 export class uiActMonthSign extends activityFormOf(page) {
   declare currDetailData: MonthData;
-  protected override readonly blank = { days: 0, r_type: MakeUp.ADVERT };
+  protected override readonly defaultDetails = { days: 0, r_type: MakeUp.ADVERT };
   private isScrolled = false;
   /** When the calendar was last drawn, by the server's clock. */
   private drawnAt = 0;
@@ -141,10 +141,10 @@ export class uiActMonthSign extends activityFormOf(page) {
     this.drawSteps(data);
     const claimableCount = countClaimable(data);
     // Corrects the red dot's number: every claim reduces it, but a missed day that was made up hadn't been counted.
-    if (claimableCount) this.showDots(claimableCount);
+    if (claimableCount) this.setRedDotCount(claimableCount);
   }
 
-  protected override hasMore(data: MonthData): boolean {
+  protected override keepsRedDot(data: MonthData): boolean {
     return hasRewards(data);
   }
 
@@ -240,8 +240,8 @@ export class uiActMonthSign extends activityFormOf(page) {
   private claimEntry(month_sign_type: number, { number }: MonthEntry, advert = 0): void {
     // If missed days cost an item, a claim isn't sent again after a reconnect: once the day is over, it would make up
     // that day as a missed one, and the player would pay for it.
-    const canResend = month_sign_type === RecordType.STEP || !this.cost;
-    void this.claim({ month_sign_type, month_sign_number: number, advert }, canResend);
+    const spends = month_sign_type !== RecordType.STEP && !!this.cost;
+    void this.claim({ month_sign_type, month_sign_number: number, advert }, { spends });
   }
 }
 

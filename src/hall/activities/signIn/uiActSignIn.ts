@@ -63,7 +63,7 @@ const DAYS_PER_ROUND = 7;
 /** One reward per day, for seven days in a row. */
 @activityWindow('hall_signin://uiActSignIn', { title: '每日签到' }, page)
 export class uiActSignIn extends activityFormOf(page) {
-  protected override readonly blank = { sign_days: 0 };
+  protected override readonly defaultDetails = { sign_days: 0 };
   protected override readonly givesFreeCoins = true;
   protected override readonly changesButtons = true;
 
@@ -86,7 +86,7 @@ export class uiActSignIn extends activityFormOf(page) {
     if (!isOpen) this.showNextReward(sign_reward[sign_days]);
   }
 
-  protected override hasMore({ sign_today }: SignData): boolean {
+  protected override keepsRedDot({ sign_today }: SignData): boolean {
     return sign_today === 1;
   }
 

@@ -95,7 +95,7 @@ export class uiActVipSignin extends activityFormOf(page) {
     this.drawWheels(data, isSigned ? digitsOf(value) : []);
   }
 
-  protected override hasMore({ ymd }: VipSignData): boolean {
+  protected override keepsRedDot({ ymd }: VipSignData): boolean {
     return ymd !== dayNumber(serverTime.now());
   }
 

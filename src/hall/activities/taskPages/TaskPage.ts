@@ -99,7 +99,7 @@ class TaskPage extends activityFormOf(page) {
     visibleList.setAdapterV2(tasks, (node, _, task) => showTask(node, task, rowOptions), false);
   }
 
-  protected override hasMore({ task_list = [] }: TasksData): boolean {
+  protected override keepsRedDot({ task_list = [] }: TasksData): boolean {
     return task_list.some(({ status }) => status.includes(Grade.OPEN));
   }
 

@@ -106,7 +106,7 @@ export class GiftForm extends ActivityForm {
   }
 
   /** The red dot of an offer isn't needed any more once the player has seen the offer. */
-  protected override hasMore(_data: unknown): boolean {
+  protected override keepsRedDot(_data: unknown): boolean {
     return false;
   }
 }

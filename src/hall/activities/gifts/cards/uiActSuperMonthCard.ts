@@ -79,7 +79,7 @@ export class uiActSuperMonthCard extends giftFormOf(page) {
     if (hasCountdown) countDownTo(this, this.lb_limit, expire_time, { write, done: () => void this.refresh() });
   }
 
-  protected override hasMore({ buy, receive }: SuperCard): boolean {
+  protected override keepsRedDot({ buy, receive }: SuperCard): boolean {
     return !!buy && !receive;
   }
 }

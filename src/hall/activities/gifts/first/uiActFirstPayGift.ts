@@ -90,7 +90,7 @@ const ACTIONS = {
 @giftWindow('hall_gifts_first://uiActFirstPayGift', page)
 export class uiActFirstPayGift extends giftFormOf(page) {
   protected override readonly staysOpen = true;
-  protected override readonly blank = { take_day: {} };
+  protected override readonly defaultDetails = { take_day: {} };
   private readonly activationRequest = new OneAtATime();
 
   override init(node: Node): void {
@@ -136,7 +136,7 @@ export class uiActFirstPayGift extends giftFormOf(page) {
     });
   }
 
-  protected override hasMore(data: FirstDays): boolean {
+  protected override keepsRedDot(data: FirstDays): boolean {
     return claimableDay(data) > 0;
   }
 

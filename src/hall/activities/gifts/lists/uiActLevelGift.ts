@@ -55,7 +55,7 @@ export class uiActLevelGift extends giftFormOf(page) {
   }
 
   /** The red dot stays while there is something free to get. */
-  protected override hasMore({ list = [] }: { list?: LevelGoods[] }): boolean {
+  protected override keepsRedDot({ list = [] }: { list?: LevelGoods[] }): boolean {
     const freeCurrencies: number[] = [ShopCurrency.free, ShopCurrency.ad, ShopCurrency.share];
     const isFree = ({ goods_id }: LevelGoods) => freeCurrencies.includes(D.shopGoods[goods_id]?.currency ?? -1);
     return list.some((entry) => isFree(entry) && purchaseState(entry, me().account_level) === 'open');

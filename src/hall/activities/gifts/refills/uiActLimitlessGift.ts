@@ -73,7 +73,7 @@ const page = giftPage(
 /** Sells a refill for rooms of one level. It opens automatically only for players who need it. */
 @giftWindow('hall_gifts_refills://uiActLimitlessGift', page)
 export class uiActLimitlessGift extends giftFormOf(page) {
-  protected override readonly blank = { enjoy_arr: [], enjoy_data: [], add_prop: [] };
+  protected override readonly defaultDetails = { enjoy_arr: [], enjoy_data: [], add_prop: [] };
   /**
    * After a purchase the details are fetched again. If the hall has topped up a low balance by then, the window closes.
    */
@@ -84,8 +84,8 @@ export class uiActLimitlessGift extends giftFormOf(page) {
     UIEventListener.Get(this.btn_help).Click(() => showHelp(RULE_ID));
   }
 
-  protected override ask(): Promise<ActivityDetail | null | undefined> {
-    return super.ask(this.trigger ? { room_lv: this.trigger } : {});
+  protected override fetchDetails(): Promise<ActivityDetail | null | undefined> {
+    return super.fetchDetails(this.trigger ? { room_lv: this.trigger } : {});
   }
 
   protected override draw(data: LimitlessData): void {

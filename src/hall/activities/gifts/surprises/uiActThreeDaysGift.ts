@@ -91,7 +91,7 @@ export class uiActThreeDaysGift extends giftFormOf(page) {
     this.isEntering = false;
   }
 
-  protected override hasMore(data: ThreeDaysData): boolean {
+  protected override keepsRedDot(data: ThreeDaysData): boolean {
     return giftDays(data).some(({ state }) => state === 'open');
   }
 

@@ -102,7 +102,7 @@ const page = giftPage(
 /** Sells coins at a discount. The player can refresh the offer. */
 @giftWindow('hall_gifts_treasury://uiActTreasuryCome', page)
 export class uiActTreasuryCome extends giftFormOf(page) {
-  protected override readonly blank = { buy_times: 0, limit_buy_times: 0 };
+  protected override readonly defaultDetails = { buy_times: 0, limit_buy_times: 0 };
   private readonly topUp = new PendingTopUp('treasury');
   /** Whether a new offer is being fetched or is still appearing. */
   private isRefreshing = false;
@@ -147,7 +147,7 @@ export class uiActTreasuryCome extends giftFormOf(page) {
     }
   }
 
-  protected override hasMore(data: TreasuryData): boolean {
+  protected override keepsRedDot(data: TreasuryData): boolean {
     return purchasesLeft(data) > 0;
   }
 

@@ -7,6 +7,8 @@ import { badge } from '../../../../ui/kit/elements/rewards.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import type { Racer } from './race.ts';
 
+export const BoatAnimation = { IDLE: 'chuan_daiji', MOVING: 'chuan_kaidong' } as const;
+
 const wave = (height: number, angle: number) => ({
   y: { 0: 0, 0.5: height, 1: 0 },
   angle: { 0: -angle, 0.5: angle, 1: -angle },
@@ -14,8 +16,8 @@ const wave = (height: number, angle: number) => ({
 const floatingFigure = (picture: string) => ({
   parts: { boat: { picture, size: [176, 110] as const } },
   animations: {
-    chuan_daiji: { seconds: 2.6, parts: { boat: wave(4, 1) } },
-    chuan_kaidong: { seconds: 0.7, parts: { boat: wave(7, 3) } },
+    [BoatAnimation.IDLE]: { seconds: 2.6, parts: { boat: wave(4, 1) } },
+    [BoatAnimation.MOVING]: { seconds: 0.7, parts: { boat: wave(7, 3) } },
   },
 });
 
@@ -49,7 +51,7 @@ const rankText = (rank: number): string => (rank < 0 ? '暂无排名' : `第${ra
 export function showBoat(node: Node, { uid, dis = 0, rank = 0 }: Racer, isOwn: boolean, figure: string): void {
   const parts = fieldsOf(node, boatLayout);
   parts.figure.assign({ figure: figureAt(figure) });
-  parts.figure.play('chuan_daiji', true);
+  parts.figure.play(BoatAnimation.IDLE, true);
   parts.me.active = isOwn;
   // Shows the text again. It is hidden while the boat moves, and stays hidden if the movement is interrupted.
   parts.tag.node.active = true;

@@ -5,12 +5,14 @@ export interface Racer {
   rank: number;
 }
 
+export const RewardState = { AHEAD: 0, OPEN: 1, CLAIMED: 2 } as const;
+
 interface MoveReward {
   dis: number;
   /** The id and the amount of the item. */
   id: number;
   num: number;
-  /** 0: not reached yet, 1: can be claimed, 2: claimed. */
+  /** A value of `RewardState`. */
   state: number;
 }
 
@@ -35,44 +37,59 @@ const LAST_LANE = LANES - 1;
 /** Distance between two marks along the course, in metres. */
 const MARK_DISTANCE = 500;
 const SECTION_LENGTH = 1000;
+/** Where the boat in the last lane and the boat in the first lane are shown, as parts of the course. */
+const LAST_BOAT_PROGRESS = 0.1;
+const FIRST_BOAT_PROGRESS = 1;
 
 /**
  * Returns how far along the course a boat is shown, from 0 to 1. The first lane is furthest ahead; a boat without a
  * lane is at the start.
  */
-export const courseProgress = (lane: number): number =>
-  lane >= LANES ? 0 : (0.9 * (LAST_LANE - lane)) / LAST_LANE + 0.1;
+export function courseProgress(lane: number): number {
+  if (lane >= LANES) return 0;
+  const lanesAhead = (LAST_LANE - lane) / LAST_LANE;
+  return (FIRST_BOAT_PROGRESS - LAST_BOAT_PROGRESS) * lanesAhead + LAST_BOAT_PROGRESS;
+}
 
 /** Returns the player's lane. A player whose boat isn't among those shown gets the last lane. */
-export function getShowRank(boats: readonly Racer[], uid: number): number {
+export function laneOf(boats: readonly Racer[], uid: number): number {
   const lane = boats.findIndex((boat) => boat.uid === uid);
   return lane < 0 ? LAST_LANE : Math.min(lane, LAST_LANE);
 }
 
 /** Returns the reward for a place counted from 1; places after all others get the last reward. */
-export function getRewardid(rewards: NonNullable<RaceData['rank_rewards']>, place: number): number {
-  return (rewards.find(({ st, en }) => st <= place && place <= en) ?? rewards.at(-1))?.rid ?? 0;
+export function rewardForPlace(rewards: NonNullable<RaceData['rank_rewards']>, place: number): number {
+  const matchingReward = rewards.find(({ st, en }) => st <= place && place <= en);
+  const lastReward = rewards.at(-1);
+  return (matchingReward ?? lastReward)?.rid ?? 0;
+}
+
+interface BoatPosition {
+  /** The distance the boat has covered, in metres. */
+  dis: number;
+  lane: number;
 }
 
 /**
  * Returns how far the player's boat has moved since the last visit, and from where it slides in; null if it hasn't
  * moved.
  */
-export function boatMovement(now: { dis: number; lane: number }, before: { dis: number; lane: number }) {
-  const gain = now.dis - (before.dis > now.dis ? 0 : before.dis);
+export function boatMovement(now: BoatPosition, before: BoatPosition) {
+  const isNewRace = before.dis > now.dis;
+  const gain = now.dis - (isNewRace ? 0 : before.dis);
   if (gain <= 0) return null;
-  const [to, lastProgress, previousProgress] = [
-    courseProgress(now.lane),
-    courseProgress(LAST_LANE),
-    courseProgress(before.lane),
-  ];
   // Even if other boats have overtaken it in the meantime, it slides in from behind.
-  return { gain, from: previousProgress < to ? previousProgress : lastProgress < to ? lastProgress : 0 };
+  const startPositions = [courseProgress(before.lane), courseProgress(LAST_LANE), 0];
+  const from = startPositions.find((progress) => progress < courseProgress(now.lane)) ?? 0;
+  return { gain, from };
 }
 
 /** Returns the marks along the course, from the 1000 m section of the last visit to the current section. */
 export function distanceMarks(before: number, now: number): number[] {
-  const start = Math.floor((before > now ? 0 : before) / SECTION_LENGTH) * SECTION_LENGTH;
+  const isNewRace = before > now;
+  const firstSection = isNewRace ? 0 : Math.floor(before / SECTION_LENGTH);
+  const start = firstSection * SECTION_LENGTH;
   const end = (Math.floor(now / SECTION_LENGTH) + 1) * SECTION_LENGTH;
-  return Array.from({ length: (end - start) / MARK_DISTANCE + 1 }, (_, index) => start + index * MARK_DISTANCE);
+  const markCount = (end - start) / MARK_DISTANCE + 1;
+  return Array.from({ length: markCount }, (_, index) => start + index * MARK_DISTANCE);
 }

@@ -26,16 +26,17 @@ import { miniGameFormOf } from '../frame/MiniGame.ts';
 import { goalProgress } from '../frame/motions.ts';
 import { periodText } from '../frame/period.ts';
 import { gameScreen, slideInTopBar } from '../frame/stage.ts';
-import { BOATS, boatLayout, showBoat } from './boat.ts';
+import { BOATS, BoatAnimation, boatLayout, showBoat } from './boat.ts';
 import {
   boatMovement,
   courseProgress,
   distanceMarks,
-  getRewardid,
-  getShowRank,
   LANES,
+  laneOf,
   type RaceData,
   type Racer,
+  RewardState,
+  rewardForPlace,
 } from './race.ts';
 import { course, LANE } from './water.ts';
 
@@ -106,7 +107,7 @@ const [dayLayout, moonLayout] = [layoutOf('赛龙舟', 'day'), layoutOf('中秋�
 
 /** A race with five boats. The player's own boat moves forward with every hand played. */
 class Race extends miniGameFormOf(dayLayout) {
-  protected override readonly blank = { dis: 0, rank: 0 };
+  protected override readonly defaultDetails = { dis: 0, rank: 0 };
   protected readonly look: string = BOATS.dragon;
   /**
    * The distance for which the boats were last placed. Claiming a reward doesn't change it, so boats that are still
@@ -145,104 +146,112 @@ class Race extends miniGameFormOf(dayLayout) {
     this.btn_goplay.active = !!data.quick_goto;
     if (data.dis !== this.drawnDistance) this.showCourse(data);
     this.drawnDistance = data.dis;
-    if (!this.loadValue(FINGER_KEY)) this.scheduleOnce(this.showIntro, RULES_DELAY);
+    const hasSeenIntro = storage.get(this.storageKeys.intro);
+    if (!hasSeenIntro) this.scheduleOnce(this.showIntro, RULES_DELAY);
   }
 
-  protected override hasMore({ move_rewards = [] }: RaceData): boolean {
-    return move_rewards.some(({ state }) => state === 1);
+  protected override keepsRedDot({ move_rewards = [] }: RaceData): boolean {
+    return move_rewards.some(({ state }) => state === RewardState.OPEN);
   }
 
   // ---- boats
 
+  /** Shows all boats, and moves the player's own boat forward from where it was at the last visit. */
   private showCourse({ dis, rank, show_boat = [] }: RaceData): void {
     const uid = globalData.myUid;
-    const lane = getShowRank(show_boat, uid);
-    const before = { dis: Number(this.loadValue('')), lane: Number(this.loadValue('_rank') || LANES) };
-    const marks = distanceMarks(before.dis, dis).slice(-MARK_ROW.shown);
-    repeat(this.marks, markLayout, marks, (node, distance, index) => {
+    const lane = laneOf(show_boat, uid);
+    const lastVisit = this.loadLastVisit();
+    this.showMarks(distanceMarks(lastVisit.dis, dis).slice(-MARK_ROW.shown));
+    const others = show_boat.filter((racer) => racer.uid !== uid);
+    this.showBoats(others, { uid, dis, rank }, lane);
+    const movement = boatMovement({ dis, lane }, lastVisit);
+    if (movement) void this.slideBoat(this.lanes.children[lane]!, movement);
+    storage.set(this.storageKeys.distance, `${dis}`);
+    storage.set(this.storageKeys.lane, `${lane}`);
+  }
+
+  private showMarks(distances: number[]): void {
+    repeat(this.marks, markLayout, distances, (node, distance, index) => {
       node.x = index * MARK_ROW.pitch;
       fieldsOf(node, markLayout).num.text = `${distance}米`;
     });
-    const others = show_boat.filter((racer) => racer.uid !== uid);
-    for (const [index, node] of this.lanes.children.entries()) {
-      const racer: Racer | undefined = index === lane ? { uid, dis, rank } : others.shift();
-      stopTweens(node);
-      node.active = !!racer;
-      node.setPosition(courseX(courseProgress(index)), LANE.top - index * LANE.pitch);
-      if (racer) showBoat(node, racer, index === lane, this.look);
-    }
-    const slide = boatMovement({ dis, lane }, before);
-    if (slide) void this.slide(this.lanes.children[lane]!, slide);
-    this.saveValue('', dis);
-    this.saveValue('_rank', lane);
   }
 
-  private async slide(node: Node, { from, gain }: { from: number; gain: number }): Promise<void> {
-    const { figure, tag } = fieldsOf(node, boatLayout);
-    const { x } = node;
-    figure.play('chuan_kaidong', true);
+  /** Shows the player's own boat in its lane, and the others in the remaining lanes. */
+  private showBoats(others: Racer[], own: Racer, ownLane: number): void {
+    const remainingRacers = [...others];
+    for (const [lane, node] of this.lanes.children.entries()) {
+      const racer = lane === ownLane ? own : remainingRacers.shift();
+      stopTweens(node);
+      node.active = !!racer;
+      node.setPosition(courseX(courseProgress(lane)), LANE.top - lane * LANE.pitch);
+      if (racer) showBoat(node, racer, lane === ownLane, this.look);
+    }
+  }
+
+  private async slideBoat(boat: Node, { from, gain }: { from: number; gain: number }): Promise<void> {
+    const { figure, tag } = fieldsOf(boat, boatLayout);
+    const { x: finalX } = boat;
+    figure.play(BoatAnimation.MOVING, true);
     tag.node.active = false;
-    node.x = courseX(from);
-    await tween(node).delay(1).to(1, { x }).ended();
+    boat.x = courseX(from);
+    await tween(boat).delay(1).to(1, { x: finalX }).ended();
     tag.node.active = true;
-    figure.play('chuan_daiji', true);
+    figure.play(BoatAnimation.IDLE, true);
     if (this.isRunning) hub.UiToast.showToast(`你前进了${gain}米`, 2);
   }
 
-  /** Returns a value saved on this device when the player last saw the race. */
-  private loadValue(suffix: string): string {
-    return storage.get(this.keyOf(suffix)) ?? '';
+  /** The keys under which this device stores what the player saw at the last visit. */
+  private get storageKeys(): { distance: string; lane: string; intro: string } {
+    const player = `${AppConfig.ENV}_${globalData.myUid}`;
+    const { act_id } = this.parms;
+    return {
+      distance: `${player}_ActBoat_${act_id}`,
+      lane: `${player}_ActBoat_${act_id}_rank`,
+      intro: `${player}_ActBoat_finger_${act_id}`,
+    };
   }
 
-  private saveValue(suffix: string, value: number): void {
-    storage.set(this.keyOf(suffix), `${value}`);
-  }
-
-  private keyOf(suffix: string): string {
-    const [name, rest] = suffix === FINGER_KEY ? [`ActBoat${FINGER_KEY}`, ''] : ['ActBoat', suffix];
-    return `${AppConfig.ENV}_${globalData.myUid}_${name}_${this.parms.act_id}${rest}`;
+  private loadLastVisit(): { dis: number; lane: number } {
+    const { distance, lane } = this.storageKeys;
+    return { dis: Number(storage.get(distance)), lane: Number(storage.get(lane) || LANES) };
   }
 
   /** On the first visit, opens the rules automatically and then shows a finger that points out how to move forward. */
   private readonly showIntro = (): void => {
-    this.saveValue(FINGER_KEY, 1);
+    storage.set(this.storageKeys.intro, '1');
     if (this.currActiveData?.act_rule) this.showRule();
-    const show = (on: boolean) => () => {
-      this.finger.active = on;
+    const setFingerVisible = (isVisible: boolean) => () => {
+      this.finger.active = isVisible;
     };
-    tween(this.finger).call(show(false)).delay(2).call(show(true)).delay(3).forever().start();
+    tween(this.finger).call(setFingerVisible(false)).delay(2).call(setFingerVisible(true)).delay(3).forever().start();
   };
 
   // ---- ranking and rewards
 
   private showRanks({ top_10 = [], rank, dis, rank_rewards = [] }: RaceData): void {
-    const fillRow = (node: Node, uid: number, distance: number, place: number) => {
-      const parts = fieldsOf(node, rankRow);
-      const reward = getRewardid(rank_rewards, place || UNRANKED);
-      const row = D.rewardConfig[reward];
-      showRankPlace(parts.place.node, place, place ? `${place}` : '暂无');
-      if (!place) parts.place.node.child('place')!.component('Label')!.assign({ fontSize: 18 });
-      void showPlayer(uid, { name: parts.name });
-      parts.dis.text = `${distance}米`;
-      parts.icon.node.active = !!row;
-      if (row?.reward_icon) void hub.util_ui.setStatic(parts.icon, { url: row.reward_icon });
-      UIEventListener.Get(parts.icon.node).Click(() => showRewardTip(reward, parts.icon.node));
+    const showRow = (node: Node, uid: number, distance: number, place: number) => {
+      showRankedPlayer(node, { uid, distance, place, rewardId: rewardForPlace(rank_rewards, place || UNRANKED) });
     };
-    const showRow = (node: Node, index: number, { uid, dis = 0 }: (typeof top_10)[number]) =>
-      fillRow(node, uid, dis, index + 1);
     // The list is drawn again after every move and then keeps its scroll position.
-    this.ranks.setAdapterV2(top_10, showRow, !this.ranks.count);
-    fillRow(this.myself, globalData.myUid, dis, rank + 1);
+    const isFirstDraw = !this.ranks.count;
+    this.ranks.setAdapterV2(
+      top_10,
+      (node, index, racer) => showRow(node, racer.uid, racer.dis ?? 0, index + 1),
+      isFirstDraw,
+    );
+    showRow(this.myself, globalData.myUid, dis, rank + 1);
   }
 
   private showSteps({ move_rewards = [], dis }: RaceData): void {
     const count = move_rewards.length;
+    const stateNames = { [RewardState.OPEN]: 'open', [RewardState.CLAIMED]: 'claimed' } as const;
     const steps = move_rewards.map(({ dis: goal, id, num, state }, index) => ({
       at: (index + 1) / count,
       title: `${goal}米`,
       icon: D.itemList[id]?.itemIcon,
       count: formatItemNum(id, num),
-      state: (['locked', 'open', 'claimed'] as const)[state] ?? 'locked',
+      state: stateNames[state as keyof typeof stateNames] ?? 'locked',
     }));
     const goals = move_rewards.map((reward) => reward.dis);
     this.steps.show(steps, goalProgress(goals, dis) / Math.max(1, count));
@@ -250,7 +259,7 @@ class Race extends miniGameFormOf(dayLayout) {
 
   private async onStepClick(index: number): Promise<void> {
     const reward = (this.currDetailData as RaceData).move_rewards?.[index];
-    if (reward?.state === 1) await this.claim({ distance: reward.dis });
+    if (reward?.state === RewardState.OPEN) await this.claim({ distance: reward.dis });
     else if (reward) showItemTip(reward.id, this.steps.node.child('steps')!.children[index]!);
   }
 
@@ -263,7 +272,28 @@ class Race extends miniGameFormOf(dayLayout) {
   }
 }
 
-const FINGER_KEY = '_finger';
+interface RankedPlayer {
+  uid: number;
+  /** In metres. */
+  distance: number;
+  /** Counted from 1; 0 if the player has no rank. */
+  place: number;
+  /** Row of `rewardConfig`. */
+  rewardId: number;
+}
+
+function showRankedPlayer(node: Node, { uid, distance, place, rewardId }: RankedPlayer): void {
+  const parts = fieldsOf(node, rankRow);
+  const reward = D.rewardConfig[rewardId];
+  showRankPlace(parts.place.node, place, place ? `${place}` : '暂无');
+  if (!place) parts.place.node.child('place')!.component('Label')!.assign({ fontSize: 18 });
+  void showPlayer(uid, { name: parts.name });
+  parts.dis.text = `${distance}米`;
+  parts.icon.node.active = !!reward;
+  if (reward?.reward_icon) void hub.util_ui.setStatic(parts.icon, { url: reward.reward_icon });
+  UIEventListener.Get(parts.icon.node).Click(() => showRewardTip(rewardId, parts.icon.node));
+}
+
 /** How long the player sees the race before the rules open, in seconds. */
 const RULES_DELAY = 2;
 /** The place used for a player without a rank. */

@@ -10,6 +10,8 @@ const SHORE_Y = 150;
 export const LANE = { top: 92, pitch: 60 } as const;
 const [WIDTH, DEPTH] = [1600, 700];
 
+const BUOY_DISTANCE = 46;
+
 /** Water with lanes that are separated by rows of buoys. */
 const lakePicture = (colors: readonly [string, string, string]): Picture =>
   skin(`race/${colors[0]}`, () => ({
@@ -25,10 +27,12 @@ const lakePicture = (colors: readonly [string, string, string]): Picture =>
         0,
         verticalGradient([0, colors[0]], [0.12, colors[1]], [0.7, colors[2]], [1, colors[2]]),
       );
-      for (let lane = 0; lane <= LANES; lane++) {
-        const y = SHORE_Y - LANE.top - LANE.pitch / 2 + lane * LANE.pitch;
-        for (let x = 12 * (lane % 2); x < WIDTH; x += 46) {
-          drawBox(canvas, x, y, 16, 6, 3, lane % 2 ? '#FFF3CF' : '#FF8A6B', { alpha: 0.85 });
+      for (let line = 0; line <= LANES; line++) {
+        const y = SHORE_Y - LANE.top - LANE.pitch / 2 + line * LANE.pitch;
+        const isOddLine = line % 2 === 1;
+        const buoyColor = isOddLine ? '#FFF3CF' : '#FF8A6B';
+        for (let x = isOddLine ? 12 : 0; x < WIDTH; x += BUOY_DISTANCE) {
+          drawBox(canvas, x, y, 16, 6, 3, buoyColor, { alpha: 0.85 });
           drawBox(canvas, x + 2, y + 8, 26, 2, 1, '#FFFFFF', { alpha: 0.28 });
         }
       }
@@ -44,19 +48,20 @@ const SCENES = {
 export function course(time: keyof typeof SCENES): Element<'UITransform'> {
   const { colors, houses } = SCENES[time];
   const bottomAnchor = { anchor: [0.5, 0] } as const;
+  const buildingsAndTrees = [
+    { name: `house-medium-${houses}`, x: -560, scale: 0.5 },
+    { name: 'tree-blossom', x: -470, scale: 0.42 },
+    { name: `house-large-${houses}`, x: -330, scale: 0.5 },
+    { name: 'tree-green', x: -200, scale: 0.4 },
+    { name: `house-small-${houses}`, x: -60, scale: 0.55 },
+    { name: 'tree-blossom', x: 60, scale: 0.4 },
+    { name: `house-medium-${houses}`, x: 190, scale: 0.5 },
+    { name: 'tree-green', x: 700, scale: 0.45 },
+  ];
   return element({ size: [1600, 960] }, (node) => {
     buildNode(image(`art://scene-sky-${time}`), 'sky', node);
     buildNode(image(`art://scene-hills-${time}`, { ...bottomAnchor, at: [0, SHORE_Y - 24] }), 'hills', node);
-    for (const [name, x, scale] of [
-      [`house-medium-${houses}`, -560, 0.5],
-      ['tree-blossom', -470, 0.42],
-      [`house-large-${houses}`, -330, 0.5],
-      ['tree-green', -200, 0.4],
-      [`house-small-${houses}`, -60, 0.55],
-      ['tree-blossom', 60, 0.4],
-      [`house-medium-${houses}`, 190, 0.5],
-      ['tree-green', 700, 0.45],
-    ] as const) {
+    for (const { name, x, scale } of buildingsAndTrees) {
       buildNode(image(`art://scene-${name}`, { ...bottomAnchor, at: [x, SHORE_Y - 4], scale }), name, node);
     }
     buildNode(image(lakePicture(colors), { anchor: [0.5, 1], at: [0, SHORE_Y], size: [WIDTH, DEPTH] }), 'water', node);

@@ -18,7 +18,9 @@ export interface BoxItem {
   ishave: boolean;
 }
 
+/** Returns the row of `rewardConfig` that lists what the box on a page can contain. */
 export const boxReward = ({ table, scene }: BlindData, page: number): number => (page === Page.DESK ? table : scene);
+/** Returns the goods to buy for the box on a page. */
 export const boxGoods = ({ table_prop, scene_prop }: BlindData, page: number): number =>
   page === Page.DESK ? table_prop : scene_prop;
 
@@ -26,10 +28,13 @@ export const boxGoods = ({ table_prop, scene_prop }: BlindData, page: number): n
  * Returns what a box can contain, and whether the player already has each item. The bag lists skins instead of items,
  * so skin ids are compared.
  */
-export function boxContents(reward: number, dresses: ReadonlySet<number>): BoxItem[] {
-  return (D.rewardConfig[reward]?.prop_ids ?? []).flatMap((id) => {
-    const itemid = D.rewardConfig[id]?.prop_ids[0] ?? 0;
+export function boxContents(boxRewardId: number, ownedSkins: ReadonlySet<number>): BoxItem[] {
+  const rewardIds = D.rewardConfig[boxRewardId]?.prop_ids ?? [];
+  const contents: BoxItem[] = [];
+  for (const rewardId of rewardIds) {
+    const itemid = D.rewardConfig[rewardId]?.prop_ids[0] ?? 0;
     const item = D.itemList[itemid];
-    return item ? [{ itemid, ishave: dresses.has(item.effectParameter ?? 0) }] : [];
-  });
+    if (item) contents.push({ itemid, ishave: ownedSkins.has(item.effectParameter ?? 0) });
+  }
+  return contents;
 }

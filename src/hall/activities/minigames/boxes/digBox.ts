@@ -32,21 +32,20 @@ export const StageState = { CLAIMED: 1, OPEN: 2, AHEAD: 3 } as const;
 /** The number of steps on the bar next to the box. */
 const BAR_STEPS = 9;
 
-const hasDigsLeft = (count: number) => count > 0 || count === -1;
+const UNLIMITED = -1;
+const hasDigsLeft = (count: number) => count > 0 || count === UNLIMITED;
 
 /**
  * Returns how the next dig is paid for, or undefined if there are no digs or no prizes left. Sharing is skipped where
  * it isn't possible.
  */
 export function nextPayType({ prize, free, share, advert, jewel }: DigBoxData, canShare: boolean): number | undefined {
-  if (!prize.some(({ is_receive }) => is_receive === PrizeState.LEFT)) return undefined;
-  const ways: [number, number][] = [
-    [GetType.FREE, free],
-    [GetType.SHARE, canShare ? share : 0],
-    [GetType.AD, advert],
-    [GetType.DIAMOND, jewel],
-  ];
-  return ways.find(([, count]) => hasDigsLeft(count))?.[0];
+  const hasPrizeLeft = prize.some(({ is_receive }) => is_receive === PrizeState.LEFT);
+  if (!hasPrizeLeft) return undefined;
+  if (hasDigsLeft(free)) return GetType.FREE;
+  if (canShare && hasDigsLeft(share)) return GetType.SHARE;
+  if (hasDigsLeft(advert)) return GetType.AD;
+  return hasDigsLeft(jewel) ? GetType.DIAMOND : undefined;
 }
 
 /** Whether the player can get anything for free. */

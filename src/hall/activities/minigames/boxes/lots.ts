@@ -10,21 +10,24 @@ registerSounds({ [TICK_SOUND]: 'ui-wheel-tick' });
 /** The shortest time for which the light moves, and how long it rests on the prize afterwards, in seconds. */
 const MIN_SECONDS = 1;
 const REST_SECONDS = 1;
+const STEPS_PER_UNIT = 18;
 
-export const lightDuration = (steps: number, pace: number): number => MIN_SECONDS + (pace * steps) / 18;
+/** Returns how long the light moves, in seconds. `slowness` is the time for every 18 steps, in seconds. */
+export const lightDuration = (steps: number, slowness: number): number =>
+  MIN_SECONDS + (slowness * steps) / STEPS_PER_UNIT;
 
-/** Moves a light over the possible prizes until it stops on the one that was won. */
+/** Moves a light twice over the possible prizes, and then on to the one that was won. */
 export async function runPrizeLight(
   lights: readonly Node[],
   wonIndex: number,
-  pace: number,
-  isCurrent: () => boolean,
+  slowness: number,
+  isVisible: () => boolean,
 ): Promise<void> {
   const cells = lights.length;
   // If only one prize is left, the light doesn't have to move.
   const steps = cells > 1 ? 2 * cells + wonIndex : 0;
-  const seconds = steps && lightDuration(steps, pace);
-  await runLight({ cells, from: 0, steps, seconds, light: (cell) => flash(lights[cell]!), still: isCurrent });
+  const seconds = steps ? lightDuration(steps, slowness) : 0;
+  await runLight({ cells, from: 0, steps, seconds, lightUp: (cell) => flash(lights[cell]!), isVisible });
   flash(lights[wonIndex]!, 3);
   await tween({}).delay(REST_SECONDS).ended();
 }

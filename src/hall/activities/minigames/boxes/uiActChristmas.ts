@@ -27,6 +27,7 @@ import { runPrizeLight, turnOffLights } from './lots.ts';
 
 const { BACKPACK, SHOPPINGMALL_HALL_SCENE } = kPreviewFrom;
 const CELL_SIZE = [230, 226] as const;
+const LIGHT_SLOWNESS = 3;
 
 const contentCell = card(
   { size: CELL_SIZE },
@@ -84,19 +85,24 @@ export class uiActChristmas extends miniGameFormOf(page) {
 
   private async drawPage(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const { selectType } = this;
+    const page = this.selectType;
     const data = this.currDetailData as BlindData;
-    const dresses = await hub.userBagManager.getUserDressUp(0, 0);
-    if (!dresses || !isCurrent() || selectType !== this.selectType || this.isBusy) return;
-    const ownedDresses = new Set(dresses.data.map(({ dress_id }) => dress_id));
-    this.contents = boxContents(boxReward(data, selectType), ownedDresses);
+    const skins = await hub.userBagManager.getUserDressUp(0, 0);
+    const isPageChanged = page !== this.selectType;
+    if (!skins || !isCurrent() || isPageChanged || this.isBusy) return;
+    const ownedSkins = new Set(skins.data.map(({ dress_id }) => dress_id));
+    this.contents = boxContents(boxReward(data, page), ownedSkins);
     repeat(this.items, contentCell, this.contents, (node, content) => this.drawContent(node, content));
     turnOffLights(this.items.children.map((node) => fieldsOf(node, contentCell).select));
-    const goods = D.shopGoods[boxGoods(data, selectType)];
-    const isLeft = this.contents.some(({ ishave }) => !ishave);
+    this.drawPrice(boxGoods(data, page));
+  }
+
+  private drawPrice(goodsId: number): void {
+    const goods = D.shopGoods[goodsId];
+    const canWinSomething = this.contents.some(({ ishave }) => !ishave);
     this.btnBuy.active = !!goods;
-    if (goods) showPrice(this.btnBuy, goods, { isOff: !isLeft });
-    this.note.text = isLeft ? '随机获得一件尚未拥有的装扮' : '盲盒内的装扮已经集齐';
+    if (goods) showPrice(this.btnBuy, goods, { isOff: !canWinSomething });
+    this.note.text = canWinSomething ? '随机获得一件尚未拥有的装扮' : '盲盒内的装扮已经集齐';
   }
 
   private drawContent(node: Node, { itemid, ishave }: BoxItem): void {
@@ -111,12 +117,13 @@ export class uiActChristmas extends miniGameFormOf(page) {
   }
 
   private preview(itemId: number): void {
-    const item = D.itemList[itemId];
-    const dress = dressOf(item);
-    const dressid = item?.effectParameter ?? 0;
     if (this.isBusy) return;
-    if (!dress?.dressPrefab) hub.UiToast.showToast('无法预览');
-    else previewDress(dressid, this.selectType === Page.SCENE ? SHOPPINGMALL_HALL_SCENE : BACKPACK);
+    const item = D.itemList[itemId];
+    const canBePreviewed = !!dressOf(item)?.dressPrefab;
+    const skinId = item?.effectParameter ?? 0;
+    const previewWindow = this.selectType === Page.SCENE ? SHOPPINGMALL_HALL_SCENE : BACKPACK;
+    if (canBePreviewed) previewDress(skinId, previewWindow);
+    else hub.UiToast.showToast('无法预览');
   }
 
   // ---- buying
@@ -124,32 +131,39 @@ export class uiActChristmas extends miniGameFormOf(page) {
   private buy(): void {
     if (this.isBusy || !this.contents.length) return;
     if (this.contents.every(({ ishave }) => ishave)) {
-      return void hub.UiToast.showToast('您已经拥有盲盒内的所有物品！');
+      hub.UiToast.showToast('您已经拥有盲盒内的所有物品！');
+      return;
     }
     const goodsId = boxGoods(this.currDetailData, this.selectType);
     void hub.shopManager.buy(goodsId, { activity: this.activity, window_flag: 0, autobuy: false });
   }
 
   protected override onBought({ goods: [goodsId], reward: props }: Sale): void {
-    const won = () => hub.UiPropRewards.showProp({ props });
+    const showPrize = () => hub.UiPropRewards.showProp({ props });
     this.isGotReward = true;
-    if (!this.isRunning || this.isBusy || !this.currActiveData) return void won();
-    const isShown = goodsId === boxGoods(this.currDetailData, this.selectType);
+    if (!this.isRunning || this.isBusy || !this.currActiveData) {
+      showPrize();
+      return;
+    }
+    const isBoxShown = goodsId === boxGoods(this.currDetailData, this.selectType);
     for (const toggle of this.pages.toggles) toggle.interactable = false;
-    void this.play({
-      ask: async () => ({ props }),
-      show: async (_, isCurrent) => {
-        if (isShown) await this.runLightTo(props, isCurrent);
+    void this.makeMove({
+      // Nothing has to be sent, because the box has already been paid for and opened.
+      send: async () => ({ props }),
+      showResult: async (_, isCurrent) => {
+        if (isBoxShown) await this.runLightTo(props, isCurrent);
       },
-      won,
+      showPrize,
     });
   }
 
   /** Moves the light over the items that the player didn't have yet. */
   private async runLightTo(props: Prop[], isCurrent: () => boolean): Promise<void> {
-    const remaining = this.contents.flatMap(({ itemid, ishave }, index) => (ishave ? [] : [{ at: index, itemid }]));
-    const won = remaining.findIndex(({ itemid }) => props.some(({ prop_id }) => prop_id === itemid));
-    const lights = remaining.map(({ at: index }) => fieldsOf(this.items.children[index]!, contentCell).select);
-    if (won >= 0) await runPrizeLight(lights, won, 3, isCurrent);
+    const missingItems = this.contents
+      .map(({ itemid, ishave }, index) => ({ itemid, ishave, cell: this.items.children[index]! }))
+      .filter(({ ishave }) => !ishave);
+    const wonIndex = missingItems.findIndex(({ itemid }) => props.some(({ prop_id }) => prop_id === itemid));
+    const lights = missingItems.map(({ cell }) => fieldsOf(cell, contentCell).select);
+    if (wonIndex >= 0) await runPrizeLight(lights, wonIndex, LIGHT_SLOWNESS, isCurrent);
   }
 }

@@ -41,6 +41,7 @@ const GAP = 10;
 const COLUMNS = 3;
 const BAR_LENGTH = 344;
 const SHARE = { type: share_type.type_23 };
+const LIGHT_SLOWNESS = 2;
 
 const prizeCell = card(
   { size: CELL_SIZE },
@@ -95,7 +96,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** A box of prizes, each of which can be won once. */
 @activityWindow('hall_boxes://uiActDigBox', { title: '挖宝箱' }, page)
 export class uiActDigBox extends miniGameFormOf(page) {
-  protected override readonly blank = { prize: [], accumulated_rewards: [] };
+  protected override readonly defaultDetails = { prize: [], accumulated_rewards: [] };
   protected override readonly ruleForm = 'UiActRule_CJ';
 
   private get buttons(): Record<number, Node> {
@@ -120,21 +121,25 @@ export class uiActDigBox extends miniGameFormOf(page) {
     for (const [type, button] of Object.entries(this.buttons)) button.active = Number(type) === payType;
     setSubtitle(this.btn_diamond, `${data.jewel_num}钻石`);
     const isEmpty = data.prize.every(({ is_receive }) => is_receive === PrizeState.WON);
-    this.note.text = isEmpty ? '宝箱已经挖空了' : payType ? '' : '次数不足，请明日再来';
+    const noDigsText = payType ? '' : '次数不足，请明日再来';
+    this.note.text = isEmpty ? '宝箱已经挖空了' : noDigsText;
   }
 
-  protected override hasMore(data: DigBoxData): boolean {
+  protected override keepsRedDot(data: DigBoxData): boolean {
     return hasFreeReward(data);
   }
 
   private drawPrizes({ prize }: DigBoxData): void {
+    const [cellWidth, cellHeight] = CELL_SIZE;
     repeat(this.box, prizeCell, prize.slice(0, COLUMNS * COLUMNS), (node, entry, index) => {
       const { icon, name, gotten } = fieldsOf(node, prizeCell);
       const item = D.itemList[entry.prop_id];
-      node.setPosition((index % COLUMNS) * (CELL_SIZE[0] + GAP), -Math.floor(index / COLUMNS) * (CELL_SIZE[1] + GAP));
+      const [column, row] = [index % COLUMNS, Math.floor(index / COLUMNS)];
+      node.setPosition(column * (cellWidth + GAP), -row * (cellHeight + GAP));
       node.active = !!item;
       void showItemIcon(icon, entry.prop_id);
-      name.text = (item?.itemName ?? '') + (Number(entry.prop_num) > 1 ? `x${amountOf(entry)}` : '');
+      const count = Number(entry.prop_num) > 1 ? `x${amountOf(entry)}` : '';
+      name.text = (item?.itemName ?? '') + count;
       gotten.active = entry.is_receive === PrizeState.WON;
     });
   }
@@ -160,11 +165,11 @@ export class uiActDigBox extends miniGameFormOf(page) {
       [GetType.SHARE]: { share: SHARE },
       [GetType.DIAMOND]: { diamonds: data.jewel_num, purpose: '\n进行一次挖宝' },
     };
-    this.pay(prices[payType] ?? {}, () => {
-      void this.play({
-        ask: () => this.take({ take_type: payType, total_receive: 0, window_flag: 2 }),
-        show: (reply, isCurrent) => this.runLightTo(reply, isCurrent),
-        won: ({ reward: props = [] }) => hub.UiPropRewards.showProp({ props }),
+    this.payThen(prices[payType] ?? {}, () => {
+      void this.makeMove({
+        send: () => this.requestPrize({ take_type: payType, total_receive: 0, window_flag: 2 }),
+        showResult: (reply, isCurrent) => this.runLightTo(reply, isCurrent),
+        showPrize: ({ reward: props = [] }) => hub.UiPropRewards.showProp({ props }),
       });
     });
   }
@@ -173,24 +178,26 @@ export class uiActDigBox extends miniGameFormOf(page) {
   private async runLightTo({ act_data = '' }: ClaimReply, isCurrent: () => boolean): Promise<void> {
     const { prize } = this.currDetailData as DigBoxData;
     const { reward_inx = 0 } = parseActivityData<DigBoxData>({ act_data } as never);
-    const remainingIndexes = prize.flatMap(({ is_receive }, index) =>
-      is_receive === PrizeState.LEFT && this.box.children[index]?.active ? [index] : [],
-    );
-    const won = remainingIndexes.indexOf(reward_inx);
+    const isRemaining = (index: number) =>
+      prize[index]?.is_receive === PrizeState.LEFT && !!this.box.children[index]?.active;
+    const remainingIndexes = [...prize.keys()].filter(isRemaining);
+    const wonIndex = remainingIndexes.indexOf(reward_inx);
     const { lights } = this;
     const remainingLights = remainingIndexes.map((index) => lights[index]!);
-    if (won >= 0) await runPrizeLight(remainingLights, won, 2, isCurrent);
+    if (wonIndex >= 0) await runPrizeLight(remainingLights, wonIndex, LIGHT_SLOWNESS, isCurrent);
   }
 }
 
 function showStage(node: Node, { num, reward_id, is_receive }: Stage): void {
   const parts = fieldsOf(node, stageCell);
-  const row = D.rewardConfig[reward_id];
-  const url = row?.reward_icon || iconOf(row?.prop_ids[0] ?? 0);
+  const reward = D.rewardConfig[reward_id];
+  const iconUrl = reward?.reward_icon || iconOf(reward?.prop_ids[0] ?? 0);
   const isClaimed = is_receive === StageState.CLAIMED;
-  if (url) void hub.util_ui.setStatic(parts.icon, { url });
-  parts.info.text = row?.reward_info || row?.reward_name || '';
-  parts.desc.text = isClaimed ? '已领取' : is_receive === StageState.OPEN ? '可领取' : `挖${num}次获得`;
-  parts.point.active = is_receive === StageState.OPEN;
+  const isClaimable = is_receive === StageState.OPEN;
+  const unclaimedText = isClaimable ? '可领取' : `挖${num}次获得`;
+  if (iconUrl) void hub.util_ui.setStatic(parts.icon, { url: iconUrl });
+  parts.info.text = reward?.reward_info || reward?.reward_name || '';
+  parts.desc.text = isClaimed ? '已领取' : unclaimedText;
+  parts.point.active = isClaimable;
   node.opacity = isClaimed ? 140 : 255;
 }

@@ -72,7 +72,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 /** Shows groups of tasks, each with a gift for players who have completed all of them. */
 class CollectionPage extends activityFormOf(page) {
-  protected override readonly blank = { table: [] };
+  protected override readonly defaultDetails = { table: [] };
   protected override readonly givesFreeCoins = true;
   curTableIdx = 0;
 
@@ -102,7 +102,7 @@ class CollectionPage extends activityFormOf(page) {
     if (table.length) this.drawGroup(this.group);
   }
 
-  protected override hasMore({ table }: CollectionData): boolean {
+  protected override keepsRedDot({ table }: CollectionData): boolean {
     return table.some(hasClaimableReward);
   }
 
@@ -112,9 +112,11 @@ class CollectionPage extends activityFormOf(page) {
 
   private drawTab(node: Node, taskGroup: TaskGroup, index: number): void {
     const text = withBreak(taskGroup.task_name);
-    const fontSize = text.includes('\n') || text.length > 5 ? 20 : 26;
-    for (const face of ['on', 'off'])
-      node.child(face)!.child('text')!.ensureComponent(Label).assign({ text, fontSize });
+    const isLong = text.includes('\n') || text.length > 5;
+    for (const face of ['on', 'off']) {
+      const label = node.child(face)!.child('text')!.ensureComponent(Label);
+      label.assign({ text, fontSize: isLong ? 20 : 26 });
+    }
     node.child('redPoint')!.active = hasClaimableReward(taskGroup);
     node.ensureComponent(Toggle).interactable = false;
     node.ensureComponent(Toggle).setSilently(index === this.curTableIdx);
@@ -136,6 +138,10 @@ class CollectionPage extends activityFormOf(page) {
       showDate(node, task);
       showIcon(node, task.url);
     });
+    this.drawGift(taskGroup);
+  }
+
+  private drawGift(taskGroup: TaskGroup): void {
     const {
       all_task_status: status = Grade.RUNNING,
       all_task_point: points = 0,
@@ -177,12 +183,12 @@ function showDate(node: Node, task: CollectionTask): void {
 }
 
 const ICON_WIDTH = 78;
+const taskIcon = image(null, { at: [-360, 0], size: [70, 70], hidden: true });
 
 /** Shows an icon in front of the task's text, which gets narrower to make room for it. */
 function showIcon(node: Node, url = ''): void {
   const { name, bar } = fieldsOf(node, taskRow);
-  const icon =
-    node.child('icon') ?? buildNode(image(null, { at: [-360, 0], size: [70, 70], hidden: true }), 'icon', node);
+  const icon = node.child('icon') ?? buildNode(taskIcon, 'icon', node);
   const hadIcon = icon.active;
   icon.active = !!url;
   if (url) void hub.util_ui.setStatic(icon.ensureComponent(Sprite), { url });

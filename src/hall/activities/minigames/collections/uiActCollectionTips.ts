@@ -7,7 +7,10 @@ import { group, image, leftAligned, screen, text } from '../../../../ui/kit/elem
 import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 
+/** How far the banner's centre is from the upper edge: above it while hidden, below it while shown. */
 const BANNER_OFFSET = 80;
+/** How long further messages are ignored after one has been shown, in milliseconds. */
+const MIN_INTERVAL = 500;
 
 const layout = screen({
   top: group(
@@ -50,7 +53,7 @@ export class uiActCollectionTips extends formOf(layout) {
   private lastShownAt = 0;
 
   override reload({ task_name, time }: CompletedTask): void {
-    if (clock.now() < this.lastShownAt + 500) return;
+    if (clock.now() < this.lastShownAt + MIN_INTERVAL) return;
     this.lastShownAt = clock.now();
     this.desc.text = task_name;
     this.time.text = formatDate('yyyy/MM/dd 达成', 1000 * time);

@@ -82,7 +82,7 @@ export class uiActHolidayCollection extends activityFormOf(layout) {
 
   override onPlayHideEnd(): void {
     const hasOpenRewards = this.list.some(({ act_id }) => hub.redPointHelper.actCount(act_id));
-    if (this.list.length && !hasOpenRewards) this.showDots(0);
+    if (this.list.length && !hasOpenRewards) this.setRedDotCount(0);
     super.onPlayHideEnd();
   }
 

@@ -36,6 +36,9 @@ const STEP_SOUND = 'hall_dice://step';
 registerSounds({ [STEP_SOUND]: 'chess-place' });
 
 const CELL_SIZE = 92;
+/** How far the piece stands above the centre of its cell, and how high it hops. */
+const PIECE_OFFSET = 26;
+const HOP_HEIGHT = 42;
 
 const cell = group(
   { size: [CELL_SIZE, CELL_SIZE] },
@@ -54,23 +57,37 @@ const cell = group(
   },
 );
 
-/** Returns the picture and the amount of a reward on a cell. */
-function rewardViewOf(id: number, times: string): { icon: string; count: string } {
-  const row = D.rewardConfig[id];
-  if (!row) return { icon: '', count: `id:${id}` };
-  const [first = 0] = row.prop_ids;
-  const sum = row.prop_nums.reduce((all, count) => all + count, 0);
-  const icon = row.reward_icon || row.prop_ids.map((item) => D.itemList[item]?.itemIcon).find(Boolean) || '';
-  return { icon, count: D.itemList[first]?.itemType === ItemType.DRESS ? '' : times + formatItemNum(first, sum) };
+/**
+ * Returns the picture and the amount of a reward on a cell. Skins have no amount. `amountPrefix` is the text in front of
+ * the amount.
+ */
+function rewardViewOf(rewardId: number, amountPrefix: string): { icon: string; count: string } {
+  const reward = D.rewardConfig[rewardId];
+  if (!reward) return { icon: '', count: `id:${rewardId}` };
+  const [firstItem = 0] = reward.prop_ids;
+  const totalAmount = reward.prop_nums.reduce((sum, amount) => sum + amount, 0);
+  const itemIcon = reward.prop_ids.map((item) => D.itemList[item]?.itemIcon).find(Boolean);
+  const isSkin = D.itemList[firstItem]?.itemType === ItemType.DRESS;
+  return {
+    icon: reward.reward_icon || itemIcon || '',
+    count: isSkin ? '' : amountPrefix + formatItemNum(firstItem, totalAmount),
+  };
 }
 
-function fillCell(node: Node, isStart: boolean, cellReward: GridReward | undefined, times: string): void {
+function fillStartCell(node: Node, reward: GridReward | undefined, amountPrefix: string): void {
+  fillCell(node, reward, amountPrefix);
+  const { count, ground } = fieldsOf(node, cell);
+  ground.picture = cellGround('start');
+  if (!reward) count.text = '起点';
+}
+
+function fillCell(node: Node, reward: GridReward | undefined, amountPrefix: string): void {
   const { icon, count, bg, ground } = fieldsOf(node, cell);
-  const rewardView = cellReward && rewardViewOf(cellReward.reward, times);
-  ground.picture = cellGround(isStart ? 'start' : cellReward ? 'reward' : 'plain');
-  count.text = rewardView?.count ?? (isStart ? '起点' : '');
+  const rewardView = reward && rewardViewOf(reward.reward, amountPrefix);
+  ground.picture = cellGround(reward ? 'reward' : 'plain');
+  count.text = rewardView?.count ?? '';
   showPicture(icon, rewardView?.icon);
-  showPicture(bg, cellReward?.background);
+  showPicture(bg, reward?.background);
 }
 
 /** Shows a picture on a cell, or hides the sprite if there is no address. */
@@ -83,47 +100,61 @@ function showPicture(sprite: Sprite, url?: string): void {
 @registerClass('DiceBoard')
 export class DiceBoard extends Component {
   track!: Track;
-  /** Distance from one cell to the next. */
+  /** Distances from one cell to the next. */
   pitch: readonly [x: number, y: number] = [0, 0];
   /** Text in front of the amounts. */
-  times = '';
+  amountPrefix = '';
   /** The cell on which the piece is. */
-  private at = 0;
+  private pieceCell = 0;
 
-  showRewards(rewards: readonly GridReward[], start = 0): void {
-    const { track, pitch, times } = this;
-    const cells = Array.from({ length: cellCount(track) }, (_, at) => cellPosition(track, at));
-    const all = start ? [...rewards, { id: 0, reward: start }] : rewards;
-    repeat(this.node.child('cells')!, cell, cells, (node, [column, row], at) => {
-      node.setPosition((column - (track.columns - 1) / 2) * pitch[0], ((track.rows - 1) / 2 - row) * pitch[1]);
-      const reward = all.find(({ id = 0 }) => id === at);
-      fillCell(node, at === 0, reward, times);
+  /** Shows the rewards on the cells. `startReward` is a row of `rewardConfig` for cell 0, or 0 if there is none. */
+  showRewards(rewards: readonly GridReward[], startReward = 0): void {
+    const { track, amountPrefix } = this;
+    const positions = Array.from({ length: cellCount(track) }, (_, index) => cellPosition(track, index));
+    const allRewards = startReward ? [...rewards, { id: 0, reward: startReward }] : rewards;
+    repeat(this.node.child('cells')!, cell, positions, (node, [column, row], index) => {
+      const reward = allRewards.find(({ id = 0 }) => id === index);
+      this.placeCell(node, column, row);
+      if (index === 0) fillStartCell(node, reward, amountPrefix);
+      else fillCell(node, reward, amountPrefix);
     });
   }
 
-  place(at: number): void {
-    const { piece } = this;
-    stopTweens(piece);
-    this.at = at;
-    this.updateDirection();
-    Object.assign(piece, this.piecePosition(at));
+  private placeCell(node: Node, column: number, row: number): void {
+    const { columns, rows } = this.track;
+    const [pitchX, pitchY] = this.pitch;
+    node.setPosition((column - (columns - 1) / 2) * pitchX, ((rows - 1) / 2 - row) * pitchY);
   }
 
-  /** Moves the piece from cell to cell. */
-  async walk(steps: number): Promise<void> {
+  /** Puts the piece on a cell, without an animation. */
+  placePiece(cellIndex: number): void {
     const { piece } = this;
+    stopTweens(piece);
+    this.pieceCell = cellIndex;
+    this.updateDirection();
+    Object.assign(piece, this.piecePosition(cellIndex));
+  }
+
+  /** Lets the piece hop from cell to cell. */
+  async movePiece(steps: number): Promise<void> {
     for (let step = 0; step < steps; step++) {
-      this.at = (this.at + 1) % cellCount(this.track);
+      this.pieceCell = (this.pieceCell + 1) % cellCount(this.track);
       this.updateDirection();
-      const [from, to] = [{ x: piece.x, y: piece.y }, this.piecePosition(this.at)];
-      const hopPosition = (part: number) => ({
-        x: from.x + (to.x - from.x) * part,
-        y: from.y + (to.y - from.y) * part + 42 * Math.sin(Math.PI * part),
-        z: 0,
-      });
-      await tween(piece).delay(0.1).path(0.34, hopPosition).delay(0.06).ended();
+      await this.hopTo(this.piecePosition(this.pieceCell));
       hub.AudioHelper.Self?.playClip(STEP_SOUND);
     }
+  }
+
+  private async hopTo(to: { x: number; y: number }): Promise<void> {
+    const { piece } = this;
+    const from = { x: piece.x, y: piece.y };
+    /** Returns where the piece is after this part of the hop, from 0 to 1. */
+    const hopPosition = (part: number) => ({
+      x: from.x + (to.x - from.x) * part,
+      y: from.y + (to.y - from.y) * part + HOP_HEIGHT * Math.sin(Math.PI * part),
+      z: 0,
+    });
+    await tween(piece).delay(0.1).path(0.34, hopPosition).delay(0.06).ended();
   }
 
   private get piece(): Node {
@@ -131,23 +162,23 @@ export class DiceBoard extends Component {
   }
 
   private updateDirection(): void {
-    this.piece.scaleX = facesLeft(this.track, this.at) ? -1 : 1;
+    this.piece.scaleX = facesLeft(this.track, this.pieceCell) ? -1 : 1;
   }
 
-  private piecePosition(at: number): { x: number; y: number } {
-    const { x, y } = this.node.child('cells')!.children[at]!;
-    return { x, y: y + 26 };
+  private piecePosition(cellIndex: number): { x: number; y: number } {
+    const { x, y } = this.node.child('cells')!.children[cellIndex]!;
+    return { x, y: y + PIECE_OFFSET };
   }
 }
 
 export function diceBoard(
-  options: NodeProps & { track: Track; pitch: readonly [number, number]; times?: string },
+  options: NodeProps & { track: Track; pitch: readonly [number, number]; amountPrefix?: string },
 ): Element<'DiceBoard' | 'UITransform'> {
-  const { track, pitch, times = '' } = options;
+  const { track, pitch, amountPrefix = '' } = options;
   return element<'DiceBoard'>(options, (node) => {
     buildNode(group({}, {}), 'cells', node);
     buildNode(image('art://item-sail', { size: [96, 96] }), 'piece', node);
-    node.addComponent(DiceBoard, { track, pitch, times });
+    node.addComponent(DiceBoard, { track, pitch, amountPrefix });
   });
 }
 

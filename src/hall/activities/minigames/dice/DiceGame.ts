@@ -2,6 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 import { MiniGameError } from '../../../../core/constants/miniGames.ts';
 import { navTo } from '../../../../core/tools/navigation.ts';
 import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
+import type { HallReply } from '../../../../core/wire/hallMessages.ts';
 import type { Component } from '../../../../engine/Component.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { registerSounds } from '../../../../engine/sound/sounds.ts';
@@ -39,7 +40,7 @@ export interface DiceData {
  * arrived.
  */
 class DiceGame extends MiniGame {
-  protected override readonly blank: object = { current_id: 0, next_id: 0, num: 0 };
+  protected override readonly defaultDetails: object = { current_id: 0, next_id: 0, num: 0 };
   declare board: DiceBoard;
   declare die: Node;
   /** The cell that the piece has reached since the window opened. The server may not have been notified of it yet. */
@@ -59,25 +60,33 @@ class DiceGame extends MiniGame {
   protected override draw({ current_id, next_id, normal_list = [], start_point_reward }: DiceData): void {
     const hasArrived = next_id === current_id || next_id === this.reachedCell;
     this.board.showRewards(normal_list, start_point_reward);
-    this.board.place(hasArrived ? next_id : current_id);
-    if (hasArrived) return;
-    // Continues a move that was interrupted.
-    const points = getStep(this.board.track, current_id, next_id);
-    void this.play({ ask: async () => ({}), show: () => this.rollAndMove(points, next_id) });
+    this.board.placePiece(hasArrived ? next_id : current_id);
+    if (!hasArrived) this.finishInterruptedMove(current_id, next_id);
+  }
+
+  /** Shows the rest of a move that the server has already made. */
+  private finishInterruptedMove(from: number, to: number): void {
+    const points = getStep(this.board.track, from, to);
+    void this.makeMove({ send: async () => ({}), showResult: () => this.rollAndMove(points, to) });
   }
 
   protected roll(fields: object = {}): Promise<void> {
-    const { current_id, next_id }: DiceData = this.currDetailData;
-    return this.play({
-      ask: async () =>
-        next_id === current_id || (await this.reportArrival(next_id)) ? this.act(ActivityAction.ROLL, fields) : null,
-      show: ({ dian = 0, index = 0, num = 0 }) => {
+    return this.makeMove({
+      send: () => this.sendRoll(fields),
+      showResult: ({ dian = 0, index = 0, num = 0 }) => {
         // Updates the number of dice for games whose dice aren't items in the player's bag.
         this.currDetailData.num = num;
-        this.drawCounts();
+        this.showItemCounts();
         return this.rollAndMove(dian, index);
       },
     });
+  }
+
+  /** Sends a roll. The server must first know that the piece has arrived after the previous roll. */
+  private async sendRoll(fields: object): Promise<HallReply<'reportActivityAction'> | null> {
+    const { current_id, next_id }: DiceData = this.currDetailData;
+    const isArrivalKnown = next_id === current_id || (await this.reportArrival(next_id));
+    return isArrivalKnown ? this.sendAction(ActivityAction.ROLL, fields) : null;
   }
 
   protected override onRefused(errId: number): void {
@@ -94,11 +103,11 @@ class DiceGame extends MiniGame {
   }
 
   protected showTasks(view: ListView, tasks: readonly GradedTask[] = []): void {
-    const actions = { claim: (task: GradedTask) => void this.takeTask(task), goTo: (link: number) => this.goTo(link) };
+    const actions = { claim: (task: GradedTask) => void this.claimTask(task), goTo: (link: number) => this.goTo(link) };
     view.setAdapterV2(sortTasks(tasks), (node, _, task) => showTask(node, toShownTask(task), actions), false);
   }
 
-  private async takeTask(task: GradedTask): Promise<void> {
+  private async claimTask(task: GradedTask): Promise<void> {
     await this.claim({ task_id: task.task_id, grade: openGrade(task) });
   }
 
@@ -114,13 +123,13 @@ class DiceGame extends MiniGame {
     hub.AudioHelper.Self?.playClip('hall_dice://land');
     // Uses a tween for the delay, because tweens go on even if the window is hidden.
     await tween(this.die).delay(0.4).ended();
-    await this.board.walk(points);
+    await this.board.movePiece(points);
     this.reachedCell = cell;
     await this.reportArrival(cell);
   }
 
   private async reportArrival(index: number): Promise<boolean> {
-    const reply = await this.act(ActivityAction.ARRIVE, { index });
+    const reply = await this.sendAction(ActivityAction.ARRIVE, { index });
     if (reply?.has_reward) this.isGotReward = true;
     return !!reply;
   }

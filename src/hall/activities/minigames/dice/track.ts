@@ -12,12 +12,16 @@ export const cellCount = ({ columns, rows }: Track): number => 2 * (columns + ro
 
 /** Returns the column and row of a cell, counted from the upper left. */
 export function cellPosition(track: Track, cell: number): [column: number, row: number] {
-  const [right, bottom] = [track.columns - 1, track.rows - 1];
+  const [lastColumn, lastRow] = [track.columns - 1, track.rows - 1];
+  // The corners, as numbers of cells from the upper left one.
+  const upperRight = lastColumn;
+  const lowerRight = upperRight + lastRow;
+  const lowerLeft = lowerRight + lastColumn;
   const offset = (cell + track.start) % cellCount(track);
-  if (offset <= right) return [offset, 0];
-  if (offset <= right + bottom) return [right, offset - right];
-  if (offset <= 2 * right + bottom) return [2 * right + bottom - offset, bottom];
-  return [0, 2 * (right + bottom) - offset];
+  if (offset <= upperRight) return [offset, 0];
+  if (offset <= lowerRight) return [lastColumn, offset - upperRight];
+  if (offset <= lowerLeft) return [lowerLeft - offset, lastRow];
+  return [0, cellCount(track) - offset];
 }
 
 export const facesLeft = ({ back: [first, last] }: Track, cell: number): boolean => cell >= first && cell <= last;

@@ -24,6 +24,8 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
+const ACHIEVEMENTS_TAB = 1;
+
 /** A track of 20 cells. */
 const TRACK = { columns: 8, rows: 4, start: 3, back: [6, 16] } as const;
 
@@ -94,20 +96,21 @@ export class uiActDragonBoat extends diceGameOf(page) {
 
   protected override draw(data: BoatData): void {
     const { daily_tasks, achieve_tasks } = data;
-    const [daily, achieved] = [hasClaimableTask(daily_tasks), hasClaimableTask(achieve_tasks)];
+    const hasDailyReward = hasClaimableTask(daily_tasks);
+    const hasAchievementReward = hasClaimableTask(achieve_tasks);
     this.actTime.text = periodText(this.currActiveData!, 'MM.dd');
-    this.btn_task_redPoint.active = daily || achieved;
-    this.daily_redPoint.active = daily;
-    this.achieve_redPoint.active = achieved;
+    this.btn_task_redPoint.active = hasDailyReward || hasAchievementReward;
+    this.daily_redPoint.active = hasDailyReward;
+    this.achieve_redPoint.active = hasAchievementReward;
     this.showTab();
     super.draw(data);
   }
 
-  protected override hasMore({ num, prop_num, daily_tasks, achieve_tasks }: BoatData): boolean {
+  protected override keepsRedDot({ num, prop_num, daily_tasks, achieve_tasks }: BoatData): boolean {
     return num >= prop_num || hasClaimableTask(daily_tasks) || hasClaimableTask(achieve_tasks);
   }
 
-  protected override drawCounts(): void {
+  protected override showItemCounts(): void {
     const { num, prop_num }: BoatData = this.currDetailData;
     setNumber(this.left_touzi, format(num));
     this.btn_touzi_redPoint.active = num >= prop_num;
@@ -126,6 +129,6 @@ export class uiActDragonBoat extends diceGameOf(page) {
 
   private showTab(): void {
     const { daily_tasks, achieve_tasks }: BoatData = this.currDetailData;
-    this.showTasks(this.tasks, this.kinds.current === 1 ? achieve_tasks : daily_tasks);
+    this.showTasks(this.tasks, this.kinds.current === ACHIEVEMENTS_TAB ? achieve_tasks : daily_tasks);
   }
 }

@@ -26,6 +26,9 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
+/** Sent instead of a number from 1 to 6 if the player doesn't choose it. */
+const RANDOM_POINTS = 0;
+
 /** A track of 24 cells. */
 const TRACK = { columns: 9, rows: 5, start: 1, back: [10, 21] } as const;
 
@@ -90,7 +93,7 @@ const layout = gameScreen('掷骰寻宝', 'art://hall-day', {
       ),
     },
   ),
-  'board@DiceBoard': diceBoard({ at: [-168, -44], track: TRACK, pitch: [100, 112], times: 'x' }),
+  'board@DiceBoard': diceBoard({ at: [-168, -44], track: TRACK, pitch: [100, 112], amountPrefix: 'x' }),
   tasks: tray(
     { at: [464, -44], size: [316, 552] },
     {
@@ -117,14 +120,13 @@ interface MonopolyData extends DiceData {
 export class uiActMonopoly extends diceGameOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    const clicks: [Node, () => void][] = [
-      [this.btn_touzi_n, () => this.rollNormal()],
-      [this.btn_touzi_s, () => this.setChooserOpen(!this.chooseUI.active)],
-      [this.gift.child('button')!, () => this.openGifts()],
-      [this.shop.child('button')!, () => this.showDiceSources()],
-      ...this.touziArr.children.map((die, at): [Node, () => void] => [die, () => this.rollSpecial(at + 1)]),
-    ];
-    for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
+    UIEventListener.Get(this.btn_touzi_n).Click(() => this.rollNormal());
+    UIEventListener.Get(this.btn_touzi_s).Click(() => this.setChooserOpen(!this.chooseUI.active));
+    UIEventListener.Get(this.gift.child('button')!).Click(() => this.openGifts());
+    UIEventListener.Get(this.shop.child('button')!).Click(() => this.showDiceSources());
+    for (const [index, die] of this.touziArr.children.entries()) {
+      UIEventListener.Get(die).Click(() => this.rollSpecial(index + 1));
+    }
   }
 
   override reload(parms: ActivityParms): void {
@@ -144,14 +146,16 @@ export class uiActMonopoly extends diceGameOf(layout) {
     super.draw(data);
   }
 
-  protected override drawCounts(): void {
+  protected override showItemCounts(): void {
     const { prop_id, step_prop_id, daily_tasks = [] }: MonopolyData = this.currDetailData;
-    const [normal, special] = [countOf(prop_id), countOf(step_prop_id)];
-    setNumber(this.touzi_n, normal);
-    setNumber(this.touzi_s, special);
-    this.touzi_n_redPoint.active = normal > 0;
-    this.touzi_s_redPoint.active = special > 0;
-    this.showDots(daily_tasks.filter(({ status }) => status.includes(Grade.OPEN)).length + normal + special);
+    const normalDice = countOf(prop_id);
+    const specialDice = countOf(step_prop_id);
+    const claimableTasks = daily_tasks.filter(({ status }) => status.includes(Grade.OPEN));
+    setNumber(this.touzi_n, normalDice);
+    setNumber(this.touzi_s, specialDice);
+    this.touzi_n_redPoint.active = normalDice > 0;
+    this.touzi_s_redPoint.active = specialDice > 0;
+    this.setRedDotCount(claimableTasks.length + normalDice + specialDice);
   }
 
   private setChooserOpen(isOpen: boolean): void {
@@ -161,14 +165,14 @@ export class uiActMonopoly extends diceGameOf(layout) {
   private rollNormal(): void {
     const { prop_id, prop_num }: MonopolyData = this.currDetailData;
     this.setChooserOpen(false);
-    if (countOf(prop_id) >= prop_num) void this.roll({ index: 0 });
+    if (countOf(prop_id) >= prop_num) void this.roll({ index: RANDOM_POINTS });
     else hub.UiToast.showToast('道具不足！');
   }
 
-  private rollSpecial(index: number): void {
+  private rollSpecial(chosenPoints: number): void {
     const { step_prop_id, step_prop_num }: MonopolyData = this.currDetailData;
     this.setChooserOpen(false);
-    if (countOf(step_prop_id) >= step_prop_num) void this.roll({ index });
+    if (countOf(step_prop_id) >= step_prop_num) void this.roll({ index: chosenPoints });
     else this.offerMoreDice('道具不足，是否前往获取？');
   }
 

@@ -3,7 +3,9 @@ import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import type { Layout } from '../../../../engine/widgets/Layout.ts';
 import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
@@ -32,6 +34,8 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 const MAX_PACKS = 3;
 const ITEM_SIZE = 84;
+const ITEM_GAP = 10;
+const ITEMS_PER_ROW = 2;
 
 const slot = card(
   { size: [250, 376] },
@@ -39,7 +43,7 @@ const slot = card(
     'lb_name@Label': heading('', { at: [0, 156], align: 'center', size: [220, 36], fit: 'shrink' }),
     ground: tray({ at: [0, 26], size: [226, 206] }, {}),
     'items@Layout': autoLayout(
-      { at: [0, 26], size: [210, 10], layout: { kind: 'grid', spacingX: 10, spacingY: 10 } },
+      { at: [0, 26], size: [210, 10], layout: { kind: 'grid', spacingX: ITEM_GAP, spacingY: ITEM_GAP } },
       {},
     ),
     'lb_limit@Label': text('', { at: [0, -98], fontSize: 20, color: INK.second }),
@@ -86,11 +90,10 @@ export class uiActMonopolyGift extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const reply = luxury.length ? await hub.shopService.getShopList_v2(luxury) : null;
     if (!isCurrent()) return;
-    const entries = reply?.goods_info.filter((entry) => entry && D.shopGoods[entry.goods_id]) as
-      | ShopEntry[]
-      | undefined;
-    if (entries?.length) {
-      repeat(this.giftItems, slot, entries.slice(0, MAX_PACKS), (node, entry) => this.fillSlot(node, entry));
+    const isKnown = (entry: ShopEntry | null): entry is ShopEntry => !!entry && !!D.shopGoods[entry.goods_id];
+    const packs = (reply?.goods_info ?? []).filter(isKnown);
+    if (packs.length) {
+      repeat(this.giftItems, slot, packs.slice(0, MAX_PACKS), (node, pack) => this.fillSlot(node, pack));
       return;
     }
     hub.UiToast.showToast(luxury.length ? '获取商品数据失败' : '所有商品已售罄');
@@ -100,20 +103,24 @@ export class uiActMonopolyGift extends formOf(layout) {
   private fillSlot(node: Node, entry: ShopEntry): void {
     const goods = D.shopGoods[entry.goods_id]!;
     const parts = fieldsOf(node, slot);
-    const { act_id, act_type } = this.parms.currActiveData;
-    const isOff = !isWithinLimit(entry);
+    const isSoldOut = !isWithinLimit(entry);
     parts.lb_name.text = goods.goods_name;
     parts.lb_limit.text = limitText(entry);
     parts.node_discount.setData({ discount: entry.discount, desk_type: 1 });
-    const content = contentOf(entry.goods_id) ?? [];
-    showPrizes(parts.items.node, content);
-    // Two items per row; a single item is centred.
-    transformOf(parts.items.node).width = Math.min(2, content.length) * (ITEM_SIZE + 10) - 10;
-    parts.items.arrange();
-    showPrice(parts.buy, goods, { isOff, before: entry.dash_price });
+    showContent(parts.items, contentOf(entry.goods_id) ?? []);
+    showPrice(parts.buy, goods, { isOff: isSoldOut, before: entry.dash_price });
     UIEventListener.Get(parts.buy).Click(() => {
-      if (isOff) hub.UiToast.showToast('购买次数已用尽');
+      const { act_id, act_type } = this.parms.currActiveData;
+      if (isSoldOut) hub.UiToast.showToast('购买次数已用尽');
       else void hub.shopManager.buy(entry.goods_id, { activity: { act_id, act_type } });
     });
   }
+}
+
+/** Shows the items of a pack in rows of two. A single item is centred. */
+function showContent(items: Layout, content: Prop[]): void {
+  const columns = Math.min(ITEMS_PER_ROW, content.length);
+  showPrizes(items.node, content);
+  transformOf(items.node).width = columns * (ITEM_SIZE + ITEM_GAP) - ITEM_GAP;
+  items.arrange();
 }

@@ -1,6 +1,6 @@
 import type { Prop } from '../../../../core/wire/Prop.ts';
 
-interface Gift extends Prop {
+export interface Gift extends Prop {
   /** The layer in which the gift is buried. */
   level: number;
   /** The gift's picture, if it differs from the item's own picture. */
@@ -40,13 +40,13 @@ export const openedHoleAt = ({ opened_hole }: DigData, holeIndex: number): Hole 
 
 /** Whether the last dig found the layer's grand prize. */
 export function isLayerWon(data: DigData): boolean {
-  const gift = currentGift(data);
-  const lastHole = data.opened_hole.at(-1);
-  return !!gift && lastHole?.prop_id === gift.prop_id && Number(lastHole.prop_num) === Number(gift.prop_num);
+  const grandPrize = currentGift(data);
+  const lastFound = data.opened_hole.at(-1);
+  if (!grandPrize || !lastFound) return false;
+  return lastFound.prop_id === grandPrize.prop_id && Number(lastFound.prop_num) === Number(grandPrize.prop_num);
 }
 
 export const isGameWon = (data: DigData): boolean => data.level === data.big_gifts.length && isLayerWon(data);
 
 /** Whether the player has already won that layer's grand prize. */
 export const isGiftWon = (data: DigData, { level }: Gift): boolean => level < data.level || isGameWon(data);
-export type { Gift };

@@ -26,31 +26,28 @@ const STRIKE_SOUND = 'ui_act://static/dig';
 registerSounds({ [STRIKE_SOUND]: 'chess-capture' });
 
 /** Builds an animation in which the hoe is raised and strikes at each of these times, in seconds. */
-const strikeAnimation = (seconds: number, at: readonly number[]) => ({
-  seconds,
-  parts: {
-    hoe: {
-      angle: Object.fromEntries([
-        [0, 30],
-        ...at.flatMap((strikeTime) => [
-          [(strikeTime - 0.25) / seconds, 40],
-          [strikeTime / seconds, -30],
-          [(strikeTime + 0.1) / seconds, -24],
-        ]),
-        [1, 0],
-      ]) as Record<number, number>,
-    },
-  },
-});
-const STRIKE_TIMES: Record<string, readonly number[]> = { chutou_1: [0.5, 1.2], chutou_2: [0.5, 1.2, 2.2] };
+function strikeAnimation(seconds: number, strikeTimes: readonly number[]) {
+  // The angles of the hoe, by the part of the animation that has passed, from 0 to 1.
+  const angles: Record<number, number> = { 0: 30, 1: 0 };
+  for (const strikeTime of strikeTimes) {
+    angles[(strikeTime - 0.25) / seconds] = 40;
+    angles[strikeTime / seconds] = -30;
+    angles[(strikeTime + 0.1) / seconds] = -24;
+  }
+  return { seconds, parts: { hoe: { angle: angles } } };
+}
+
+/** The animations of the hoe, and when it strikes the ground, in seconds. */
+const DIG = { name: 'chutou_1', strikeTimes: [0.5, 1.2] };
+const GRAND_PRIZE_DIG = { name: 'chutou_2', strikeTimes: [0.5, 1.2, 2.2] };
 
 registerAnimations({
   [HOE_FIGURE]: {
     // The hoe turns around the point where it is held.
     parts: { hoe: { picture: 'art://item-hoe', size: [140, 140], anchor: [0.78, 0.19], at: [78, 6] } },
     animations: {
-      chutou_1: strikeAnimation(1.6, STRIKE_TIMES.chutou_1!),
-      chutou_2: strikeAnimation(2.6, STRIKE_TIMES.chutou_2!),
+      [DIG.name]: strikeAnimation(1.6, DIG.strikeTimes),
+      [GRAND_PRIZE_DIG.name]: strikeAnimation(2.6, GRAND_PRIZE_DIG.strikeTimes),
     },
   },
 });
@@ -103,8 +100,10 @@ export const field = (place: NodeProps) =>
 
 /** Creates the places where the player can dig, and arranges them in a grid. */
 export function buildHoles(holes: Node): void {
-  repeat(holes, holeLayout, Array.from({ length: HOLE_COUNT }), (node, _, at) => {
-    node.setPosition(((at % COLUMNS) - 1.5) * HOLE_PITCH, (1.5 - Math.floor(at / COLUMNS)) * HOLE_PITCH);
+  const centre = (COLUMNS - 1) / 2;
+  repeat(holes, holeLayout, Array.from({ length: HOLE_COUNT }), (node, _, index) => {
+    const [column, row] = [index % COLUMNS, Math.floor(index / COLUMNS)];
+    node.setPosition((column - centre) * HOLE_PITCH, (centre - row) * HOLE_PITCH);
   });
 }
 
@@ -120,18 +119,20 @@ export function showHole(node: Node, foundItem: Prop | undefined): void {
 
 /** Shows a new layer: the places disappear and come back row by row. */
 export function showNewLayer(holes: Node): void {
-  for (const [at, node] of holes.children.entries()) {
+  for (const [index, node] of holes.children.entries()) {
+    const row = Math.floor(index / COLUMNS);
     stopTweens(node);
     tween(node)
       .delay(0.2)
       .to(0.15, { scale: 0 })
-      .delay(0.3 + 0.05 * Math.floor(at / COLUMNS))
+      .delay(0.3 + 0.05 * row)
       .to(0.15, { scale: 1 }, { ease: 'backOut' })
       .start();
   }
 }
 
-export function resetField(holes: Node): void {
+/** Stops the animation that shows a new layer, and shows all places at once. */
+export function showAllHoles(holes: Node): void {
   for (const node of holes.children) {
     stopTweens(node);
     node.setScale(1);
@@ -139,16 +140,13 @@ export function resetField(holes: Node): void {
 }
 
 /** Plays the animation in which the hoe strikes a place, with one more blow for a grand prize. */
-export function playDigging(hoe: Skeleton, { x, y }: Node, isGrand: boolean): Promise<void> {
-  const name = isGrand ? 'chutou_2' : 'chutou_1';
+export function playDigging(hoe: Skeleton, { x, y }: Node, isGrandPrize: boolean): Promise<void> {
+  const { name, strikeTimes } = isGrandPrize ? GRAND_PRIZE_DIG : DIG;
   hoe.node.active = true;
   hoe.node.setPosition(x, y + 10);
-  const sounds = tween({});
-  STRIKE_TIMES[name]!.forEach((strikeTime, at, all) => {
-    sounds.delay(strikeTime - (all[at - 1] ?? 0)).call(() => {
-      if (hoe.isRunning) hub.AudioHelper.Self?.playClip(STRIKE_SOUND);
-    });
-  });
-  sounds.start();
+  const playStrikeSound = () => {
+    if (hoe.isRunning) hub.AudioHelper.Self?.playClip(STRIKE_SOUND);
+  };
+  for (const strikeTime of strikeTimes) tween({}).delay(strikeTime).call(playStrikeSound).start();
   return hoe.playOnce(name);
 }

@@ -1,6 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { kOrnamentType, kPreviewFrom } from '../../../../core/constants/dress.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import type { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../../hub.ts';
 import { dressOf } from '../../../../services/player/items.ts';
 import { amountOf } from '../../../../services/player/rewards/rewards.ts';
@@ -45,18 +46,22 @@ export const giftCell = card(
   },
 );
 
+/** Returns the name of a gift, with its amount unless it is a skin. */
 function giftName({ prop_id, prop_num }: Gift): string {
   const item = D.itemList[prop_id];
-  return dressOf(item) ? item!.itemName : `${amountOf({ prop_id, prop_num })}${item?.itemName ?? ''}`;
+  const name = item?.itemName ?? '';
+  const isSkin = !!dressOf(item);
+  return isSkin ? name : amountOf({ prop_id, prop_num }) + name;
 }
 
-function showPicture({ picture, light }: { picture: any; light: Node }, { prop_id, pic }: Gift): void {
+/** Shows a gift's picture. Rays of light behind it mark skins. */
+function showPicture({ picture: sprite, light }: { picture: Sprite; light: Node }, { prop_id, pic }: Gift): void {
   const item = D.itemList[prop_id];
-  showTerm(picture.node, prop_id);
   const url = pic || item?.itemIcon;
+  showTerm(sprite.node, prop_id);
   light.active = !!dressOf(item);
-  if (url) void hub.util_ui.setStatic(picture, { url });
-  else picture.picture = null;
+  if (url) void hub.util_ui.setStatic(sprite, { url });
+  else sprite.picture = null;
 }
 
 export function showGrandPrize(node: Node, gift: Gift | undefined): void {

@@ -22,11 +22,15 @@ import { miniGameFormOf } from '../frame/MiniGame.ts';
 import { periodText } from '../frame/period.ts';
 import { gameScreen, slideInTopBar } from '../frame/stage.ts';
 import { currentGift, type DigData, DigType, isGameWon, isGiftWon, isLayerWon, openedHoleAt } from './dig.ts';
-import { buildHoles, field, playDigging, resetField, showHole, showNewLayer } from './field.ts';
+import { buildHoles, field, playDigging, showAllHoles, showHole, showNewLayer } from './field.ts';
 import { giftCell, grandPrize, previewDesk, showGift, showGrandPrize } from './gifts.ts';
 
 /** Delay before the next layer appears, in seconds. */
 const NEXT_LAYER_DELAY = 3;
+
+/** The distance from one row to the next in the list of grand prizes. */
+const GIFT_ROW_PITCH = 104;
+const GIFT_COLUMNS = 2;
 
 const tip = { at: [-300, -40], size: [420, 150], radius: 24, hidden: true } as const;
 
@@ -38,7 +42,7 @@ const layout = gameScreen('挖宝', 'art://hall-bamboo-day', {
     { at: [320, -78], size: [520, 270], radius: 24 },
     {
       'level@Label': text('', { at: [0, 106], fontSize: 24, weight: 700, color: INK.cream }),
-      'gifts@ListView': list({ at: [-4, -22], size: [490, 204], item: giftCell, column: 2, gap: 8 }),
+      'gifts@ListView': list({ at: [-4, -22], size: [490, 204], item: giftCell, column: GIFT_COLUMNS, gap: 8 }),
     },
   ),
   'cost@Label': text('', {
@@ -66,7 +70,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** A digging game with several layers. Finding the grand prize of a layer opens the next one. */
 @window('hall_dig://uiActDigReward', layout)
 export class uiActDigReward extends miniGameFormOf(layout) {
-  protected override readonly blank = { opened_hole: [] };
+  protected override readonly defaultDetails = { opened_hole: [] };
   ad_have = 0;
   ad_totle = 0;
   /** The number of hoes that the window currently shows; -1 forces an update. */
@@ -104,19 +108,20 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     const { level, opened_hole, big_gifts, dig_type } = data;
     const gift = currentGift(data);
     this.hoe.node.active = false;
-    resetField(this.holes);
+    showAllHoles(this.holes);
     this.drawHoles(data);
     if (!opened_hole.length) showNewLayer(this.holes);
     this.actTime.text = periodText(this.currActiveData!, 'MM.dd');
     this.level.text = `当前：第${level}层`;
     showGrandPrize(this.final, gift);
     this.gifts.setAdapterV2(big_gifts, (node, _, layerGift) => showGift(node, layerGift, isGiftWon(data, layerGift)));
-    this.gifts.scrollView!.scrollTo({ y: Math.floor((level - 1) / 2) * 104 });
+    const giftRow = Math.floor((level - 1) / GIFT_COLUMNS);
+    this.gifts.scrollView!.scrollTo({ y: giftRow * GIFT_ROW_PITCH });
     this.cost.text = dig_type === DigType.FREE ? '本次免费' : `每次消耗${gift?.cost_chu_num ?? ''}把锄头`;
     this.shownHoes = -1;
   }
 
-  protected override drawCounts(): void {
+  protected override showItemCounts(): void {
     const data = this.currDetailData as DigData;
     const count = countOf(data.chu_id);
     if (count === this.shownHoes) return;
@@ -126,7 +131,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     void this.loadFreeHoes(data);
   }
 
-  protected override hasMore({ dig_type }: DigData): boolean {
+  protected override keepsRedDot({ dig_type }: DigData): boolean {
     return dig_type === DigType.FREE;
   }
 
@@ -140,23 +145,28 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     const data = this.currDetailData as DigData;
     const gift = this.currActiveData && currentGift(data);
     if (this.isBusy || this.isChangingLayer || !gift) return;
-    if (isGameWon(data)) return void hub.UiToast.showToast('你已经通关');
-    if (isLayerWon(data)) {
+    const isCovered = !openedHoleAt(data, index);
+    const hasEnoughHoes = data.dig_type !== DigType.FOR_HOES || countOf(data.chu_id) >= gift.cost_chu_num;
+    if (isGameWon(data)) hub.UiToast.showToast('你已经通关');
+    else if (isLayerWon(data)) {
+      // The next layer hasn't been loaded yet.
       hub.UiToast.showToast('请求最新数据中，请稍后再试');
-      return void this.refresh();
-    }
-    if (openedHoleAt(data, index)) return;
-    if (data.dig_type === DigType.FOR_HOES && countOf(data.chu_id) < gift.cost_chu_num) return void this.buyHoes();
-    void this.play({
-      ask: () => this.sendDig(index),
-      show: ({ found }) => this.playDig(index, found),
-      won: ({ found }) => this.showFound(found),
+      void this.refresh();
+    } else if (isCovered && !hasEnoughHoes) this.buyHoes();
+    else if (isCovered) void this.makeDigMove(index);
+  }
+
+  private makeDigMove(index: number): Promise<void> {
+    return this.makeMove({
+      send: () => this.sendDig(index),
+      showResult: ({ found }) => this.playDig(index, found),
+      showPrize: ({ found }) => this.showFound(found),
     });
   }
 
   /** Sends a dig. The response contains the new details of the activity. */
   private async sendDig(index: number) {
-    const reply = await this.act(ActivityAction.DIG, { index });
+    const reply = await this.sendAction(ActivityAction.DIG, { index });
     const found = reply?.act_data as DigData | undefined;
     return found ? { found, act_data: JSON.stringify(found) } : null;
   }
@@ -203,12 +213,12 @@ export class uiActDigReward extends miniGameFormOf(layout) {
 
   private async loadFreeHoes({ ad_id }: DigData): Promise<void> {
     const isCurrent = this.trackOpening();
-    const shownHoes = await freeUnitsOf(ad_id);
+    const freeHoes = await freeUnitsOf(ad_id);
     if (!isCurrent()) return;
-    this.digad.active = !!shownHoes;
-    if (!shownHoes) return;
-    this.ad_totle = shownHoes.total;
-    this.showFreeHoes(shownHoes.left);
+    this.digad.active = !!freeHoes;
+    if (!freeHoes) return;
+    this.ad_totle = freeHoes.total;
+    this.showFreeHoes(freeHoes.left);
   }
 
   private showFreeHoes(left: number): void {
@@ -218,7 +228,10 @@ export class uiActDigReward extends miniGameFormOf(layout) {
 
   private claimFreeHoe(): void {
     if (this.isBusy) return;
-    if (this.ad_have <= 0) return void hub.UiToast.showToast('次数不足，请明日继续');
+    if (this.ad_have <= 0) {
+      hub.UiToast.showToast('次数不足，请明日继续');
+      return;
+    }
     void hub.shopManager.buy(this.currDetailData.ad_id, {
       activity: this.activity,
       advert: { scene: AdSceneType.ad_4, owner: this, skipped: REWARD_MISSED },

@@ -19,9 +19,13 @@ const GREEN_DRAGON = { value: 17, tile: 6 };
 const RED_DRAGON = { value: 18, tile: 5 };
 const MAX_FLIPS = 18;
 
+const CARDS_PER_WIND = 4;
+const DRAGON_GROUP = WINDS.length;
+
 /** Returns the group of a card: one for each wind, and one for both dragons. -1 if the card lies face down. */
 export function cardGroup(value: number): number {
-  return value ? Math.min(4, Math.floor((value - 1) / 4)) : -1;
+  const isFaceDown = value === 0;
+  return isFaceDown ? -1 : Math.min(DRAGON_GROUP, Math.floor((value - 1) / CARDS_PER_WIND));
 }
 
 export function cardTile(value: number): number {
@@ -36,8 +40,9 @@ export const sortedTiers = ({ money = [] }: FlipData) => [...money].sort((one, o
 
 /** Whether the player can't get any more flips today. */
 function isUsedUp({ money = [], use_num }: FlipData): boolean {
-  const available = money.reduce((sum, { tnum }) => sum + tnum, 0);
-  return (available > 0 && available <= use_num) || use_num >= MAX_FLIPS;
+  const purchasableFlips = money.reduce((sum, { tnum }) => sum + tnum, 0);
+  const areAllPurchasedFlipsUsed = purchasableFlips > 0 && use_num >= purchasableFlips;
+  return areAllPurchasedFlipsUsed || use_num >= MAX_FLIPS;
 }
 
 /**
@@ -59,7 +64,18 @@ const USED_UP_TEXT = '今日翻牌次数已用完，请明日再来';
  * the error isn't about flips.
  */
 export function flipRefusal(data: FlipData, errId: number): { ask: string } | { tell: string } | null {
-  if (errId !== MiniGameError.RESET && errId !== MiniGameError.NO_TURN) return null;
-  if (errId === MiniGameError.RESET && flipsLeft(data)) return { ask: '活动数据已重置,请重新获取翻牌次数' };
-  return { tell: errId === MiniGameError.RESET && isUsedUp(data) ? USED_UP_TEXT : flipHint(data, errId) };
+  const isNewDay = errId === MiniGameError.RESET;
+  if (!isNewDay && errId !== MiniGameError.NO_TURN) return null;
+  if (isNewDay && flipsLeft(data)) return { ask: '活动数据已重置,请重新获取翻牌次数' };
+  if (isNewDay && isUsedUp(data)) return { tell: USED_UP_TEXT };
+  return { tell: flipHint(data, errId) };
+}
+
+/** Returns the indexes of the face-up cards that belong to the same group as a card with this value. */
+export function cardsOfSameGroup(cardValues: readonly number[], value: number): number[] {
+  const group = cardGroup(value);
+  return [...cardValues.keys()].filter((index) => {
+    const otherValue = cardValues[index]!;
+    return otherValue !== 0 && cardGroup(otherValue) === group;
+  });
 }

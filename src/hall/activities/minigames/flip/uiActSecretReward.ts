@@ -21,7 +21,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { miniGameFormOf } from '../frame/MiniGame.ts';
 import { periodText } from '../frame/period.ts';
 import { gameScreen, slideInTopBar } from '../frame/stage.ts';
-import { cardGroup, cardTile, type FlipData, flipHint, flipRefusal, flipsLeft, sortedTiers } from './flips.ts';
+import { cardsOfSameGroup, cardTile, type FlipData, flipHint, flipRefusal, flipsLeft, sortedTiers } from './flips.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -35,7 +35,8 @@ registerSounds({ [TURN_SOUND]: 'ui-card-flip' });
 const CARD_COUNT = 18;
 const COLUMNS = 9;
 const CARD_WIDTH = 104;
-const CARD_PITCH = [122, 164] as const;
+/** The distances between the centres of neighbouring cards, and the height of the first row. */
+const CARD_GRID = { pitchX: 122, pitchY: 164, firstRowY: 82 };
 const BAR_WIDTH = 1100;
 
 const card = group(
@@ -88,15 +89,17 @@ const TEN_THOUSAND = 10_000;
 /** A game of turning over cards. Players get flips for payments, and the cards of a group light up together. */
 @window('hall_flip://uiActSecretReward', layout)
 export class uiActSecretReward extends miniGameFormOf(layout) {
-  protected override readonly blank = { all_pay: 0, max_num: 0, use_num: 0, score: 0 };
+  protected override readonly defaultDetails = { all_pay: 0, max_num: 0, use_num: 0, score: 0 };
   private rewardPoolScore = 0;
 
   override init(node: Node): void {
     super.init(node);
-    for (let at = 0; at < CARD_COUNT; at++) {
-      const node = buildNode(card, `${at}`, this.cards);
-      node.setPosition(((at % COLUMNS) - 4) * CARD_PITCH[0], 82 - Math.floor(at / COLUMNS) * CARD_PITCH[1]);
-      UIEventListener.Get(node).Click(() => this.tap(at));
+    for (let index = 0; index < CARD_COUNT; index++) {
+      const cardNode = buildNode(card, `${index}`, this.cards);
+      const [column, row] = [index % COLUMNS, Math.floor(index / COLUMNS)];
+      const columnFromCentre = column - (COLUMNS - 1) / 2;
+      cardNode.setPosition(columnFromCentre * CARD_GRID.pitchX, CARD_GRID.firstRowY - row * CARD_GRID.pitchY);
+      UIEventListener.Get(cardNode).Click(() => this.onCardClick(index));
     }
   }
 
@@ -105,63 +108,63 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
   }
 
   protected override draw(data: FlipData): void {
-    const { flip_statue = [], score, all_pay } = data;
-    for (const [at, node] of this.cards.children.entries()) {
-      const { tile, light } = fieldsOf(node, card);
+    this.showCards(data);
+    this.actTime.text = periodText(this.currActiveData!);
+    this.paid.text = `累计充值：${data.all_pay}元`;
+    this.count.text = `剩余翻牌：${flipsLeft(data)}次`;
+    this.showTiers(data);
+    this.animateJackpot(data.score);
+  }
+
+  private showCards({ flip_statue: cardValues = [] }: FlipData): void {
+    for (const [index, cardNode] of this.cards.children.entries()) {
+      const { tile, light } = fieldsOf(cardNode, card);
       for (const part of [tile, light]) stopTweens(part);
       tile.setScale(1);
       light.opacity = 0;
-      showFlatTile(tile, cardTile(flip_statue[at] ?? 0));
+      showFlatTile(tile, cardTile(cardValues[index] ?? 0));
     }
-    this.actTime.text = periodText(this.currActiveData!);
-    this.paid.text = `累计充值：${all_pay}元`;
-    this.count.text = `剩余翻牌：${flipsLeft(data)}次`;
-    this.showTiers(data);
-    this.rewardPoolScore = score;
-    this.schedule(this.shuffleDigits, 0.1);
-    this.schedule(this.growJackpot, 1);
-    this.shuffleDigits();
-    this.growJackpot();
   }
 
-  protected override hasMore(data: FlipData): boolean {
+  protected override keepsRedDot(data: FlipData): boolean {
     return flipsLeft(data) > 0;
   }
 
   // ---- turning cards
 
-  private tap(at: number): void {
+  private onCardClick(index: number): void {
     const data: FlipData = this.currDetailData;
-    if (this.isBusy || !this.currActiveData || data.flip_statue?.[at]) return;
-    if (flipsLeft(data)) void this.flip(at);
+    const isFaceUp = !!data.flip_statue?.[index];
+    if (this.isBusy || !this.currActiveData || isFaceUp) return;
+    if (flipsLeft(data)) void this.flip(index);
     else showReason(flipHint(data));
   }
 
   private flip(index: number): Promise<void> {
-    return this.play({
-      ask: () => this.take({ apk_id: AppConfig.ApkID, index }),
-      show: async ({ act_data }) => {
+    return this.makeMove({
+      send: () => this.requestPrize({ apk_id: AppConfig.ApkID, index }),
+      showResult: async ({ act_data }) => {
         const { flip_statue = [] }: FlipData = JSON.parse(act_data ?? '{}');
         await this.turnCard(index, flip_statue[index] ?? 0);
         await this.wait(0.5);
       },
-      won: ({ reward = [] }) => hub.UiPropRewards.showProp({ props: reward }),
+      showPrize: ({ reward = [] }) => hub.UiPropRewards.showProp({ props: reward }),
     });
   }
 
   private async turnCard(index: number, value: number): Promise<void> {
-    const { flip_statue = [] }: FlipData = this.currDetailData;
-    const group = flip_statue.flatMap((other, at) => (cardGroup(other) === cardGroup(value) && other ? [at] : []));
+    const { flip_statue: cardValues = [] }: FlipData = this.currDetailData;
+    const matchingCards = cardsOfSameGroup(cardValues, value);
     const { tile } = fieldsOf(this.cards.children[index]!, card);
     await waitForTileFace(cardTile(value));
     hub.AudioHelper.Self?.playClip(TURN_SOUND);
     await turnOver(tile, () => showFlatTile(tile, cardTile(value)));
-    if (!group.length) return;
-    await Promise.all([...group, index].map((at) => this.glow(at)));
+    if (!matchingCards.length) return;
+    await Promise.all([...matchingCards, index].map((cardIndex) => this.lightUpCard(cardIndex)));
   }
 
-  private glow(at: number): Promise<void> {
-    const { light, tile } = fieldsOf(this.cards.children[at]!, card);
+  private lightUpCard(index: number): Promise<void> {
+    const { light, tile } = fieldsOf(this.cards.children[index]!, card);
     tween(tile).to(0.2, { scale: 1.12 }).to(0.3, { scale: 1 }).start();
     return tween(light).to(0.2, { opacity: 255 }).delay(0.2).to(0.4, { opacity: 0 }).ended();
   }
@@ -170,12 +173,13 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
     const refusal = flipRefusal(this.currDetailData, errId);
     if (!refusal) super.onRefused(errId);
     else if ('tell' in refusal) showReason(refusal.tell);
-    else
-      showQuestion(
-        { message: refusal.ask, ok: '否', cancel: '是' },
-        () => this.leave(),
-        () => void this.refresh(),
-      );
+    else this.askToReload(refusal.ask);
+  }
+
+  private askToReload(message: string): void {
+    const closeWindow = () => this.leave();
+    const reload = () => void this.refresh();
+    showQuestion({ message, ok: '否', cancel: '是' }, closeWindow, reload);
   }
 
   // ---- around the cards
@@ -192,6 +196,15 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
       setText(flips, `翻牌+${tnum}`);
       price.text = `${num}元`;
     });
+  }
+
+  /** Starts the jackpot at this amount and makes it grow continuously. */
+  private animateJackpot(amount: number): void {
+    this.rewardPoolScore = amount;
+    this.schedule(this.shuffleDigits, 0.1);
+    this.schedule(this.growJackpot, 1);
+    this.shuffleDigits();
+    this.growJackpot();
   }
 
   private readonly shuffleDigits = () => {

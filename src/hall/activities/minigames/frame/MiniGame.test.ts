@@ -21,11 +21,18 @@ class TestGame extends miniGameFormOf(page) {
   readonly lit: number[] = [];
 
   move = () =>
-    this.play({
-      ask: () => this.take(),
-      show: (_, isCurrent) =>
-        runLight({ cells: 4, from: 1, steps: 6, seconds: 2, light: (cell) => this.lit.push(cell), still: isCurrent }),
-      won: ({ reward_new }) => hub.UiPropRewards.showProp({ props: reward_new! }),
+    this.makeMove({
+      send: () => this.requestPrize(),
+      showResult: (_, isCurrent) =>
+        runLight({
+          cells: 4,
+          from: 1,
+          steps: 6,
+          seconds: 2,
+          lightUp: (cell) => this.lit.push(cell),
+          isVisible: isCurrent,
+        }),
+      showPrize: ({ reward_new }) => hub.UiPropRewards.showProp({ props: reward_new! }),
     });
 
   protected override draw({ left }: { left: number }): void {

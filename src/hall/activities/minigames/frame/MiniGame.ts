@@ -15,16 +15,22 @@ import { PendingTopUp } from '../../../../services/pay/PendingTopUp.ts';
 import type { UserChange } from '../../../../services/player/UserData.ts';
 import { payDiamonds } from '../../../../services/shop/payDiamonds.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
-import { ActivityForm, type ActivityParms, type Claim, type ClaimReply } from '../../base/ActivityForm.ts';
+import {
+  ActivityForm,
+  type ActivityParms,
+  type Claim,
+  type ClaimOptions,
+  type ClaimReply,
+} from '../../base/ActivityForm.ts';
 
 /** One move by the player. */
 interface Move<Reply> {
   /** Sends the move to the server. Returns null if it wasn't granted or if there was no response. */
-  ask(): Promise<Reply | null>;
+  send(): Promise<Reply | null>;
   /** Shows the result. Hiding the window interrupts this, and `isCurrent` then returns false. */
-  show?(reply: Reply, isCurrent: () => boolean): Promise<unknown>;
+  showResult?(reply: Reply, isCurrent: () => boolean): Promise<unknown>;
   /** Opens the popup with the prize. Also called if showing the result was interrupted. */
-  won?(reply: Reply): void;
+  showPrize?(reply: Reply): void;
 }
 
 /** The price of a move: an advertisement, a share, diamonds, or nothing. */
@@ -42,9 +48,9 @@ export interface Price {
   follows?: string;
 }
 
-interface Running {
+interface RunningMove {
   act_id: number;
-  still: () => boolean;
+  isCurrent: () => boolean;
 }
 
 /**
@@ -53,7 +59,7 @@ interface Running {
  * no rewards can be claimed.
  */
 export class MiniGame extends ActivityForm {
-  private running: Running | null = null;
+  private runningMove: RunningMove | null = null;
   private stopWaiting: () => void = () => {};
   private readonly topUp = new PendingTopUp('minigame');
 
@@ -61,7 +67,7 @@ export class MiniGame extends ActivityForm {
    * Whether a move is running. A move that was sent before the window was hidden counts until its response has arrived.
    */
   get isBusy(): boolean {
-    return this.running?.act_id === this.parms.act_id;
+    return this.runningMove?.act_id === this.parms.act_id;
   }
 
   override reload(parms: ActivityParms): void {
@@ -82,19 +88,19 @@ export class MiniGame extends ActivityForm {
   }
 
   override leave(): void {
-    if (!this.running?.still()) super.leave();
+    if (!this.runningMove?.isCurrent()) super.leave();
   }
 
   override setActUi(detail: ActivityDetail): void {
     // Skip this state, because the running move will end with a newer one.
-    if (this.running?.still()) return;
+    if (this.runningMove?.isCurrent()) return;
     super.setActUi(detail);
-    if (this.isRunning) this.drawCounts();
+    if (this.isRunning) this.showItemCounts();
   }
 
   @listen_method(EventName.on_bag_itemChange)
   on_bag_itemChange(): void {
-    if (this.isRunning && this.currActiveData) this.drawCounts();
+    if (this.isRunning && this.currActiveData) this.showItemCounts();
   }
 
   @listen_method(EventName.on_user_change)
@@ -103,7 +109,7 @@ export class MiniGame extends ActivityForm {
   }
 
   /** Shows how many of the game's items the player has. Called after each `draw` and whenever the number changes. */
-  protected drawCounts(): void {}
+  protected showItemCounts(): void {}
 
   /** Shows why a move wasn't granted. */
   protected onRefused(errId: number): void {
@@ -111,20 +117,22 @@ export class MiniGame extends ActivityForm {
   }
 
   /** Makes a move, unless one is already running. */
-  protected async play<Reply extends object>({ ask, show, won }: Move<Reply>): Promise<void> {
+  protected async makeMove<Reply extends object>({ send, showResult, showPrize }: Move<Reply>): Promise<void> {
     if (this.isBusy || !this.currActiveData) return;
     const { act_id } = this.parms;
-    const move = { act_id, still: this.trackOpening() };
-    this.running = move;
+    const move = { act_id, isCurrent: this.trackOpening() };
+    this.runningMove = move;
     let detail: ActivityDetail | null | undefined;
     try {
-      const reply = await ask();
+      const reply = await send();
       hub.activityManager.clearDetailCache(act_id);
-      if (reply && show && move.still()) await Promise.race([show(reply, move.still), this.waitUntilHidden()]);
-      if (reply) won?.(reply);
+      if (reply && showResult && move.isCurrent()) {
+        await Promise.race([showResult(reply, move.isCurrent), this.waitUntilHidden()]);
+      }
+      if (reply) showPrize?.(reply);
       if (this.isRunning) detail = this.detailFrom(reply) ?? (await hub.activityService.getActiveDetail(act_id));
     } finally {
-      if (this.running === move) this.running = null;
+      if (this.runningMove === move) this.runningMove = null;
     }
     if (!this.isRunning || act_id !== this.parms.act_id) return;
     if (detail) this.setActUi(detail);
@@ -132,14 +140,17 @@ export class MiniGame extends ActivityForm {
   }
 
   /** Sends a move as an action of the activity. */
-  protected async act(action_type: number, fields: object = {}): Promise<HallReply<'reportActivityAction'> | null> {
+  protected async sendAction(
+    action_type: number,
+    fields: object = {},
+  ): Promise<HallReply<'reportActivityAction'> | null> {
     const { act_id } = this.parms;
     const message = { act_id, action_type, apk_id: AppConfig.ApkID, ...fields };
     return this.checkGranted(await request(Hall.reportActivityAction, message, { spends: true }));
   }
 
   /** Sends a move that draws a prize. */
-  protected async take(fields: Claim = {}): Promise<ClaimReply | null> {
+  protected async requestPrize(fields: Claim = {}): Promise<ClaimReply | null> {
     const { act_id } = this.parms;
     const reply = this.checkGranted(await request(Hall.claimActivityReward, { act_id, ...fields }, { spends: true }));
     if (reply) this.isGotReward = true;
@@ -147,12 +158,12 @@ export class MiniGame extends ActivityForm {
   }
 
   /** Claims a reward, but not while a move is running. */
-  protected override async claim(fields: Claim = {}, isRetried = true): Promise<ClaimReply | null> {
-    return this.isBusy ? null : super.claim(fields, isRetried);
+  protected override async claim(fields: Claim = {}, options: ClaimOptions = {}): Promise<ClaimReply | null> {
+    return this.isBusy ? null : super.claim(fields, options);
   }
 
   /** Lets the player pay for a move, then makes it. */
-  protected pay(price: Price, makeMove: () => void): void {
+  protected payThen(price: Price, makeMove: () => void): void {
     const { advert, share, diamonds } = price;
     if (this.isBusy) return;
     if (advert) watchAd(advert, makeMove, { owner: this });
@@ -174,10 +185,13 @@ export class MiniGame extends ActivityForm {
     const isCurrent = this.trackOpening();
     const way = await payDiamonds({ costNum, desc, desc2: follows });
     if (!way) return;
-    // If no move follows, `window_flag` asks the server to show the diamonds that were bought.
-    const param = { ...this.activity, ...(follows ? {} : { window_flag: 1 }) };
-    const isPaid = way === 'diamonds' || ((await this.topUp.order(way.shopItem, way.act_data, param)) && follows);
-    if (isPaid && isCurrent()) makeMove();
+    if (way !== 'diamonds') {
+      // If no move follows, `window_flag` asks the server to show the diamonds that were bought.
+      const param = { ...this.activity, ...(follows ? {} : { window_flag: 1 }) };
+      const isToppedUp = await this.topUp.order(way.shopItem, way.act_data, param);
+      if (!isToppedUp || !follows) return;
+    }
+    if (isCurrent()) makeMove();
   }
 
   private checkGranted<Reply extends { ret: number; err_id?: number }>(reply: Reply | null): Reply | null {

@@ -7,26 +7,30 @@ interface Run {
   steps: number;
   seconds: number;
   /** Called for every cell that the light reaches. None is skipped, even at a low frame rate. */
-  light(cell: number): void;
+  lightUp(cell: number): void;
   /** Returns false once the player can't see the light any more. */
-  still(): boolean;
+  isVisible(): boolean;
 }
 
 /** Moves a light around a ring of cells, slower and slower. */
-export function runLight({ cells, from, steps, seconds, light, still }: Run): Promise<void> {
+export function runLight({ cells, from, steps, seconds, lightUp, isVisible }: Run): Promise<void> {
   let lastStep = -1;
-  const show = (position: number) => {
-    while (still() && lastStep < Math.floor(position)) light((from + ++lastStep) % cells);
+  const lightCellsUpTo = (position: number) => {
+    while (isVisible() && lastStep < Math.floor(position)) {
+      lastStep++;
+      lightUp((from + lastStep) % cells);
+    }
   };
-  return tween({}).count(seconds, 0, steps, show, { ease: 'sineOut' }).ended();
+  return tween({}).count(seconds, 0, steps, lightCellsUpTo, { ease: 'sineOut' }).ended();
 }
 
 /**
  * Returns how many of the ascending goals a value has reached, plus its progress towards the next one as a fraction.
  */
 export function goalProgress(goals: readonly number[], value: number): number {
-  const nextGoal = goals.findIndex((goal) => value < goal);
-  if (nextGoal < 0) return goals.length;
-  const from = goals[nextGoal - 1] ?? 0;
-  return nextGoal + (value - from) / (goals[nextGoal]! - from);
+  const reachedCount = goals.findIndex((goal) => value < goal);
+  if (reachedCount < 0) return goals.length;
+  const lastGoal = goals[reachedCount - 1] ?? 0;
+  const nextGoal = goals[reachedCount]!;
+  return reachedCount + (value - lastGoal) / (nextGoal - lastGoal);
 }

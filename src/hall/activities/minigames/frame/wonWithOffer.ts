@@ -16,8 +16,9 @@ interface Offer {
  * `onAccepted` when the player accepts.
  */
 export function showPrizeWithOffer(props: Reward[], { multiple, advert, share }: Offer, onAccepted: () => void): void {
-  const isOffered = multiple > 1 && (advert || (share && canShare(share)));
-  const popType = advert ? PopType.ad : PopType.share;
+  const canBePaid = advert || (share && canShare(share));
+  let popType: PopType = PopType.normal;
+  if (multiple > 1 && canBePaid) popType = advert ? PopType.ad : PopType.share;
   const popup = { props, adCallback: onAccepted, shareCallback: onAccepted };
-  hub.UiPropRewards.showProp(popup, isOffered ? popType : PopType.normal, false, multiple - 1);
+  hub.UiPropRewards.showProp(popup, popType, false, multiple - 1);
 }

@@ -26,11 +26,14 @@ export function nextPiece({ active }: JigsawData): number {
 
 function canUncover(data: JigsawData): boolean {
   const pieceIndex = nextPiece(data);
-  return pieceIndex >= 0 && data.active!.puzzle_state[pieceIndex]!.num >= data.conf!.puzzle[pieceIndex]!.prop_num;
+  if (pieceIndex < 0) return false;
+  const ownedCount = data.active!.puzzle_state[pieceIndex]!.num;
+  const price = data.conf!.puzzle[pieceIndex]!.prop_num;
+  return ownedCount >= price;
 }
 
 /** Returns the number for the red dot: the rewards that can be claimed, plus 1 if a piece can be uncovered. */
 export function redDotCount(data: JigsawData): number {
-  const rewards = data.active?.progress_state?.filter(({ state }) => state === RewardState.Available) ?? [];
-  return Number(canUncover(data)) + rewards.length;
+  const claimableRewards = data.active?.progress_state?.filter(({ state }) => state === RewardState.Available) ?? [];
+  return claimableRewards.length + (canUncover(data) ? 1 : 0);
 }

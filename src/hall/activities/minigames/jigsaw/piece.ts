@@ -8,16 +8,20 @@ type Side = 1 | 0 | -1;
 
 const KNOB = 17;
 
-/** Returns the path of a side, drawn clockwise. A knob is most of a circle on a short neck. */
+/**
+ * Returns the path of a side as SVG commands, drawn clockwise. (`dx`, `dy`) is the direction in which the side runs. A
+ * knob is most of a circle on a short neck; a notch is the same, turned inwards.
+ */
 function sidePath(length: number, side: Side, [dx, dy]: readonly [number, number]): string {
-  const straight = `l${dx * length} ${dy * length}`;
-  if (!side) return straight;
-  const half = length / 2 - KNOB * 0.7;
-  const [nx, ny] = [dy * side, -dx * side];
-  const neck = KNOB * 0.45;
-  const across = 2 * KNOB * 0.7;
-  const arc = `a${KNOB} ${KNOB} 0 1 ${side > 0 ? 1 : 0} ${dx * across} ${dy * across}`;
-  return `l${dx * half} ${dy * half}l${nx * neck} ${ny * neck}${arc}l${-nx * neck} ${-ny * neck}l${dx * half} ${dy * half}`;
+  const lineAlong = (distance: number) => `l${dx * distance} ${dy * distance}`;
+  if (!side) return lineAlong(length);
+  const lineOutwards = (distance: number) => `l${dy * side * distance} ${-dx * side * distance}`;
+  const neckLength = KNOB * 0.45;
+  const neckWidth = 2 * KNOB * 0.7;
+  const cornerToNeck = lineAlong((length - neckWidth) / 2);
+  const isClockwise = side > 0 ? 1 : 0;
+  const knob = `a${KNOB} ${KNOB} 0 1 ${isClockwise} ${dx * neckWidth} ${dy * neckWidth}`;
+  return cornerToNeck + lineOutwards(neckLength) + knob + lineOutwards(-neckLength) + cornerToNeck;
 }
 
 /** The cover of one piece of a picture that is divided into columns and rows. */
@@ -28,6 +32,7 @@ export function pieceCover(
   height: number,
 ): Picture {
   const [x, y] = [index % columns, Math.floor(index / columns)];
+  // Two neighbours share a side: what is a knob on one piece is a notch on the other.
   const knobSide = (column: number, row: number): 1 | -1 => ((column + row) % 2 ? 1 : -1);
   const opposite = (side: 1 | -1): Side => (side > 0 ? -1 : 1);
   const top: Side = y ? opposite(knobSide(x, y - 1)) : 0;

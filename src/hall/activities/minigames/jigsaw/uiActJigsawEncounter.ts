@@ -32,13 +32,16 @@ declare module '../../../../ui/forms/Forms.ts' {
 const UNLOCK_SOUND = 'hall_jigsaw://opened';
 registerSounds({ [UNLOCK_SOUND]: 'ui-unlock' });
 
-const GRID = [3, 3] as const;
-const PIECE_SIZE = [178, 116] as const;
-const PICTURE_SIZE = [GRID[0] * PIECE_SIZE[0], GRID[1] * PIECE_SIZE[1]] as const;
+const [COLUMNS, ROWS] = [3, 3];
+const [PIECE_WIDTH, PIECE_HEIGHT] = [178, 116];
+const PICTURE_SIZE = [COLUMNS * PIECE_WIDTH, ROWS * PIECE_HEIGHT] as const;
 
 const cover = group(
   {},
-  { 'cover@Sprite': image(null, { size: PIECE_SIZE }), 'mark@': image('art://item-puzzle', { size: [56, 56] }) },
+  {
+    'cover@Sprite': image(null, { size: [PIECE_WIDTH, PIECE_HEIGHT] }),
+    'mark@': image('art://item-puzzle', { size: [56, 56] }),
+  },
 );
 
 const page = group(
@@ -80,38 +83,49 @@ export class uiActJigsawEncounter extends miniGameFormOf(page) {
   }
 
   protected override draw(data: JigsawData): void {
-    const { puzzle = [], progress = [] } = data.conf ?? {};
+    this.showCovers(data);
+    this.showNextPiece(data);
+    this.showRewards(data);
+    this.setRedDotCount(redDotCount(data));
+  }
+
+  private showCovers(data: JigsawData): void {
     const nextIndex = nextPiece(data);
-    repeat(this.puzzle, cover, puzzle, (node, _, index) => {
+    repeat(this.puzzle, cover, data.conf?.puzzle ?? [], (node, _, index) => {
       const parts = fieldsOf(node, cover);
-      const [x, y] = [index % GRID[0], Math.floor(index / GRID[0])];
+      const [column, row] = [index % COLUMNS, Math.floor(index / COLUMNS)];
       stopTweens(node);
-      node.setPosition((x - 1) * PIECE_SIZE[0], (1 - y) * PIECE_SIZE[1]);
+      node.setPosition((column - (COLUMNS - 1) / 2) * PIECE_WIDTH, ((ROWS - 1) / 2 - row) * PIECE_HEIGHT);
       node.setScale(1);
       node.opacity = 255;
       node.active = !isUncovered(data, index);
-      parts.cover.picture = pieceCover(index, GRID, ...PIECE_SIZE);
+      parts.cover.picture = pieceCover(index, [COLUMNS, ROWS], PIECE_WIDTH, PIECE_HEIGHT);
       parts.mark.opacity = index === nextIndex ? 255 : 90;
     });
-    this.showNext(data, nextIndex);
+  }
+
+  private showRewards(data: JigsawData): void {
+    const { puzzle = [], progress = [] } = data.conf ?? {};
+    const stateNames = { [RewardState.Available]: 'open', [RewardState.Done]: 'claimed' } as const;
     const states = data.active?.progress_state ?? [];
     const steps = progress.map((reward, index) => {
       const { num = 0, state = RewardState.None } = states[index] ?? {};
-      const stateNames = { [RewardState.Available]: 'open', [RewardState.Done]: 'claimed' } as const;
       return {
         at: reward.max / Math.max(1, puzzle.length),
         title: `${Math.min(num, reward.max)}/${reward.max}`,
         icon: D.itemList[reward.prop_id]?.itemIcon,
         count: amountOf(reward),
-        state: stateNames[state as 2 | 3] ?? 'locked',
+        state: stateNames[state as keyof typeof stateNames] ?? 'locked',
       };
     });
     const openedCount = puzzle.filter((_, index) => isUncovered(data, index)).length;
     this.rewards.show(steps, openedCount / Math.max(1, puzzle.length));
-    this.showDots(redDotCount(data));
   }
 
-  private showNext({ conf, active }: JigsawData, nextIndex: number): void {
+  /** Shows what the next piece costs and how much of it the player has, or that the picture is complete. */
+  private showNextPiece(data: JigsawData): void {
+    const { conf, active } = data;
+    const nextIndex = nextPiece(data);
     const cost = conf?.puzzle[nextIndex];
     const item = D.itemList[cost?.prop_id ?? 0];
     const ownedCount = active?.puzzle_state[nextIndex]?.num ?? 0;
@@ -126,9 +140,9 @@ export class uiActJigsawEncounter extends miniGameFormOf(page) {
   private unlock(): Promise<void> {
     const puzzle_index = nextPiece(this.currDetailData);
     if (puzzle_index < 0) return Promise.resolve();
-    return this.play({
-      ask: () => this.act(ActivityAction.UNLOCK_PIECE, { puzzle_index }),
-      show: () => {
+    return this.makeMove({
+      send: () => this.sendAction(ActivityAction.UNLOCK_PIECE, { puzzle_index }),
+      showResult: () => {
         const node = this.puzzle.children[puzzle_index]!;
         hub.AudioHelper.Self?.playClip(UNLOCK_SOUND);
         hub.UiToast.showToast('解锁成功');

@@ -35,7 +35,9 @@ export const Track = { FOR_SALE: 1, OPEN: 2 } as const;
 /** The state of a reward. 0 and 1 both mean that it can't be claimed yet. */
 export const RewardState = { AHEAD: 1, OPEN: 2, CLAIMED: 3 } as const;
 /** The kind of reward to claim (`reward_type`). */
-export const RewardKind = { FREE: 1, SUPERIOR: 2 } as const;
+export const RewardKind = { ANY: 0, FREE: 1, SUPERIOR: 2 } as const;
+/** How many rewards to claim at once (`receive_type`). */
+export const ClaimScope = { ONE: 1, ALL: 2 } as const;
 
 /** One of the rewards of a level. */
 export interface LevelReward extends Prop {
@@ -86,21 +88,18 @@ export const hasClaimableReward = ({ itemlist }: Row): boolean => itemlist.some(
  * reached.
  */
 export function levelToShow(rows: readonly Row[], games: number): number {
-  const dueIndex = rows.findIndex(hasClaimableReward);
-  return dueIndex >= 0
-    ? dueIndex
-    : Math.max(
-        0,
-        rows.findLastIndex(({ desk_num }) => desk_num <= games),
-      );
+  const claimableIndex = rows.findIndex(hasClaimableReward);
+  if (claimableIndex >= 0) return claimableIndex;
+  const lastReachedIndex = rows.findLastIndex(({ desk_num }) => desk_num <= games);
+  return Math.max(0, lastReachedIndex);
 }
 
 /** Returns how far the bar is filled, from 0 to 1. Each level is reached at the middle of its part of the bar. */
 export function barProgress(rows: readonly Row[], games: number): number {
-  const progress = goalProgress(
-    rows.map(({ desk_num }) => desk_num),
-    games,
-  );
+  const goals = rows.map(({ desk_num }) => desk_num);
+  const progress = goalProgress(goals, games);
   if (progress >= rows.length) return 1;
-  return (progress < 1 ? progress / 2 : progress - 0.5) / rows.length;
+  // The way to the first level is only half as long as the way from one level to the next.
+  const filledColumns = progress < 1 ? progress / 2 : progress - 0.5;
+  return filledColumns / rows.length;
 }

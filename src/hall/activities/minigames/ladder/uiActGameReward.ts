@@ -21,6 +21,7 @@ import { type ActivityParms, activityFormOf } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import {
   barProgress,
+  ClaimScope,
   hasClaimableReward,
   type LadderData,
   type LevelReward,
@@ -111,7 +112,8 @@ export class uiActGameReward extends activityFormOf(page) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_buy).Click(() => this.unlock());
-    UIEventListener.Get(this.btn_all).Click(() => void this.claim({ receive_type: 2, reward_type: 0, index: 0 }));
+    const allRewards = { receive_type: ClaimScope.ALL, reward_type: RewardKind.ANY, index: 0 };
+    UIEventListener.Get(this.btn_all).Click(() => void this.claim(allRewards));
     UIEventListener.Get(this.btn_battle).Click(() => {
       void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
       this.leave();
@@ -138,14 +140,13 @@ export class uiActGameReward extends activityFormOf(page) {
     this.drawTime(this.currActiveData?.act_time2 ?? 0);
   }
 
-  protected override hasMore(data: LadderData): boolean {
+  protected override keepsRedDot(data: LadderData): boolean {
     return ladderRows(data).some(hasClaimableReward);
   }
 
   private drawRows(rows: Row[], games: number): void {
     const width = rows.length * COLUMN_WIDTH;
-    const { content } = this.ladder;
-    transformOf(content!).width = width;
+    transformOf(this.ladder.content!).width = width;
     transformOf(this.groove).width = width;
     transformOf(this.way).width = width * barProgress(rows, games);
     repeat(this.columns, column, rows, (node, row, at) => {
@@ -153,13 +154,14 @@ export class uiActGameReward extends activityFormOf(page) {
       setText(fieldsOf(node, column).games, `${row.desk_num}局`);
       for (const [i, levelReward] of row.itemlist.entries()) this.drawReward(node.child(`${i}`)!, levelReward);
     });
-    if (this.hasScrolled) return;
+    if (!this.hasScrolled) this.scrollToLevel(levelToShow(rows, games), rows.length);
+  }
+
+  private scrollToLevel(level: number, levelCount: number): void {
+    const furthest = Math.max(0, levelCount * COLUMN_WIDTH - VIEW_WIDTH);
     this.hasScrolled = true;
     this.ladder.scrollTo({ x: 0 });
-    this.ladder.scrollTo(
-      { x: Math.min(levelToShow(rows, games) * COLUMN_WIDTH, Math.max(0, width - VIEW_WIDTH)) },
-      0.5,
-    );
+    this.ladder.scrollTo({ x: Math.min(level * COLUMN_WIDTH, furthest) }, 0.5);
   }
 
   private drawReward(node: Node, levelReward: LevelReward): void {
@@ -178,7 +180,7 @@ export class uiActGameReward extends activityFormOf(page) {
     if (status !== RewardState.OPEN) return;
     if (this.isOver) hub.UiToast.showToast('活动已结束', 2);
     else if (!unlocked) hub.UiToast.showToast('解锁进阶奖励后即可领取');
-    else void this.claim({ receive_type: 1, reward_type, index });
+    else void this.claim({ receive_type: ClaimScope.ONE, reward_type, index });
   }
 
   private drawTime(end: number): void {

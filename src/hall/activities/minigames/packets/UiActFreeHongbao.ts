@@ -29,7 +29,8 @@ import './largePictures.ts';
 import { nick } from '../../../../ui/kit/elements/nick.ts';
 import { type EnvelopeData, isClosed, luckiestIndex, MAX_RECEIVERS, type Receiver, receivedShare } from './envelope.ts';
 
-const GUEST = 1;
+/** How the player has opened the window (`enterType`): from the hall, or through a friend's link. */
+const EnterType = { OWNER: 0, GUEST: 1 } as const;
 
 const receiverRow = rowCard(
   { size: [356, 78] },
@@ -41,7 +42,7 @@ const receiverRow = rowCard(
   },
 );
 
-const sum = (index: readonly [number, number]) => ({ at: index, layout: { spacingX: 10 } }) as const;
+const rowAt = (at: readonly [number, number]) => ({ at, layout: { spacingX: 10 } }) as const;
 
 const page = group(
   { size: [800, 440] },
@@ -51,12 +52,12 @@ const page = group(
       {
         glow: image('art://light-glow', { at: [0, 66], size: [430, 430] }),
         envelope: image('hall_packets://item-red-envelope', { at: [0, 58], size: [220, 220] }),
-        sender: autoLayout(sum([0, 194]), {
+        sender: autoLayout(rowAt([0, 194]), {
           'senderHead@Sprite': image(null, { size: [56, 56] }),
           'senderName@Label': nick(220, { fontSize: 26, weight: 700 }),
           'from@Label': text('', { fontSize: 26 }),
         }),
-        range: autoLayout(sum([0, -86]), {
+        range: autoLayout(rowAt([0, -86]), {
           'rangeIcon@Sprite': image(null, { size: [46, 46] }),
           'rangeText@Label': text('', { fontSize: 32, weight: 900, color: INK.warning }),
         }),
@@ -70,7 +71,7 @@ const page = group(
       {
         'ownerHead@Sprite': image(null, { at: [-210, 140], size: [116, 116] }),
         'ownerName@Label': nick(360, { at: [-210, 56], fontSize: 26, weight: 700 }),
-        'own@Layout': autoLayout(sum([-210, -8]), {
+        'own@Layout': autoLayout(rowAt([-210, -8]), {
           'ownIcon@Sprite': image(null, { size: [60, 60] }),
           'ownMoney@Label': text('', { fontSize: 44, weight: 900, color: INK.warning }),
         }),
@@ -103,9 +104,10 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** A red envelope to share. A few friends can open it through its link, and each of them gets something. */
 @activityWindow('hall_packets://UiActFreeHongbao', { title: '免费红包' }, page)
 export class UiActFreeHongbao extends activityFormOf(page) {
-  protected override readonly blank = { min: 0 };
+  protected override readonly defaultDetails = { min: 0 };
   protected override readonly givesFreeCoins = true;
-  enterType = 0;
+  /** A value of `EnterType`. */
+  enterType: number = EnterType.OWNER;
   private closeCallBack: (() => void) | null = null;
   /** The owner and the day of the envelope. */
   private packet = ownEnvelope();
@@ -123,17 +125,20 @@ export class UiActFreeHongbao extends activityFormOf(page) {
     addClick(this.backBtn, () => this.showDetails(false));
   }
 
-  override reload(parms: ActivityParms, enterType = 0): void {
-    const { uid = '0', time = '0' } = enterType === GUEST ? hub.miniGame.getStartQuery().query : {};
+  private get isGuest(): boolean {
+    return this.enterType === EnterType.GUEST;
+  }
+
+  override reload(parms: ActivityParms, enterType: number = EnterType.OWNER): void {
     this.enterType = enterType;
-    this.packet = enterType === GUEST ? envelopeOf(uid, Number.parseInt(time, 10)) : ownEnvelope();
+    this.packet = this.isGuest ? envelopeFromLink() : ownEnvelope();
     this.isDetailOpen = false;
     super.reload(parms);
   }
 
   /** At midnight the player gets a new envelope to share, but a guest keeps seeing the one from the day of the link. */
   override renew(): void {
-    if (this.enterType !== GUEST) this.packet = ownEnvelope();
+    if (!this.isGuest) this.packet = ownEnvelope();
     super.renew();
   }
 
@@ -144,47 +149,53 @@ export class UiActFreeHongbao extends activityFormOf(page) {
 
   override onPlayHideEnd(): void {
     super.onPlayHideEnd();
-    const onClosed = this.enterType === GUEST ? this.closeCallBack : null;
+    const onClosed = this.isGuest ? this.closeCallBack : null;
     this.closeCallBack = null;
     onClosed?.();
   }
 
-  protected override ask(): Promise<ActivityDetail | null | undefined> {
+  protected override fetchDetails(): Promise<ActivityDetail | null | undefined> {
     return hub.activityService.getActiveDetail(this.parms.act_id, this.packet);
   }
 
   protected override draw(data: EnvelopeData): void {
-    const isGuest = this.enterType === GUEST;
+    const { isGuest } = this;
     const closed = isClosed(data, globalData.myUid, isGuest);
     this.closed.active = closed && !this.isDetailOpen;
     this.opened.active = !this.closed.active;
     this.backBtn.active = this.isDetailOpen;
     this.openBtn.active = isGuest;
     this.shareBtn.active = this.detailBtn.active = !isGuest;
-    if (!isGuest && closed) this.showDots(1);
+    if (!isGuest && closed) this.setRedDotCount(1);
     const picture = pictureAt(data.shop_id === DIAMONDS ? 'art://item-diamond' : 'art://item-coin');
     for (const icon of [this.rangeIcon, this.ownIcon]) icon.picture = picture;
     const name = D.itemList[data.shop_id]?.itemName ?? '';
     this.rangeText.text = `${numberFormat(data.min)}-${numberFormat(data.max)}${name}`;
     this.from.text = isGuest ? '送来一个红包' : '您有一个红包可以分享';
+    this.drawOwner();
+    this.drawOwnShare(data);
     this.drawReceivers(data);
   }
 
-  private drawReceivers(data: EnvelopeData): void {
-    const { receive_detail: receivers = [] } = data;
+  private drawOwner(): void {
+    const ownerUid = Number(this.packet.red_bag_owner_uid);
+    void showPlayer(ownerUid, { head: this.ownerHead, name: this.ownerName });
+    for (const part of [this.senderHead, this.senderName]) part.node.active = this.isGuest;
+    if (this.isGuest) void showPlayer(ownerUid, { head: this.senderHead, name: this.senderName });
+  }
+
+  private drawOwnShare(data: EnvelopeData): void {
     const ownShare = receivedShare(data, globalData.myUid);
-    const best = luckiestIndex(receivers);
-    const owner = Number(this.packet.red_bag_owner_uid);
-    const isGuest = this.enterType === GUEST;
-    void showPlayer(owner, { head: this.ownerHead, name: this.ownerName });
-    for (const part of [this.senderHead, this.senderName]) part.node.active = isGuest;
-    if (isGuest) void showPlayer(owner, { head: this.senderHead, name: this.senderName });
     this.own.node.active = !!ownShare;
     this.note.node.active = !ownShare;
     this.ownMoney.text = `${ownShare?.money ?? ''}`;
-    this.progress.text = `已领取：${receivers.length}/${MAX_RECEIVERS}`;
+  }
+
+  private drawReceivers({ receive_detail: receivers = [] }: EnvelopeData): void {
+    const best = luckiestIndex(receivers);
     const isEmpty = receivers.length >= MAX_RECEIVERS;
-    const emptyText = isGuest ? '来晚了，红包已经领完' : '红包已领完，明天再来分享';
+    const emptyText = this.isGuest ? '来晚了，红包已经领完' : '红包已领完，明天再来分享';
+    this.progress.text = `已领取：${receivers.length}/${MAX_RECEIVERS}`;
     this.note.text = isEmpty ? emptyText : '分享到群里，好友都能来领';
     this.shareBtn2.active = !isEmpty;
     this.empty.node.active = !receivers.length;
@@ -211,7 +222,10 @@ export class UiActFreeHongbao extends activityFormOf(page) {
     this.isOpening = false;
     if (!isCurrent()) return;
     const reply = successOrShowFailure(response);
-    if (!reply) return void this.refresh();
+    if (!reply) {
+      void this.refresh();
+      return;
+    }
     this.isGotReward = true;
     this.onClaimed(reply);
   }
@@ -225,6 +239,12 @@ export class UiActFreeHongbao extends activityFormOf(page) {
     hub.redPointHelper.setActValChange(act_id, 0);
     void hub.activityService.reportActionDone(act_id, ActivityAction.ENVELOPE_SHARED);
   }
+}
+
+/** Returns the owner and the day of the envelope whose link has started the game. */
+function envelopeFromLink(): ReturnType<typeof envelopeOf> {
+  const { uid = '0', time = '0' } = hub.miniGame.getStartQuery().query;
+  return envelopeOf(uid, Number.parseInt(time, 10));
 }
 
 function showReceiver(node: Node, { name, head, money }: Receiver, isBest: boolean): void {

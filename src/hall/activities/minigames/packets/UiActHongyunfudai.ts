@@ -41,6 +41,12 @@ const SHARE_WAY = { type: share_type.type_14, point: SharePointType.type_41 };
 /** True if the bag can only be opened by sharing, and sharing isn't possible here. */
 const isUnavailable = (bag: Bag | undefined): boolean => bag?.receive_type === OpenBy.SHARE && !canShare(SHARE_WAY);
 
+/** Returns the text below the button, which says what the player has to do to open the bag. */
+function openingCondition(bag: Bag | undefined): string {
+  if (isUnavailable(bag)) return '请在手机上分享';
+  return bag?.receive_type === OpenBy.SHARE ? '分享给好友' : '看广告';
+}
+
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
     UiActHongyunfudai: UiActHongyunfudai;
@@ -50,7 +56,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** Bags that the player opens one after another. */
 @activityWindow('hall_packets://UiActHongyunfudai', { title: '鸿运福袋', hostedAt: 'ui_act://uiacthongyunfudai' }, page)
 export class UiActHongyunfudai extends miniGameFormOf(page) {
-  protected override readonly blank = { receive_step: 0 };
+  protected override readonly defaultDetails = { receive_step: 0 };
   protected override readonly givesFreeCoins = true;
 
   override init(node: Node): void {
@@ -66,15 +72,12 @@ export class UiActHongyunfudai extends miniGameFormOf(page) {
     this.bag.grey = !bag;
     showRewards(this.items, rewardOf(bag?.reward_id), 90);
     this.btn_open.active = !!bag;
-    setSubtitle(
-      this.btn_open,
-      isUnavailable(bag) ? '请在手机上分享' : bag?.receive_type === OpenBy.SHARE ? '分享给好友' : '看广告',
-    );
+    setSubtitle(this.btn_open, openingCondition(bag));
     this.btn_open.component(Sprite)!.grey = isUnavailable(bag);
     if (isUnavailable(bag)) markUnavailable(this.parms.act_id);
   }
 
-  protected override hasMore(data: BagData): boolean {
+  protected override keepsRedDot(data: BagData): boolean {
     const bag = currentBag(data);
     return !!bag && !isUnavailable(bag);
   }
@@ -82,24 +85,25 @@ export class UiActHongyunfudai extends miniGameFormOf(page) {
   private openBag(): void {
     const bag = currentBag(this.currDetailData);
     if (!bag) return;
-    this.pay(
-      bag.receive_type === OpenBy.SHARE ? { share: SHARE_WAY } : { advert: AdSceneType.ad_29 },
-      () => void this.claimBag(bag),
-    );
+    const price: Price = bag.receive_type === OpenBy.SHARE ? { share: SHARE_WAY } : { advert: AdSceneType.ad_29 };
+    this.payThen(price, () => void this.claimBag(bag));
   }
 
   private async claimBag(bag: Bag): Promise<void> {
     const isCurrent = this.trackOpening();
     const { bag_list, receive_step } = this.currDetailData as BagData;
-    let isOpen = false;
-    const onWon = (reply: ClaimReply) => {
-      isOpen = true;
-      this.showBagContents(bag, reply);
-      if (receive_step + 1 >= bag_list.length) void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_5);
-    };
-    await this.play({ ask: () => this.take({ after_id: 0, take_type: bag.receive_type }), won: onWon });
+    const isLastBag = receive_step + 1 >= bag_list.length;
+    let isBagOpened = false;
+    await this.makeMove({
+      send: () => this.requestPrize({ after_id: 0, take_type: bag.receive_type }),
+      showPrize: (reply) => {
+        isBagOpened = true;
+        this.showBagContents(bag, reply);
+        if (isLastBag) void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_5);
+      },
+    });
     // If shown as a page of another window, it stays open to show the next bag.
-    if (isOpen && isCurrent() && !this.isHosted) this.leave();
+    if (isBagOpened && isCurrent() && !this.isHosted) this.leave();
   }
 
   /** Shows what was in the bag, and offers to multiply it. */
@@ -109,12 +113,11 @@ export class UiActHongyunfudai extends miniGameFormOf(page) {
     if (offer?.after_type === MoreBy.ADVERT) price.advert = AdSceneType.ad_30;
     if (offer?.after_type === MoreBy.SHARE) price.share = { point: SharePointType.type_41 };
     const claimAgain = () =>
-      void this.play({
-        ask: () => this.take({ after_id: offer!.after_type, take_type: 0 }),
-        won: ({ reward_new: props = [] }) => hub.UiPropRewards.showProp({ props }),
+      void this.makeMove({
+        send: () => this.requestPrize({ after_id: offer!.after_type, take_type: 0 }),
+        showPrize: ({ reward_new: props = [] }) => hub.UiPropRewards.showProp({ props }),
       });
-    showPrizeWithOffer(reward_new, { multiple: (offer?.after_val ?? 0) + 1, ...price }, () =>
-      this.pay(price, claimAgain),
-    );
+    const multiple = (offer?.after_val ?? 0) + 1;
+    showPrizeWithOffer(reward_new, { multiple, ...price }, () => this.payThen(price, claimAgain));
   }
 }

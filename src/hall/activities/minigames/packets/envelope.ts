@@ -30,6 +30,7 @@ export function isClosed(data: EnvelopeData, uid: number, isGuest: boolean): boo
 
 /** Returns the index of the player who got the most, or -1 if there is nobody to compare them with. */
 export function luckiestIndex(receivers: readonly Receiver[]): number {
-  const most = Math.max(...receivers.map(({ money }) => money));
-  return receivers.length > 1 ? receivers.findIndex(({ money }) => money === most) : -1;
+  if (receivers.length < 2) return -1;
+  const highestAmount = Math.max(...receivers.map(({ money }) => money));
+  return receivers.findIndex(({ money }) => money === highestAmount);
 }

@@ -9,14 +9,18 @@ import { highlightGoods } from '../../../../services/shop/purchaseWords.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
 import { MiniGame } from '../frame/MiniGame.ts';
 
-/** An amount of coins (`currency` 0) or crystals (1). */
+export const Currency = { COINS: 0, CRYSTALS: 1 } as const;
+
 interface Sum {
   amount: number;
+  /** A value of `Currency`. */
   currency: number;
 }
 
-export const amountText = ({ amount, currency }: Sum): string => (currency ? format(amount, 2, 2) : format(amount));
-export const currencyIcon = ({ currency }: Sum): string => `art://item-${currency ? 'crystal' : 'coin'}`;
+export const amountText = ({ amount, currency }: Sum): string =>
+  currency === Currency.CRYSTALS ? format(amount, 2, 2) : format(amount);
+export const currencyIcon = (currency: number): string =>
+  currency === Currency.CRYSTALS ? 'art://item-crystal' : 'art://item-coin';
 
 interface CollectOptions extends Sum {
   /** The price for collecting the amount; 0 if it is free or costs only an advertisement. */
@@ -27,8 +31,14 @@ interface CollectOptions extends Sum {
   scene?: SCENE_TYPE;
 }
 
-/** Extra turns that players have earned with an advertisement, and when they earned them. */
-const extraTurns = new Map<string, { after: number; at: number }>();
+interface ExtraTurn {
+  /** The number of turns after which the player earned the extra one. */
+  afterTurns: number;
+  earnedAt: number;
+}
+
+/** Extra turns that players have earned with an advertisement. */
+const extraTurns = new Map<string, ExtraTurn>();
 
 /** The base of games in which the player wins an amount and then collects it. */
 class SumGame extends MiniGame {
@@ -40,12 +50,12 @@ class SumGame extends MiniGame {
    * closes, because the server is notified only when that turn is taken.
    */
   protected get extraTurnAfter(): number {
-    const { after, at } = extraTurns.get(this.extraTurnKey) ?? { after: -1, at: 0 };
-    return isToday(at) ? after : -1;
+    const extraTurn = extraTurns.get(this.extraTurnKey);
+    return extraTurn && isToday(extraTurn.earnedAt) ? extraTurn.afterTurns : -1;
   }
 
-  protected set extraTurnAfter(after: number) {
-    extraTurns.set(this.extraTurnKey, { after, at: globalData.getServerTime() });
+  protected set extraTurnAfter(afterTurns: number) {
+    extraTurns.set(this.extraTurnKey, { afterTurns, earnedAt: globalData.getServerTime() });
   }
 
   private get extraTurnKey(): string {
@@ -70,21 +80,24 @@ class SumGame extends MiniGame {
    */
   protected collect({ diamonds, advert, scene, ...sum }: CollectOptions): void {
     const receiveAmount = () => void this.receiveAmount(scene);
-    const purchaseText = `购买${highlightGoods(`${amountText(sum)}${sum.currency ? '穗贝' : '金币'}`)}`;
-    if (diamonds) this.pay({ diamonds, purpose: purchaseText, follows: '充值成功后将自动兑换活动奖励' }, receiveAmount);
+    const unit = sum.currency === Currency.CRYSTALS ? '穗贝' : '金币';
+    const purpose = `购买${highlightGoods(amountText(sum) + unit)}`;
+    if (diamonds) this.payThen({ diamonds, purpose, follows: '充值成功后将自动兑换活动奖励' }, receiveAmount);
     else if (advert) this.watchAdvert(advert, receiveAmount);
     else receiveAmount();
   }
 
   private async receiveAmount(scene?: SCENE_TYPE): Promise<void> {
     const isCurrent = this.trackOpening();
-    let isGiven = false;
-    const onWon = () => {
-      isGiven = true;
-      void hub.activityManager.checkStaticActive(scene);
-    };
-    await this.play({ ask: () => this.take(), won: onWon });
-    if (isGiven && isCurrent() && !this.isHosted) this.leave();
+    let isReceived = false;
+    await this.makeMove({
+      send: () => this.requestPrize(),
+      showPrize: () => {
+        isReceived = true;
+        void hub.activityManager.checkStaticActive(scene);
+      },
+    });
+    if (isReceived && isCurrent() && !this.isHosted) this.leave();
   }
 }
 

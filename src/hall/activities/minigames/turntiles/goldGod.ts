@@ -6,12 +6,13 @@ export interface GoldGodData {
   /** The row of tiles to turn over: 0 for one that is face down; 100 is added to those that won nothing. */
   baopai: number[];
   can_fan: boolean;
-  /** The amount won so far, in coins (`currency` 0) or crystals (1). */
+  /** The amount won so far. */
   addition: number;
+  /** A value of `Currency`. */
   currency: number;
-  /** -1 means that the player can get one more turn. */
+  /** `EXTRA_TURN_AVAILABLE` if the player can get one more turn. */
   reborn_flag: number;
-  /** The price for collecting: -1 for an advertisement, otherwise a number of diamonds. */
+  /** The price for collecting: `PAID_BY_ADVERT`, or a number of diamonds. */
   recv_btn: number;
   /** When the game ends, in seconds. */
   expire_tm: number;
@@ -25,10 +26,23 @@ export interface TurnResult extends Pick<GoldGodData, 'addition' | 'reborn_flag'
 }
 
 const MISSED_OFFSET = 100;
+const EXTRA_TURN_AVAILABLE = -1;
+const PAID_BY_ADVERT = -1;
+
+export const canGetExtraTurn = ({ reborn_flag }: Pick<GoldGodData, 'reborn_flag'>): boolean =>
+  reborn_flag === EXTRA_TURN_AVAILABLE;
+export const costsAdvert = ({ recv_btn }: Pick<GoldGodData, 'recv_btn'>): boolean => recv_btn === PAID_BY_ADVERT;
+
+/** Returns the price for collecting the amount in diamonds; 0 if collecting is free or costs an advertisement. */
+export const priceInDiamonds = ({ recv_btn }: Pick<GoldGodData, 'recv_btn'>): number => Math.max(0, recv_btn);
+
+/** Whether a tile in the row has been turned over and won nothing. */
+export const isMissed = (value: number): boolean => value >= MISSED_OFFSET;
 
 /** The first tile of each suit: honours, bamboo, characters and dots. */
 const SUIT_STARTS = [1, 10, 21, 32];
-const suitOf = (tile: number) => SUIT_STARTS.filter((first) => tile >= first).length;
+/** Returns the suit of a tile, counted from 1 in the order of `SUIT_STARTS`. */
+const suitOf = (tile: number) => SUIT_STARTS.filter((firstTile) => tile >= firstTile).length;
 
 /** Sorts a hand into the order in which it is shown, from left to right. */
 export const sortHand = (hand: readonly number[]): number[] =>

@@ -11,9 +11,12 @@ import { cardGlow } from '../frame/lit.ts';
 /** How a tile that can be turned over looks. `missed` is a grey face, for a tile that won nothing. */
 export type TileLook = 'back' | 'plain' | 'hit' | 'missed';
 
+/** The height of a tile, as a multiple of its width. */
+const TILE_ASPECT = 410 / 300;
+
 /** A tile that is lifted from its place when it is turned over. */
 export const turnableTile = (width: number) => {
-  const height = (width * 410) / 300;
+  const height = width * TILE_ASPECT;
   return group(
     { size: [width, height] },
     {

@@ -17,14 +17,24 @@ import { tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
-import { type GoldGodData, sortHand, type TurnResult, tileFace, tileLook } from './goldGod.ts';
-import { amountText, currencyIcon, sumGameOf } from './SumGame.ts';
+import {
+  canGetExtraTurn,
+  costsAdvert,
+  type GoldGodData,
+  isMissed,
+  priceInDiamonds,
+  sortHand,
+  type TurnResult,
+  tileFace,
+  tileLook,
+} from './goldGod.ts';
+import { amountText, Currency, currencyIcon, sumGameOf } from './SumGame.ts';
 import { markTile, showTile, turnableTile, turnOverTile } from './tile.ts';
 
 const burst = { count: 12, size: 40, seconds: 1, reach: 260, fall: 300 };
 registerParticles({
-  'turntiles/0': { ...burst, picture: 'art://item-coin' },
-  'turntiles/1': { ...burst, picture: 'art://item-crystal' },
+  [`turntiles/${Currency.COINS}`]: { ...burst, picture: 'art://item-coin' },
+  [`turntiles/${Currency.CRYSTALS}`]: { ...burst, picture: 'art://item-crystal' },
 });
 
 const rowTile = turnableTile(72);
@@ -84,7 +94,13 @@ declare module '../../../../ui/forms/Forms.ts' {
  */
 @activityWindow('hall_turntiles://uiActGoldGod', { title: '财神送礼' }, page)
 export class uiActGoldGod extends sumGameOf(page) {
-  protected override readonly blank = { can_fan: false, addition: 0, currency: 0, reborn_flag: 0, recv_btn: 0 };
+  protected override readonly defaultDetails = {
+    can_fan: false,
+    addition: 0,
+    currency: 0,
+    reborn_flag: 0,
+    recv_btn: 0,
+  };
   protected override readonly skippedMessage = '您已跳过广告，无法获得';
   /** The amount that the window shows. */
   private shownAmount = 0;
@@ -104,48 +120,61 @@ export class uiActGoldGod extends sumGameOf(page) {
   }
 
   protected override draw(data: GoldGodData): void {
-    const { shoupai, baopai, reborn_flag, can_fan } = data;
+    const { shoupai, baopai, can_fan } = data;
     // A new game has other tiles, so forget the uncovered ones.
     if (can_fan) this.revealedTiles = [];
     // The extra turn has been used, even if the response to it was lost.
-    if (reborn_flag !== -1) this.extraTurnAfter = -1;
+    if (!canGetExtraTurn(data)) this.extraTurnAfter = -1;
     repeat(this.hand, handTile, sortHand(shoupai), (node, tile) => {
       showTile(node, tile, 'plain');
       markTile(node, baopai.includes(tile));
     });
-    repeat(this.row, rowTile, baopai, (node, value, at) => {
-      const revealedTile = value ? 0 : (this.revealedTiles[at] ?? 0);
-      const look = tileLook(value || revealedTile, shoupai);
-      showTile(node, tileFace(value || revealedTile), revealedTile && look === 'hit' ? 'plain' : look);
-      UIEventListener.Get(node).Click(() => this.pick(at), null);
-    });
+    this.drawRow(data);
     this.drawButtons(data);
     this.drawSum(data);
-    this.showDots(Number(data.can_fan));
+    this.setRedDotCount(can_fan ? 1 : 0);
   }
 
-  private drawButtons({ can_fan, baopai, reborn_flag, recv_btn, addition }: GoldGodData): void {
+  private drawRow({ baopai, shoupai }: GoldGodData): void {
+    repeat(this.row, rowTile, baopai, (node, turnedTile, index) => {
+      if (turnedTile) showTile(node, tileFace(turnedTile), tileLook(turnedTile, shoupai));
+      else this.showUnturnedTile(node, this.revealedTiles[index] ?? 0, shoupai);
+      UIEventListener.Get(node).Click(() => this.turnTile(index), null);
+    });
+  }
+
+  /** Shows a tile that the player hasn't turned over: face down, or face up if it was revealed when the game ended. */
+  private showUnturnedTile(node: Node, revealedTile: number, hand: number[]): void {
+    const look = tileLook(revealedTile, hand);
+    showTile(node, tileFace(revealedTile), look === 'hit' ? 'plain' : look);
+  }
+
+  private drawButtons(data: GoldGodData): void {
+    const { can_fan, baopai, addition } = data;
     const isOver = !can_fan && !this.hasExtraTurn;
-    this.btn_reborn.active = isOver && reborn_flag === -1;
+    const areAllTilesTurned = baopai.every((tile) => tile);
+    this.btn_reborn.active = isOver && canGetExtraTurn(data);
     // Hide the button while there is nothing to collect, because collecting may cost an advertisement.
-    this.btn_collect.active = addition > 0 && (isOver || baopai.every((tile) => tile));
+    this.btn_collect.active = addition > 0 && (isOver || areAllTilesTurned);
     this.more.active = !this.btn_reborn.active && !this.btn_collect.active;
-    setSubtitle(this.btn_collect, recv_btn > 0 ? `${recv_btn}钻石` : recv_btn ? '看广告' : '');
-    const endText = reborn_flag === -1 ? '还有一次翻牌机会！' : '这次没有翻中，下次再来吧';
+    const diamonds = priceInDiamonds(data);
+    const advertText = costsAdvert(data) ? '看广告' : '';
+    setSubtitle(this.btn_collect, diamonds ? `${diamonds}钻石` : advertText);
+    const endText = canGetExtraTurn(data) ? '还有一次翻牌机会！' : '这次没有翻中，下次再来吧';
     this.title.text = isOver ? endText : '翻出手牌里有的牌，奖励不断累积';
   }
 
   private drawSum({ addition, currency }: Pick<GoldGodData, 'addition' | 'currency'>): void {
-    const from = this.shownAmount;
-    const show = (amount: number) => {
-      this.amount.text = amountText({ amount: Math.floor(amount), currency });
-    };
+    const previousAmount = this.shownAmount;
     this.shownAmount = addition;
     this.title.node.active = !addition;
     this.sum.node.active = addition > 0;
-    this.icon.picture = pictureAt(currencyIcon({ amount: addition, currency }));
-    if (from !== addition)
-      jumpNumberAction(1, from, addition, (amount) => this.shownAmount === addition && show(amount));
+    this.icon.picture = pictureAt(currencyIcon(currency));
+    if (previousAmount === addition) return;
+    jumpNumberAction(1, previousAmount, addition, (amount) => {
+      const isOutdated = this.shownAmount !== addition;
+      if (!isOutdated) this.amount.text = amountText({ amount: Math.floor(amount), currency });
+    });
   }
 
   // ---- turning tiles
@@ -154,19 +183,22 @@ export class uiActGoldGod extends sumGameOf(page) {
     return this.extraTurnAfter >= 0;
   }
 
-  private get isExpired(): boolean {
+  /** Returns whether the game has ended, and tells the player if so. */
+  private checkExpired(): boolean {
     const { expire_tm } = this.currDetailData as GoldGodData;
-    const isOver = expire_tm * 1000 < serverTime.now();
-    if (isOver) hub.UiToast.showToast('本次活动已结束');
-    return isOver;
+    const isExpired = expire_tm * 1000 < serverTime.now();
+    if (isExpired) hub.UiToast.showToast('本次活动已结束');
+    return isExpired;
   }
 
-  private pick(index: number): void {
+  private turnTile(index: number): void {
     const { can_fan, baopai } = this.currDetailData as GoldGodData;
-    if (this.isBusy || baopai[index] || !(can_fan || this.hasExtraTurn) || this.isExpired) return;
-    void this.play({
-      ask: () => this.act(ActivityAction.TURN_GOLD_GOD, { index }),
-      show: async ({ act_data }) => {
+    const isTurned = !!baopai[index];
+    const hasTurnLeft = can_fan || this.hasExtraTurn;
+    if (this.isBusy || isTurned || !hasTurnLeft || this.checkExpired()) return;
+    void this.makeMove({
+      send: () => this.sendAction(ActivityAction.TURN_GOLD_GOD, { index }),
+      showResult: async ({ act_data }) => {
         this.extraTurnAfter = -1;
         if (act_data) await this.showTurned(index, act_data as TurnResult);
       },
@@ -176,18 +208,21 @@ export class uiActGoldGod extends sumGameOf(page) {
   private async showTurned(index: number, result: TurnResult): Promise<void> {
     const { shoupai, currency } = this.currDetailData as GoldGodData;
     const { pai_val, miss_pai, reborn_flag, addition = 0, baopai = [] } = result;
-    const value = pai_val || tileFace(miss_pai);
-    await turnOverTile(this.row.children[index]!, value, pai_val ? 'hit' : 'missed');
+    const turnedNode = this.row.children[index]!;
+    const isHit = !!pai_val;
+    const tile = isHit ? pai_val : tileFace(miss_pai);
+    await turnOverTile(turnedNode, tile, isHit ? 'hit' : 'missed');
     hub.AudioHelper.Self?.playClip(AudioName.desk_chupai2);
-    for (const [at, tile] of sortHand(shoupai).entries()) {
-      if (tile === value) markTile(this.hand.children[at]!, true);
+    for (const [handIndex, handTile] of sortHand(shoupai).entries()) {
+      if (handTile === tile) markTile(this.hand.children[handIndex]!, true);
     }
     this.drawSum({ addition, currency });
-    if (pai_val) this.burst(this.row.children[index]!, currency);
-    else if (!reborn_flag) await this.revealTiles(baopai);
+    const isGameOver = !isHit && !reborn_flag;
+    if (isHit) this.playBurst(turnedNode, currency);
+    else if (isGameOver) await this.revealTiles(baopai);
   }
 
-  private burst({ x }: Node, currency: number): void {
+  private playBurst({ x }: Node, currency: number): void {
     this.effects.x = x;
     this.effects.ensureComponent(Particles).play(`turntiles/${currency}`);
   }
@@ -197,19 +232,19 @@ export class uiActGoldGod extends sumGameOf(page) {
     const { shoupai, baopai } = this.currDetailData as GoldGodData;
     this.revealedTiles = tiles;
     await this.waitForSeconds(1);
-    const coveredIndexes = [...baopai.keys()].filter((at) => this.row.children[at] && !baopai[at]);
-    const animations = coveredIndexes
-      .filter((at) => tiles[at]! < 100)
-      .map((at) => {
-        const tile = tiles[at]!;
-        return turnOverTile(this.row.children[at]!, tile, shoupai.includes(tile) ? 'plain' : 'missed');
-      });
+    const faceDownIndexes = [...baopai.keys()].filter((index) => this.row.children[index] && !baopai[index]);
+    // The tile of the last turn is still face down in `baopai`, but has already been turned over.
+    const indexesToReveal = faceDownIndexes.filter((index) => tiles[index] !== undefined && !isMissed(tiles[index]));
+    const animations = indexesToReveal.map((index) => {
+      const tile = tiles[index]!;
+      return turnOverTile(this.row.children[index]!, tile, shoupai.includes(tile) ? 'plain' : 'missed');
+    });
     await Promise.all(animations);
     await this.waitForSeconds(0.6);
   }
 
   private earnExtraTurn(): void {
-    if (this.isExpired) return;
+    if (this.checkExpired()) return;
     this.watchAdvert(AdSceneType.ad_30, () => {
       this.extraTurnAfter = 0;
       this.drawButtons(this.currDetailData);
@@ -218,14 +253,14 @@ export class uiActGoldGod extends sumGameOf(page) {
   }
 
   private collectSum(): void {
-    const { addition: amount, currency, recv_btn } = this.currDetailData as GoldGodData;
-    const isPaid = recv_btn > 0;
+    const data = this.currDetailData as GoldGodData;
+    const diamonds = priceInDiamonds(data);
     this.collect({
-      amount,
-      currency,
-      diamonds: isPaid ? recv_btn : 0,
-      advert: recv_btn === -1 ? AdSceneType.ad_31 : 0,
-      scene: isPaid ? SCENE_TYPE.TYPE_5 : SCENE_TYPE.TYPE_34,
+      amount: data.addition,
+      currency: data.currency,
+      diamonds,
+      advert: costsAdvert(data) ? AdSceneType.ad_31 : 0,
+      scene: diamonds ? SCENE_TYPE.TYPE_5 : SCENE_TYPE.TYPE_34,
     });
   }
 }

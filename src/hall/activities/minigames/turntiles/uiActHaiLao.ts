@@ -25,25 +25,30 @@ import { showTile, turnableTile, turnOverTile } from './tile.ts';
 /** How long the window stays open if the player does nothing, in seconds. */
 const IDLE_TIMEOUT = 15;
 
-const AUDIO_PATH = 'ui_act://static/hailao/audio/';
-registerSounds({ [`${AUDIO_PATH}touch_center`]: 'ui-reward', [`${AUDIO_PATH}not_touch_center`]: 'ui-card-flip' });
+const WIN_SOUND = 'ui_act://static/hailao/audio/touch_center';
+const MISS_SOUND = 'ui_act://static/hailao/audio/not_touch_center';
+registerSounds({ [WIN_SOUND]: 'ui-reward', [MISS_SOUND]: 'ui-card-flip' });
 
 interface HaiLaoData {
   /** The tiles; 0 for one that is face down. */
   pai_val: number[];
   /** Above 0 for a winning tile. */
   pai_score: number[];
-  /** The number of free turns, of turns taken, and of turns that can still be earned. */
+  /** The number of free turns, of turns taken, and of extra turns that can be earned. */
   all_times: number;
   use_times: number;
   extra_tm: number;
-  /** The amount won, in coins (`currency` 0) or crystals (1). */
+  /** The amount won. */
   gold_num: number;
+  /** A value of `Currency`. */
   currency: number;
   /** 1 means that collecting costs an advertisement. */
   view_ad: number;
+  /** The price for collecting in diamonds, if it doesn't cost an advertisement. */
   recv_cost: number;
 }
+
+const costsAdvert = ({ view_ad }: HaiLaoData): boolean => view_ad === 1;
 
 const tileLayout = turnableTile(104);
 
@@ -89,7 +94,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** A row of face-down tiles, one of which wins. */
 @activityWindow('hall_turntiles://uiActHaiLao', { title: '海捞', hostedAt: 'ui_act://uiActHaiLao' }, page)
 export class uiActHaiLao extends sumGameOf(page) {
-  protected override readonly blank = { use_times: 0, extra_tm: 0, gold_num: 0 };
+  protected override readonly defaultDetails = { use_times: 0, extra_tm: 0, gold_num: 0 };
   protected override readonly givesFreeCoins = true;
   private isWatching = false;
   /** Stops the countdown after which the window closes. */
@@ -115,25 +120,29 @@ export class uiActHaiLao extends sumGameOf(page) {
     repeat(this.tiles, tileLayout, pai_val, (node, value, at) => {
       showTile(node, value, value ? tileLook(pai_score[at]) : 'back');
       // No click sound, because turning a tile has a sound of its own.
-      UIEventListener.Get(node).Click(() => this.pick(at), null);
+      UIEventListener.Get(node).Click(() => this.turnTile(at), null);
     });
     this.drawTurns(data);
     this.drawTotal(data);
-    this.showDots(Number(!gold_num && data.use_times < data.all_times));
-    this.btn_ad.active = gold_num > 0 && data.view_ad === 1;
-    this.btn_diamond.active = gold_num > 0 && data.view_ad !== 1;
+    const hasFreeTurn = !gold_num && data.use_times < data.all_times;
+    this.setRedDotCount(hasFreeTurn ? 1 : 0);
+    this.btn_ad.active = gold_num > 0 && costsAdvert(data);
+    this.btn_diamond.active = gold_num > 0 && !costsAdvert(data);
     setSubtitle(this.btn_diamond, data.recv_cost ? `${data.recv_cost}钻石` : '');
     this.startIdleCountdown(gold_num > 0);
   }
 
   private drawTurns({ all_times, use_times, extra_tm, gold_num }: HaiLaoData): void {
-    const left = this.turnsLeft;
-    this.turns.text = left
-      ? `您有<size=36><color=${INK.warning}>${left}次</color></size>翻牌机会，本次翻牌<size=36><color=${INK.warning}>免费</color></size>`
+    const { turnsLeft } = this;
+    const hasWon = gold_num > 0;
+    const canEarnTurn = all_times + extra_tm > use_times;
+    const highlight = (words: string) => `<size=36><color=${INK.warning}>${words}</color></size>`;
+    this.turns.text = turnsLeft
+      ? `您有${highlight(`${turnsLeft}次`)}翻牌机会，本次翻牌${highlight('免费')}`
       : '你的海捞机次数已用完';
-    this.turns.node.active = !gold_num;
-    this.btn_again.active = !gold_num && !left && all_times + extra_tm > use_times;
-    this.hint.active = left > 0 && !gold_num;
+    this.turns.node.active = !hasWon;
+    this.btn_again.active = !hasWon && !turnsLeft && canEarnTurn;
+    this.hint.active = !hasWon && turnsLeft > 0;
   }
 
   private drawTotal({ gold_num: amount, currency }: HaiLaoData): void {
@@ -141,7 +150,7 @@ export class uiActHaiLao extends sumGameOf(page) {
     this.shownAmount = amount;
     this.total.node.active = amount > 0;
     if (!amount || !isNew) return;
-    this.icon.picture = pictureAt(currencyIcon({ amount, currency }));
+    this.icon.picture = pictureAt(currencyIcon(currency));
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
     jumpNumberAction(1.2, 0, amount, (value) => {
       if (this.shownAmount === amount) this.amount.text = amountText({ amount: Math.floor(value), currency });
@@ -167,15 +176,19 @@ export class uiActHaiLao extends sumGameOf(page) {
 
   private get turnsLeft(): number {
     const { all_times, use_times } = this.currDetailData as HaiLaoData;
-    return Math.max(all_times - use_times, Number(this.extraTurnAfter === use_times));
+    const freeTurns = all_times - use_times;
+    const earnedTurns = this.extraTurnAfter === use_times ? 1 : 0;
+    return Math.max(freeTurns, earnedTurns);
   }
 
-  private pick(index: number): void {
+  private turnTile(index: number): void {
     const { pai_val, gold_num } = this.currDetailData as HaiLaoData;
-    if (gold_num || pai_val[index] || !this.turnsLeft) return;
-    void this.play({
-      ask: () => this.sendTurn(index),
-      show: async ({ act_data }) => {
+    const isTurned = !!pai_val[index];
+    const hasWon = gold_num > 0;
+    if (hasWon || isTurned || !this.turnsLeft) return;
+    void this.makeMove({
+      send: () => this.sendTurn(index),
+      showResult: async ({ act_data }) => {
         const { pai_val = [], pai_score = [] } = parseActivityData<HaiLaoData>({ act_data } as never);
         if (pai_val[index]) await this.showTurned(index, pai_val[index], pai_score[index]);
       },
@@ -184,7 +197,7 @@ export class uiActHaiLao extends sumGameOf(page) {
 
   /** Sends a turn. The response doesn't contain the tile, so the details are fetched afterwards. */
   private async sendTurn(index: number) {
-    const reply = await this.act(ActivityAction.TURN_HAUL, { index });
+    const reply = await this.sendAction(ActivityAction.TURN_HAUL, { index });
     if (!reply) return null;
     const detail = await hub.activityService.getActiveDetail(this.parms.act_id);
     return { ...reply, act_data: detail?.act_data };
@@ -192,9 +205,10 @@ export class uiActHaiLao extends sumGameOf(page) {
 
   private async showTurned(index: number, value: number, score = 0): Promise<void> {
     const node = this.tiles.children[index]!;
-    hub.AudioHelper.Self?.playClip(`${AUDIO_PATH}${score > 0 ? '' : 'not_'}touch_center`);
+    const isWinning = score > 0;
+    hub.AudioHelper.Self?.playClip(isWinning ? WIN_SOUND : MISS_SOUND);
     await turnOverTile(node, value, tileLook(score));
-    if (score > 0) await tween(node).to(0.12, { scale: 1.18 }).to(0.16, { scale: 1 }, { ease: 'backOut' }).ended();
+    if (isWinning) await tween(node).to(0.12, { scale: 1.18 }).to(0.16, { scale: 1 }, { ease: 'backOut' }).ended();
   }
 
   private earnTurn(): void {
@@ -212,9 +226,11 @@ export class uiActHaiLao extends sumGameOf(page) {
   }
 
   private collectSum(): void {
-    const { gold_num: amount, currency, view_ad, recv_cost } = this.currDetailData as HaiLaoData;
-    const isFree = view_ad === 1;
-    this.collect({ amount, currency, diamonds: isFree ? 0 : recv_cost, advert: isFree ? AdSceneType.ad_32 : 0 });
+    const data = this.currDetailData as HaiLaoData;
+    const price = costsAdvert(data)
+      ? { advert: AdSceneType.ad_32, diamonds: 0 }
+      : { advert: 0, diamonds: data.recv_cost };
+    this.collect({ amount: data.gold_num, currency: data.currency, ...price });
   }
 }
 

@@ -54,9 +54,10 @@ const REMINDER_ID = 6;
 
 /** A lock at the edge of each cell. */
 const locks = element({}, (node) => {
+  const radius = WHEEL_SIZE * 0.45;
   for (let index = 0; index < CELL_COUNT; index++) {
-    const turn = ((index + 0.5) * 2 * Math.PI) / CELL_COUNT;
-    const position = [Math.sin(turn) * WHEEL_SIZE * 0.45, Math.cos(turn) * WHEEL_SIZE * 0.45] as const;
+    const angle = ((index + 0.5) * 2 * Math.PI) / CELL_COUNT;
+    const position = [Math.sin(angle) * radius, Math.cos(angle) * radius] as const;
     buildNode(image('art://glyph-lock', { at: position, size: [26, 26], color: '#7C0F18' }), `${index}`, node);
   }
 });
@@ -116,7 +117,7 @@ const withCount = (caption: string, count: number) => `${caption}<color=#C2352A>
 /** A wheel with a free spin every day, and extra rewards for many spins. */
 @activityWindow('hall_wheels://UiActLotteryWheel', { title: '每日转盘' }, page)
 export class UiActLotteryWheel extends miniGameFormOf(page) {
-  protected override readonly blank = { free_rem_num: 0 };
+  protected override readonly defaultDetails = { free_rem_num: 0 };
   protected override readonly givesFreeCoins: boolean = true;
   /** The set of prizes on the wheel. The pointer stays where it is until another set is shown. */
   private shownPrizes = 0;
@@ -124,8 +125,8 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_free).Click(() => void this.spinFree());
-    UIEventListener.Get(this.btn_ad).Click(() => this.pay({ advert: AdSceneType.ad_10 }, () => void this.spin()));
-    UIEventListener.Get(this.btn_share).Click(() => this.pay({ share: this.shareWay }, () => void this.spin()));
+    UIEventListener.Get(this.btn_ad).Click(() => this.payThen({ advert: AdSceneType.ad_10 }, () => void this.spin()));
+    UIEventListener.Get(this.btn_share).Click(() => this.payThen({ share: this.shareWay }, () => void this.spin()));
     UIEventListener.Get(this.rules_close).Click(() => {
       this.rules.active = false;
     });
@@ -133,24 +134,9 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
   }
 
   protected override draw(data: LotteryData): void {
-    const prizes = wheelPrizes(data.reward);
-    if (this.shownPrizes !== data.reward) {
-      this.wheel.show(prizes.map((row) => row && { name: row.reward_name ?? '', icon: row.reward_icon ?? '' }));
-      this.shownPrizes = data.reward;
-    }
-    const mode = this.mode;
-    this.btn_free.active = mode === ShowType.Free;
-    this.btn_ad.active = mode === ShowType.Ad;
-    this.btn_share.active = mode === ShowType.share;
-    this.none.node.active = mode === ShowType.None;
-    const { free_rem_num, vip_add = 0, enable_subs } = data;
-    this.vip.active = free_rem_num <= 0 && vip_add > 0;
-    setText(this.vip, `VIP +${vip_add}`);
-    const isOffered = !!enable_subs && mode === ShowType.Free && env.miniGame && !userHelper.isSubScribeWheel();
-    // The tick is reset only while no reminder is offered, so that a player who has unticked it keeps that choice for
-    // the next spins.
-    if (!isOffered) this.dingyue.setSilently(true);
-    this.dingyue.node.active = isOffered;
+    this.showPrizes(data.reward);
+    this.showButtons(data);
+    this.showReminder(!!data.enable_subs);
     this.updateLocks();
     this.showTotals(data);
     this.rules.active = false;
@@ -160,7 +146,35 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     countDownTo(this, this.left, this.currActiveData?.act_time2 ?? 0, { write });
   }
 
-  protected override hasMore(data: LotteryData): boolean {
+  private showPrizes(rewardId: number): void {
+    if (this.shownPrizes === rewardId) return;
+    this.shownPrizes = rewardId;
+    const prizes = wheelPrizes(rewardId);
+    this.wheel.show(prizes.map((prize) => prize && { name: prize.reward_name ?? '', icon: prize.reward_icon ?? '' }));
+  }
+
+  /** Shows the button for the next spin, or that no spins are left. */
+  private showButtons({ free_rem_num, vip_add = 0 }: LotteryData): void {
+    const { mode } = this;
+    this.btn_free.active = mode === ShowType.Free;
+    this.btn_ad.active = mode === ShowType.Ad;
+    this.btn_share.active = mode === ShowType.share;
+    this.none.node.active = mode === ShowType.None;
+    this.vip.active = free_rem_num <= 0 && vip_add > 0;
+    setText(this.vip, `VIP +${vip_add}`);
+  }
+
+  /** Offers a reminder of the next free spin, where the platform can send one. */
+  private showReminder(isEnabled: boolean): void {
+    const isFreeSpin = this.mode === ShowType.Free;
+    const isOffered = isEnabled && isFreeSpin && env.miniGame && !userHelper.isSubScribeWheel();
+    // The tick is reset only while no reminder is offered, so that a player who has unticked it keeps that choice for
+    // the next spins.
+    if (!isOffered) this.dingyue.setSilently(true);
+    this.dingyue.node.active = isOffered;
+  }
+
+  protected override keepsRedDot(data: LotteryData): boolean {
     return this.mode === ShowType.Free || !!data.total_reward?.some(({ times }) => stepState(times, data) === 'open');
   }
 
@@ -189,14 +203,14 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     // The coins arrive at once. The balance isn't updated before the wheel stops, because it would reveal the prize.
     const lockBalance = (isLocked: boolean) => eventMananger.sendEvent(EventName.on_lock_coin_refresh, isLocked);
     lockBalance(true);
-    await this.play({
-      ask: () => this.take({ reward_type: ClaimType.SPIN, is_sub, total_receive: 0 }),
-      show: ({ reward_new = [] }) => {
+    await this.makeMove({
+      send: () => this.requestPrize({ reward_type: ClaimType.SPIN, is_sub, total_receive: 0 }),
+      showResult: ({ reward_new = [] }) => {
         this.dingyue.node.active = false;
-        const won = prizeCell(wheelPrizes(this.currDetailData.reward), reward_new[0]);
-        return won < 0 ? Promise.resolve() : this.wheel.spin(won);
+        const wonCell = prizeCell(wheelPrizes(this.currDetailData.reward), reward_new[0]);
+        return wonCell < 0 ? Promise.resolve() : this.wheel.spin(wonCell);
       },
-      won: (reply) => {
+      showPrize: (reply) => {
         eventMananger.sendEvent(EventName.on_LotteryWheel_get_reward, mode);
         if (mode === ShowType.Free) hub.redPointHelper.setActValChange(this.parms.act_id, -1);
         this.showPrize(reply, ClaimType.SPIN);
@@ -205,6 +219,7 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     lockBalance(false);
   }
 
+  /** Shows a prize. `kind` is a value of `ClaimType` and says whether the prize comes from a spin or is an extra one. */
   private showPrize({ reward_new = [], act_data }: ClaimReply, kind: number): void {
     // The response says how this prize can be multiplied.
     const data: LotteryData = { ...this.currDetailData, ...readJsonText(act_data) };
@@ -217,14 +232,14 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     };
     const price = prices[offer ?? 0] ?? {};
     showPrizeWithOffer(reward_new, { multiple: times_num, ...price }, () =>
-      this.pay(price, () => void this.claimAgain()),
+      this.payThen(price, () => void this.claimAgain()),
     );
   }
 
   private claimAgain(): Promise<void> {
-    return this.play({
-      ask: () => this.take({ reward_type: ClaimType.AGAIN, is_sub: 0, total_receive: 0 }),
-      won: ({ reward_new = [] }) => hub.UiPropRewards.showProp({ props: reward_new }),
+    return this.makeMove({
+      send: () => this.requestPrize({ reward_type: ClaimType.AGAIN, is_sub: 0, total_receive: 0 }),
+      showPrize: ({ reward_new = [] }) => hub.UiPropRewards.showProp({ props: reward_new }),
     });
   }
 
@@ -232,10 +247,12 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
 
   private updateLocks(): void {
     const { reward, subs_reward = 0 }: LotteryData = this.currDetailData;
-    const unlockedPrizes = D.rewardConfig[subs_reward]?.prop_ids;
     const prizeIds = D.rewardConfig[reward]?.prop_ids ?? [];
-    for (const [index, lock] of this.locks.children.entries())
-      lock.active = !this.dingyue.isChecked && !!unlockedPrizes && !unlockedPrizes.includes(prizeIds[index]!);
+    const prizesWithoutReminder = D.rewardConfig[subs_reward]?.prop_ids;
+    const isAnyLocked = !this.dingyue.isChecked && prizesWithoutReminder !== undefined;
+    for (const [index, lock] of this.locks.children.entries()) {
+      lock.active = isAnyLocked && !prizesWithoutReminder.includes(prizeIds[index]!);
+    }
   }
 
   private showTotals(data: LotteryData): void {

@@ -12,13 +12,17 @@ export interface LotteryData {
   /** How many spins are left for each of the ways to pay in `other`. */
   lottery_rem_num?: number[];
   other?: { type: number }[];
-  /** How a prize can be multiplied. A value of `Offer`. */
+  /** How the prize of a spin can be multiplied, a value of `Offer`, and by how much. */
   times_type?: number;
   times_num?: number;
+  /** How an extra reward can be multiplied. A value of `Offer`. */
   total_timestype?: number;
+  /** What is counted for the extra rewards. A value of `TotalKind`. */
   total_rewardtype?: number;
   total_count?: number;
+  /** The extra rewards: a row of `rewardConfig`, and the count at which the player gets it. */
   total_reward?: { id: number; times: number }[];
+  /** The counts whose extra rewards have been claimed. */
   total_receive_step?: number[];
   /** URL of a picture with the rules. */
   url?: string;
@@ -27,9 +31,9 @@ export interface LotteryData {
 /** The kind of reward to claim (`reward_type`). */
 export const ClaimType = { SPIN: 1, STEP: 2, AGAIN: 3 } as const;
 export const Offer = { NONE: 1, ADVERT: 2, SHARE: 3 } as const;
-/** What is counted for the extra rewards (`total_rewardtype`). */
 export const TotalKind = { NONE: 1, DAYS: 2, SPINS: 3 } as const;
-const ADVERT = 1;
+/** The `type` in `other` of spins that are paid for with an advertisement; all others are paid for by sharing. */
+const PAID_BY_ADVERT = 1;
 
 type SpinCounts = Pick<LotteryData, 'free_rem_num' | 'vip_add' | 'lottery_rem_num' | 'other'>;
 
@@ -39,11 +43,12 @@ export function nextSpinType(
   canShare: boolean,
 ) {
   if (free_rem_num > 0 || vip_add > 0) return ShowType.Free;
-  const modes = lottery_rem_num.map((left, at) => {
-    if (left <= 0) return ShowType.None;
-    return other[at]?.type === ADVERT ? ShowType.Ad : ShowType.share;
-  });
-  return modes.find((mode) => mode === ShowType.Ad || (mode === ShowType.share && canShare)) ?? ShowType.None;
+  for (const [index, spinsLeft] of lottery_rem_num.entries()) {
+    const isPaidByAdvert = other[index]?.type === PAID_BY_ADVERT;
+    if (spinsLeft > 0 && isPaidByAdvert) return ShowType.Ad;
+    if (spinsLeft > 0 && canShare) return ShowType.share;
+  }
+  return ShowType.None;
 }
 
 type StepState = 'claimed' | 'open' | 'locked';

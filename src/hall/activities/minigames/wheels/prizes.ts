@@ -8,7 +8,8 @@ export const wheelPrizes = (rewardId: number): (RewardRow | undefined)[] =>
 
 /** Returns the first cell with this prize, or -1 if there is none. */
 export function prizeCell(prizes: readonly (RewardRow | undefined)[], prize: Prop | undefined): number {
+  if (!prize) return -1;
   return prizes.findIndex(
-    (row) => prize && row?.prop_ids[0] === prize.prop_id && row.prop_nums[0] === Number(prize.prop_num),
+    (cellPrize) => cellPrize?.prop_ids[0] === prize.prop_id && cellPrize.prop_nums[0] === Number(prize.prop_num),
   );
 }

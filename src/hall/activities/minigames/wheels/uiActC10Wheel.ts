@@ -32,17 +32,17 @@ const CELL_SIZE = [202, 156] as const;
 const CELL_STEP = [214, 168] as const;
 /** The positions of the cells, clockwise from the upper left: columns and rows, counted from the middle. */
 const CELL_POSITIONS = [
-  [-1.5, 1],
-  [-0.5, 1],
-  [0.5, 1],
-  [1.5, 1],
-  [1.5, 0],
-  [1.5, -1],
-  [0.5, -1],
-  [-0.5, -1],
-  [-1.5, -1],
-  [-1.5, 0],
-] as const;
+  { column: -1.5, row: 1 },
+  { column: -0.5, row: 1 },
+  { column: 0.5, row: 1 },
+  { column: 1.5, row: 1 },
+  { column: 1.5, row: 0 },
+  { column: 1.5, row: -1 },
+  { column: 0.5, row: -1 },
+  { column: -0.5, row: -1 },
+  { column: -1.5, row: -1 },
+  { column: -1.5, row: 0 },
+];
 
 const cell = card(
   { size: CELL_SIZE },
@@ -59,6 +59,9 @@ const cell = card(
     }),
   },
 );
+
+/** How many times the light runs around the ring before it stops at the prize. */
+const FULL_TURNS = 3;
 
 const button = { at: [0, 4], size: [300, 92] } as const;
 
@@ -126,7 +129,13 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
       this.leave();
       return;
     }
-    repeat(this.cells, cell, CELL_POSITIONS, (node, [column, row], cellIndex) => {
+    this.showPrizes(prizes);
+    this.showButtons(jewel_num);
+    this.showDrawCount();
+  }
+
+  private showPrizes(prizes: ReturnType<typeof wheelPrizes>): void {
+    repeat(this.cells, cell, CELL_POSITIONS, (node, { column, row }, cellIndex) => {
       const prize = prizes[cellIndex];
       const { icon, name, light } = fieldsOf(node, cell);
       stopTweens(light);
@@ -137,21 +146,28 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
       name.text = inOneLine(prize.reward_name ?? '');
       void hub.util_ui.setStatic(icon, { url: prize.reward_icon });
     });
+  }
+
+  /** Shows the button for the next draw, or that no draws are left. */
+  private showButtons(priceInDiamonds: number): void {
     const payType = this.nextDraw?.type;
     this.btn_free.active = payType === FREE;
     this.btn_ad.active = payType === AD;
     this.btn_share.active = payType === SHARE;
     this.btn_diamond.active = payType === DIAMOND;
     this.none.node.active = payType === undefined;
-    this.price.text = `${jewel_num}`;
+    this.price.text = `${priceInDiamonds}`;
+  }
+
+  private showDrawCount(): void {
     const { draws } = this;
-    const isEndless = draws.some(({ total_num }) => total_num < 0);
-    const left = draws.reduce((sum, { remain_num }) => sum + Math.max(0, remain_num), 0);
-    this.count.text = isEndless ? '' : `剩余抽奖次数：${left}次`;
+    const isUnlimited = draws.some(({ total_num }) => total_num < 0);
+    const drawsLeft = draws.reduce((sum, { remain_num }) => sum + Math.max(0, remain_num), 0);
+    this.count.text = isUnlimited ? '' : `剩余抽奖次数：${drawsLeft}次`;
   }
 
   /** The red dot stands only for free draws. */
-  protected override hasMore(): boolean {
+  protected override keepsRedDot(): boolean {
     return this.nextDraw?.type === FREE;
   }
 
@@ -162,8 +178,11 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
 
   /** The next draw and how it is paid for. Sharing is skipped where it isn't possible. */
   private get nextDraw(): DrawOption | undefined {
-    const isAvailable = ({ type, remain_num, total_num }: DrawOption) =>
-      (remain_num > 0 || total_num < 0) && (type !== SHARE || canShare({ type: share_type.type_22 }));
+    const isAvailable = ({ type, remain_num, total_num }: DrawOption) => {
+      const hasDrawsLeft = remain_num > 0 || total_num < 0;
+      const isPossible = type !== SHARE || canShare({ type: share_type.type_22 });
+      return hasDrawsLeft && isPossible;
+    };
     return this.draws.find(isAvailable);
   }
 
@@ -176,31 +195,32 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
       [SHARE]: { share: { type: share_type.type_22 } },
       [DIAMOND]: { diamonds: this.currDetailData.jewel_num, purpose: '\n进行一次抽奖' },
     };
-    this.pay(prices[type] ?? {}, () => void this.spin(type));
+    this.payThen(prices[type] ?? {}, () => void this.spin(type));
   }
 
   private spin(take_type: number): Promise<void> {
-    return this.play({
-      ask: () => this.take({ take_type }),
-      show: ({ reward_new = [] }, isCurrent) =>
+    return this.makeMove({
+      send: () => this.requestPrize({ take_type }),
+      showResult: ({ reward_new = [] }, isCurrent) =>
         this.runToPrize(prizeCell(wheelPrizes(this.currDetailData.reward), reward_new[0]), isCurrent),
-      won: ({ reward_new = [] }) => hub.UiPropRewards.showProp({ props: reward_new }),
+      showPrize: ({ reward_new = [] }) => hub.UiPropRewards.showProp({ props: reward_new }),
     });
   }
 
-  /** Moves the light to the prize. If no cell shows the prize, it is given without this animation. */
-  private async runToPrize(won: number, isCurrent: () => boolean): Promise<void> {
-    if (won < 0) return;
+  /** Moves the light to the prize. If no cell shows the prize (`wonCell` is -1), it is given without this animation. */
+  private async runToPrize(wonCell: number, isCurrent: () => boolean): Promise<void> {
+    if (wonCell < 0) return;
     const { litCell: from } = this;
     const cells = CELL_POSITIONS.length;
-    const light = (cellIndex: number) => {
+    const steps = FULL_TURNS * cells + wonCell - from;
+    const lightUp = (cellIndex: number) => {
       this.flash(cellIndex, 1);
       hub.AudioHelper.Self?.playClip('ui_act://static/rouletteroll');
     };
-    await runLight({ cells, from, steps: 3 * cells + won - from, seconds: 3, light, still: isCurrent });
+    await runLight({ cells, from, steps, seconds: 3, lightUp, isVisible: isCurrent });
     if (!isCurrent()) return;
-    this.litCell = won;
-    this.flash(won, 3);
+    this.litCell = wonCell;
+    this.flash(wonCell, 3);
     await this.wait(1);
   }
 

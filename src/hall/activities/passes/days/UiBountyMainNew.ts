@@ -112,14 +112,14 @@ export class UiBountyMainNew extends activityFormOf(page) {
     repeat(finalDay, lastColumn, days.slice(-1), (cell, bags) => this.drawDay(cell, days.length, bags));
     btn_buy.active = !shop_buy_status;
     showPrice(btn_buy, goods, { after: '解锁' });
-    this.showDots(Number(hasOpenBag(data)));
+    this.setRedDotCount(Number(hasOpenBag(data)));
     if (!this.hasScrolled) scrollView.scrollView!.scrollTo({ x: COLUMN_STEP * focusedDayIndex(data) });
     this.hasScrolled = true;
     this.drawReminder();
     countDownTo(this, this.lefttime, data.cycle_end_time, { write: timeLeftText });
   }
 
-  protected override hasMore(data: DayPassData): boolean {
+  protected override keepsRedDot(data: DayPassData): boolean {
     return hasOpenBag(data);
   }
 

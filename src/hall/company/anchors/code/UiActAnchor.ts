@@ -49,7 +49,7 @@ export class UiActAnchor extends activityFormOf(page) {
     void hub.util_ui.setStatic(this.sprite_img, { url }).then(() => fitPicture(this.sprite_img, PAGE_SIZE));
   }
 
-  protected override hasMore(): boolean {
+  protected override keepsRedDot(): boolean {
     return false;
   }
 

@@ -83,7 +83,7 @@ export class uiActLiveReward extends activityFormOf(page) {
     this.day_time.text = liveTimeWords(day_time);
     this.task_view.setAdapterV2(sortTasks(task_list), (node, _, task) => this.showTask(node, task));
     // Updates the red dot, because a stream that has just ended may have unlocked rewards.
-    this.showDots(task_list.flatMap(({ status }) => status).filter((grade) => grade === Grade.OPEN).length);
+    this.setRedDotCount(task_list.flatMap(({ status }) => status).filter((grade) => grade === Grade.OPEN).length);
   }
 
   /** The reward itself arrives as a push message. */
