@@ -13,6 +13,7 @@ import { showQuestion } from '../../net/questions.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { getExampleMathcInfo, getMyUserInfo } from './instance.ts';
 import { allowLeaving } from './leaving.ts';
+import { MatchNotice } from './MatchNotice.ts';
 import { matchLog } from './matchLog.ts';
 import { matchService } from './matchService.ts';
 import { currentMatch, invitations } from './matchState.ts';
@@ -105,7 +106,7 @@ export function showDeskWait(): void {
   if (globalData.deskID) return;
   // Hide the players of the previous table, because different ones will sit at the next table.
   hideWindows('UiGameUser');
-  show('MatchGameRoundInfoDialog', { type: 5 });
+  show('MatchGameRoundInfoDialog', { type: MatchNotice.WAITING });
 }
 
 async function endTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
@@ -197,7 +198,7 @@ const pushHandlers: PushHandlers = {
     hideWindows('MatchRewardAndDetailWindow', 'MatchGameRoundInfoDialog');
   },
   sentBackToTournaments: () => emit(EventName.MATCH_TO_MATCHMAIN),
-  tournamentWheelSpun: (msg) => show('MatchGameRoundInfoDialog', { type: 6, msg }),
+  tournamentWheelSpun: (msg) => show('MatchGameRoundInfoDialog', { type: MatchNotice.WHEEL, msg }),
 };
 
 /** Push messages that only count if they are about the tournament that the player is in. */
@@ -207,7 +208,7 @@ const ownMatchHandlers: PushHandlers = {
   tournamentRoundEnded: endTurn,
   tournamentDeskSettled: settleDesk,
   tournamentResultReceived: showResult,
-  tournamentFinalDeskEnded: () => show('MatchGameRoundInfoDialog', { type: 2, delay: 3 }),
+  tournamentFinalDeskEnded: () => show('MatchGameRoundInfoDialog', { type: MatchNotice.END, delay: 3 }),
 };
 
 export function handleMatchPush(id: number, push: any): void {

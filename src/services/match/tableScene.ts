@@ -11,6 +11,7 @@ import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
 import { isTableShown } from '../rooms/entry.ts';
 import { getExampleMathcInfo } from './instance.ts';
+import { MatchNotice } from './MatchNotice.ts';
 import { matchLog } from './matchLog.ts';
 import { matchService } from './matchService.ts';
 import { currentMatch, invitations } from './matchState.ts';
@@ -37,7 +38,7 @@ export async function startMatch(push: { template_id: number; match_id: number }
   invitations.queue = [];
   match_preloadScene(record.match_entry_conf, async () => {
     if (globalData.matchID !== match_id || !(await showTable(record))) return;
-    show('MatchGameRoundInfoDialog', { type: 0, delay: 7 });
+    show('MatchGameRoundInfoDialog', { type: MatchNotice.START, delay: 7 });
   });
 }
 

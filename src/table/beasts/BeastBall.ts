@@ -73,7 +73,7 @@ export class BeastBall extends Component {
   }
 
   /** Loads the player's balls and the state of the room. With `countsLastHand`, balls won in the last hand are included. */
-  async refresh(countsLastHand = false): Promise<void> {
+  async refresh({ countsLastHand = false } = {}): Promise<void> {
     const beast = currentBeast();
     this.node.active = !!beast;
     if (!beast) return;
@@ -115,7 +115,7 @@ export class BeastBall extends Component {
     if (ballsWon && ballsWon.ball_num === ballsWon.limit_num) {
       hub.uiManager.getUiFrm('uigameslreasure', (form) => void form.query_open_state(ballsWon));
     }
-    await this.refresh(true);
+    await this.refresh({ countsLastHand: true });
   }
 
   private showState(): void {

@@ -20,6 +20,7 @@ import { screen } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { closesAfterHand } from '../families/closesAfterHand.ts';
+import { loadDoublingState } from '../start/doublingState.ts';
 import { toNextsessions } from '../start/toNextsessions.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -105,11 +106,8 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
 
   /** The button disappears only with the old desk, because players who have to buy coins first need it again. */
   private async playNextHand(room: number): Promise<void> {
-    let isAllowed = false;
-    await hub.doubleCardHelper.canshowDoubleCard((allowed) => {
-      isAllowed = allowed;
-    });
-    if (isAllowed) toNextsessions(room);
+    const { isAllowed: canDouble } = await loadDoublingState();
+    if (canDouble) toNextsessions(room);
     else hub.deskManager.goldAgainPlayGame(room);
   }
 }

@@ -5,6 +5,7 @@ import { sleep } from '../../core/timers/sleep.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { hub } from '../../hub.ts';
 import { getTurnInfo, isDJTurnType, isLastTurn } from '../../services/match/instance.ts';
+import { MatchNotice } from '../../services/match/MatchNotice.ts';
 import { getGameID } from '../../services/match/records.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { mjTools } from '../mjTools.ts';
@@ -29,8 +30,6 @@ interface Score {
   change: number;
 }
 
-/** Types of the dialog about a tournament round: how players advance, or that this is the final. */
-const [RULE_DIALOG, FINAL_DIALOG] = [3, 4];
 /** How long the changed scores are shown, in seconds. */
 const CHANGES_SECONDS = 3;
 /** How long the end of a hand stays on the screen, in seconds. */
@@ -87,7 +86,7 @@ async function clearForNextHand({ data, board }: mjClientBase, curJuShu: number)
 
 /** Shows how players advance from this round, or that it is the final. */
 function announceRound(): void {
-  const type = isLastTurn() ? FINAL_DIALOG : RULE_DIALOG;
+  const type = isLastTurn() ? MatchNotice.FINAL : MatchNotice.ROUND;
   hub.uiManager.getUiFrm('MatchGameRoundInfoDialog', (form) => form.show({ type, delay: 3 }));
 }
 

@@ -136,7 +136,7 @@ export const shots = {
     await shots.beastBall();
     hub.uiManager.HideFrm('uiGamediss');
     (globalData.gameData as mjDataBase).start_ball_num = 1;
-    await hub.uiManager.get_loaded_ui('UiGameMain')!.ball.refresh(true);
+    await hub.uiManager.get_loaded_ui('UiGameMain')!.ball.refresh({ countsLastHand: true });
   },
   insuranceCards: async () => {
     await openTable();

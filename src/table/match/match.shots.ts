@@ -4,6 +4,7 @@ import { enterHall } from '../../demo/enterHall.ts';
 import { openForm } from '../../demo/shots.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
+import { MatchNotice } from '../../services/match/MatchNotice.ts';
 import { currentMatch } from '../../services/match/matchState.ts';
 import { createExampleBoard, leaveHall, showBoard } from '../exampleTable.ts';
 
@@ -55,11 +56,11 @@ export const shots = {
     const bar = await openForm('MatchGameInfoDialog', 4041);
     (bar as any).showJuShu(1, 1);
   },
-  matchStart: showRoundInfo(0),
-  matchRule: showRoundInfo(3),
-  matchFinal: showRoundInfo(4),
-  matchNext: showRoundInfo(5),
-  matchWheel: showRoundInfo(6, { turn_table_reward_id: 620, reward_id: 623 }),
+  matchStart: showRoundInfo(MatchNotice.START),
+  matchRule: showRoundInfo(MatchNotice.ROUND),
+  matchFinal: showRoundInfo(MatchNotice.FINAL),
+  matchNext: showRoundInfo(MatchNotice.WAITING),
+  matchWheel: showRoundInfo(MatchNotice.WHEEL, { turn_table_reward_id: 620, reward_id: 623 }),
   MatchGameWaitingDialog: async () => {
     await openForm('MatchGameWaitingDialog', { matchInfo: await enterMatch(), action_type: 3 });
   },

@@ -10,6 +10,7 @@ import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { getExampleMathcInfo } from '../../services/match/instance.ts';
+import { MatchNotice } from '../../services/match/MatchNotice.ts';
 import { createMatchServices } from '../../services/match/matches.ts';
 import { createUiServices } from '../../ui/uiServices.ts';
 import { mahjongArrivalHandlers, mahjongSteps, queuedScoreHandlers } from '../client/mahjongSteps.ts';
@@ -80,7 +81,7 @@ test('the bar ignores other tournaments, and updates the rank only in rounds dec
 
 test('shows the rules of a round for the given time, and nothing for an unknown round', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('MatchGameRoundInfoDialog'))!;
-  form.show({ type: 3, delay: 3 });
+  form.show({ type: MatchNotice.ROUND, delay: 3 });
   await time.pass(2900);
   expect([form.heading.text, stripTags(form.words.text)]).toEqual([
     '打立出局',
@@ -89,7 +90,7 @@ test('shows the rules of a round for the given time, and nothing for an unknown 
   await time.pass(200);
   expect(form.node.active).toBe(false);
   match.cur_turn = 9;
-  form.show({ type: 3 });
+  form.show({ type: MatchNotice.ROUND });
   await time.pass(3000);
   expect(form.node.active).toBe(false);
 });
@@ -101,7 +102,8 @@ test('the wheel stops at the prize and gives way to the waiting screen; it doesn
     ...Object.fromEntries([1, 2, 3, 4, 5].map((id) => [id, prize(id)])),
   };
   const form = (await hub.uiManager.getUiFrmPromise('MatchGameRoundInfoDialog'))!;
-  const spin = (reward_id: number) => form.show({ type: 6, msg: { turn_table_reward_id: 620, reward_id } });
+  const spin = (reward_id: number) =>
+    form.show({ type: MatchNotice.WHEEL, msg: { turn_table_reward_id: 620, reward_id } });
   spin(3);
   await time.pass(6500);
   const angle = form.wheel.node.child('pointer')!.angle;

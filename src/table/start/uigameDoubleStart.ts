@@ -19,6 +19,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { setText } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
+import { loadDoublingState } from './doublingState.ts';
 import { cardToOffer, chooseStartOption, type FreeOffer, MONTH_CARDS, type StartOption } from './nextHand.ts';
 import { findRoomMove, findStayOffer } from './roomMove.ts';
 import { startLayout } from './startLayout.ts';
@@ -52,15 +53,6 @@ function doublingPrice(room: number) {
 }
 
 const ownedCount = (item: number): number => hub.userBagManager.getValidItemCountById(item);
-
-/** Returns whether the room accepts double cards, and how many hands the player has played (-1 if unknown). */
-async function loadDoublingState(): Promise<{ isAllowed: boolean; playedHands: number }> {
-  let state = { isAllowed: false, playedHands: -1 };
-  await hub.doubleCardHelper.canshowDoubleCard((isAllowed, playedHands) => {
-    state = { isAllowed, playedHands };
-  });
-  return state;
-}
 
 /** Returns the hands that the player can double for free, after unlocking them if necessary. */
 async function loadFreeDoublings(level: number) {
