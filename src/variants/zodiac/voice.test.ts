@@ -44,10 +44,9 @@ test('a plain hand is announced by its name if no other announcement tells that 
   hub.uiManager = { get_loaded_ui: () => null } as never;
   Object.assign(globalData, { gameData: treasures.makeData(), gameSound: { playHutypeSound: played } });
   const texiao = [[], [58], [], []].map((idxArr) => ({ idxArr }));
-  await uigamehzxlHuType.prototype.showEffects.call(
-    { hideAnnouncedName: () => {}, trackOpening: () => () => true } as never,
-    { texiao, site: 0 } as never,
-  );
+  const form: uigamehzxlHuType = Object.create(uigamehzxlHuType.prototype);
+  Object.assign(form, { hideAnnouncedName: () => {}, trackOpening: () => () => true });
+  await form.showEffects({ texiao, site: 0 } as never);
   expect(played).toHaveBeenCalledWith(1, '平胡');
 });
 
