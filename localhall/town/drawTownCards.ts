@@ -7,17 +7,21 @@ import { card } from '../tables/card.ts';
  * at least `minStars` stars, if there is such a card.
  */
 export function drawTownCards(street: number, count: number, minStars = 1): Prop[] {
-  const drawn: number[] = [];
+  const drawnIds: number[] = [];
   for (let index = 0; index < count; index++) {
-    const available = card.rows.filter(({ Id, condition }) => condition <= street && !drawn.includes(Id));
-    const withStars = available.filter(({ star }) => star >= minStars);
-    if (available.length) drawn.push(drawCard(index < count - 1 || !withStars.length ? available : withStars));
+    const available = card.rows.filter(({ Id, condition }) => condition <= street && !drawnIds.includes(Id));
+    if (!available.length) break;
+    const withEnoughStars = available.filter(({ star }) => star >= minStars);
+    const isLastCard = index === count - 1;
+    drawnIds.push(drawCard(isLastCard && withEnoughStars.length ? withEnoughStars : available));
   }
-  return drawn.map((prop_id) => ({ prop_id, prop_num: 1 }));
+  return drawnIds.map((prop_id) => ({ prop_id, prop_num: 1 }));
 }
 
-/** A card with one star is five times as likely as one with five. */
+const MAX_STARS = 5;
+
+/** Returns the ID of a random card. One with one star is five times as likely as one with five. */
 function drawCard(cards: typeof card.rows): number {
-  const weighted = cards.flatMap(({ Id, star }) => Array<number>(6 - star).fill(Id));
-  return randomItem(weighted);
+  const weightedIds = cards.flatMap(({ Id, star }) => Array<number>(MAX_STARS + 1 - star).fill(Id));
+  return randomItem(weightedIds);
 }

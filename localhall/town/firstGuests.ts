@@ -4,12 +4,14 @@ import { recordDeed } from './townChanges.ts';
 import type { Foe, Town } from './towns.ts';
 
 /** Bots that have visited the town, the latest visitor first. */
-const GUESTS: readonly (readonly [uid: number, kind: number, deed: Partial<Foe>])[] = [
-  [120_148, NoticeKind.VISITED, {}],
-  [120_559, NoticeKind.RAIDED, { raids: 1, hammers: 6 }],
-  [120_970, NoticeKind.DEFENDED, { attacks: 1 }],
-  [121_381, NoticeKind.ATTACKED, { attacks: 1 }],
+const GUESTS: readonly { op_uid: number; op_type: number; deed: Partial<Foe> }[] = [
+  { op_uid: 120_148, op_type: NoticeKind.VISITED, deed: {} },
+  { op_uid: 120_559, op_type: NoticeKind.RAIDED, deed: { raids: 1, hammers: 6 } },
+  { op_uid: 120_970, op_type: NoticeKind.DEFENDED, deed: { attacks: 1 } },
+  { op_uid: 121_381, op_type: NoticeKind.ATTACKED, deed: { attacks: 1 } },
 ];
+/** Time between two visits, in seconds. */
+const VISIT_INTERVAL = 5400;
 
 /**
  * If a town has had no visitors yet, records one visit of each kind, so that a new player has somebody to strike back
@@ -17,14 +19,9 @@ const GUESTS: readonly (readonly [uid: number, kind: number, deed: Partial<Foe>]
  */
 export function addFirstVisits(town: Town): void {
   if (town.notices.length) return;
-  for (const [index, [op_uid, op_type, deed]] of GUESTS.entries()) {
-    town.notices.push({
-      op_uid,
-      op_type,
-      op_time: seconds() - 5400 * (index + 1),
-      p_int1: deed.hammers ?? 0,
-      p_int2: 0,
-    });
+  for (const [index, { op_uid, op_type, deed }] of GUESTS.entries()) {
+    const op_time = seconds() - VISIT_INTERVAL * (index + 1);
+    town.notices.push({ op_uid, op_type, op_time, p_int1: deed.hammers ?? 0, p_int2: 0 });
     recordDeed(town, op_uid, deed);
   }
 }

@@ -1,10 +1,10 @@
 import type { HallMessage } from '../../src/core/wire/defineMessages.ts';
 import type { Building, BuildingChange } from '../../src/core/wire/hall/town.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
-import { BuildingState, Hit, NoticeKind, Pet } from '../../src/hall/town/rules/kinds.ts';
+import { BuildingState, Hit, NoticeKind, Pet, TownChangeType } from '../../src/hall/town/rules/kinds.ts';
 import { MaxGrade } from '../../src/hall/town/rules/tables.ts';
 import type { HallServer } from '../HallServer.ts';
-import { addItems } from '../handlers/bagItems.ts';
+import { addItems, type Prop } from '../handlers/bagItems.ts';
 import { seconds } from '../Players.ts';
 import { randomBelow } from '../random.ts';
 import { drawTownCards } from './drawTownCards.ts';
@@ -20,7 +20,9 @@ import {
   vaultContent,
 } from './towns.ts';
 
-const STREET_CARDS = 3;
+/** Number of cards that the player gets for a completed street, and the minimum number of stars on the last one. */
+const STREET_CARDS = { count: 3, minStars: 2 };
+const MAX_NOTICES = 10;
 /** The share of a vault's coins that a visitor takes. */
 const TAKEN_SHARE = 0.2;
 
@@ -55,27 +57,38 @@ export function workAtBuilding(
   const town = townOf(hall, uid);
   const push = pushTo(hall, uid);
   const isRepair = building_state === BuildingState.DAMAGED;
-  const building_change = [
-    changeBuilding(town, building_id, building_grade + Number(!isRepair), BuildingState.STANDING),
-  ];
-  if (!isRepair) push(Hall.townStarsChanged, { new_user_star: ++town.stars });
-  const isComplete = town.buildings.every(isFinished);
-  const update = { change_type: Number(isComplete), new_user_grade: starsIn(town.buildings), building_change };
-  if (!isComplete) {
-    push(Hall.buildingsChanged, update);
+  const newGrade = isRepair ? building_grade : building_grade + 1;
+  const building_change = [changeBuilding(town, building_id, newGrade, BuildingState.STANDING)];
+  if (!isRepair) {
+    town.stars++;
+    push(Hall.townStarsChanged, { new_user_star: town.stars });
+  }
+  const new_user_grade = starsIn(town.buildings);
+  if (!town.buildings.every(isFinished)) {
+    push(Hall.buildingsChanged, { change_type: TownChangeType.BUILDINGS, new_user_grade, building_change });
     return;
   }
-  const player = hall.players.find(uid);
-  const up_reward = drawTownCards(++town.street, STREET_CARDS, 2);
-  if (player) addItems(hall, player, up_reward);
-  const nextBuildings = emptyStreet(town.street);
-  if (nextBuildings.length) town.buildings = nextBuildings;
+  const up_reward = openNextStreet(hall, uid);
   push(Hall.buildingsChanged, {
-    ...update,
+    change_type: TownChangeType.STREET_COMPLETED,
+    new_user_grade,
+    building_change,
     new_city_grade: town.street,
     new_total_grade: starsNeeded(town.street),
     up_reward,
   });
+}
+
+/** Returns the cards that the player gets for the completed street. After the last street, its buildings stay. */
+function openNextStreet(hall: HallServer, uid: number): Prop[] {
+  const town = townOf(hall, uid);
+  town.street++;
+  const reward = drawTownCards(town.street, STREET_CARDS.count, STREET_CARDS.minStars);
+  const player = hall.players.find(uid);
+  if (player) addItems(hall, player, reward);
+  const nextBuildings = emptyStreet(town.street);
+  if (nextBuildings.length) town.buildings = nextBuildings;
+  return reward;
 }
 
 /** Records what another player has done to a town, and notifies the owner. */
@@ -88,7 +101,7 @@ export function addTownNotice(
 ): void {
   const town = townOf(hall, uid);
   const notice = { op_uid, op_type, op_time: seconds(), p_int1: deed.hammers ?? 0, p_int2: 0 };
-  town.notices = [notice, ...town.notices].slice(0, 10);
+  town.notices = [notice, ...town.notices].slice(0, MAX_NOTICES);
   recordDeed(town, op_uid, deed);
   pushTo(hall, uid)(Hall.townNoticeAdded, notice);
 }
@@ -100,32 +113,50 @@ export function recordDeed(town: Town, op_uid: number, deed: Partial<Foe>): void
   for (const [field, count] of Object.entries(deed) as [keyof Foe, number][]) foe[field] += count;
 }
 
-/** Fires a missile at a building. The first hit damages it, the next one destroys it. Returns one of `Hit`. */
+/** Fires a missile at a building, unless something blocks it. Returns one of `Hit`. */
 export function attackBuilding(hall: HallServer, uid: number, building: Building, visitorId: number): number {
   const town = townOf(hall, uid);
   const push = pushTo(hall, uid);
   // Players who have built everything can't be attacked any more.
   if (town.street > MaxGrade) return Hit.BLOCKED;
   if (town.defence > 0) {
-    push(Hall.defenceCardsChanged, { num: --town.defence });
+    town.defence--;
+    push(Hall.defenceCardsChanged, { num: town.defence });
     addTownNotice(hall, uid, visitorId, NoticeKind.DEFENDED, { attacks: 1 });
     return Hit.BLOCKED;
   }
-  if (randomBelow(100) < petBonus(town, Pet.DEFENCE)) {
+  const isBlockedByPet = randomBelow(100) < petBonus(town, Pet.DEFENCE);
+  if (isBlockedByPet) {
     addTownNotice(hall, uid, visitorId, NoticeKind.DEFENDED, { attacks: 1 });
     return Hit.GUARDED;
   }
+  // The first hit damages a building, the next one destroys it.
   const isDestroyed = building.building_state === BuildingState.DAMAGED;
-  const { DAMAGED, DESTROYED } = BuildingState;
-  const lostStars = isDestroyed ? building.building_grade : 0;
-  const building_change = [
-    changeBuilding(town, building.building_id, building.building_grade - lostStars, isDestroyed ? DESTROYED : DAMAGED),
-  ];
-  town.stars -= lostStars;
-  push(Hall.buildingsChanged, { change_type: 0, new_user_grade: starsIn(town.buildings), building_change });
-  if (lostStars) push(Hall.townStarsChanged, { new_user_star: town.stars });
+  if (isDestroyed) destroyBuilding(hall, uid, building);
+  else damageBuilding(hall, uid, building);
   addTownNotice(hall, uid, visitorId, NoticeKind.ATTACKED, { attacks: 1, demolished: Number(isDestroyed) });
   return Hit.THROUGH;
+}
+
+function damageBuilding(hall: HallServer, uid: number, { building_id, building_grade }: Building): void {
+  const town = townOf(hall, uid);
+  const change = changeBuilding(town, building_id, building_grade, BuildingState.DAMAGED);
+  pushDamage(hall, uid, change);
+}
+
+/** Removes a building, and its stars from the player's total. */
+function destroyBuilding(hall: HallServer, uid: number, { building_id, building_grade }: Building): void {
+  const town = townOf(hall, uid);
+  const change = changeBuilding(town, building_id, 0, BuildingState.DESTROYED);
+  town.stars -= building_grade;
+  pushDamage(hall, uid, change);
+  if (building_grade) pushTo(hall, uid)(Hall.townStarsChanged, { new_user_star: town.stars });
+}
+
+function pushDamage(hall: HallServer, uid: number, change: BuildingChange): void {
+  const new_user_grade = starsIn(townOf(hall, uid).buildings);
+  const building_change = [change];
+  pushTo(hall, uid)(Hall.buildingsChanged, { change_type: TownChangeType.BUILDINGS, new_user_grade, building_change });
 }
 
 /** Lets a visitor take coins from a vault. Returns how many they got. */

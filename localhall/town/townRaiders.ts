@@ -8,11 +8,12 @@ import { randomBelow, randomItem } from '../random.ts';
 import { addTownNotice, attackBuilding, takeFromVault } from './townChanges.ts';
 import { townOf, vaultContent } from './towns.ts';
 
-/**
- * In milliseconds: how long after the opening of a town a raider visits it, and the pause after that before another
- * raider can set out.
- */
-export const raidDelays = { pace: 90_000, rest: 1_800_000 };
+export const raidDelays = {
+  /** How long after the opening of a town a raider visits it, in milliseconds. */
+  pace: 90_000,
+  /** How long the town isn't raided again after that, in milliseconds. */
+  rest: 1_800_000,
+};
 
 /** User ids of players whose town a raider is about to visit, or has just visited. */
 const recentlyRaided = perHall(() => new Set<number>());
@@ -30,10 +31,14 @@ export function attractRaider(hall: HallServer, uid: number): void {
   clock.after(raidDelays.pace + raidDelays.rest, () => recentUids.delete(uid));
 }
 
+/** Lets a bot take coins, attack a building or take hammers, whichever is possible and chosen by chance. */
 function raidTown(hall: HallServer, uid: number, raider: number): void {
   const { capacity, gold_coins_num } = vaultContent(hall, uid);
+  const isVaultFull = gold_coins_num === capacity;
   const targets = townOf(hall, uid).buildings.filter(canBeAttacked);
-  if (gold_coins_num === capacity && randomBelow(2)) takeFromVault(hall, uid, raider);
-  else if (targets.length && randomBelow(3)) attackBuilding(hall, uid, randomItem(targets), raider);
+  const wantsCoins = () => randomBelow(2) > 0;
+  const wantsToAttack = () => randomBelow(3) > 0;
+  if (isVaultFull && wantsCoins()) takeFromVault(hall, uid, raider);
+  else if (targets.length && wantsToAttack()) attackBuilding(hall, uid, randomItem(targets), raider);
   else addTownNotice(hall, uid, raider, NoticeKind.RAIDED, { raids: 1, hammers: 3 + randomBelow(8) });
 }

@@ -6,20 +6,21 @@ import type { Player } from '../Players.ts';
 import { randomBelow, randomItem } from '../random.ts';
 
 const { TownItem_Chuizi, TownItem_TuxiCard, TownItem_AttCard, TownItem_Key } = TownItemID;
-/** By the `type` of the push message: the item, the maximum number, and the weight in the draw. */
+/** What a player can win. The index is the `type` in the push message. */
 const PRIZES = [
-  { item: TownItem_Chuizi, most: 8, lots: 6 },
-  { item: TownItem_TuxiCard, most: 1, lots: 1 },
-  { item: TownItem_AttCard, most: 1, lots: 1 },
-  { item: TownItem_Key, most: 3, lots: 2 },
+  { item: TownItem_Chuizi, maxCount: 8, weight: 6 },
+  { item: TownItem_TuxiCard, maxCount: 1, weight: 1 },
+  { item: TownItem_AttCard, maxCount: 1, weight: 1 },
+  { item: TownItem_Key, maxCount: 3, weight: 2 },
 ];
-const WEIGHTED_TYPES = PRIZES.flatMap(({ lots: weight }, type) => Array<number>(weight).fill(type));
+const WEIGHTED_TYPES = PRIZES.flatMap(({ weight }, type) => Array<number>(weight).fill(type));
 
 /** Gives the player an item for the town after a hand at a table. */
 export function giveTownReward(hall: HallServer, player: Player, desk_id: number): void {
   const type = randomItem(WEIGHTED_TYPES);
-  const { item, most: maxCount } = PRIZES[type]!;
-  const num = Math.ceil(maxCount / 2) + randomBelow(Math.floor(maxCount / 2) + 1);
+  const { item, maxCount } = PRIZES[type]!;
+  const minCount = Math.ceil(maxCount / 2);
+  const num = minCount + randomBelow(maxCount - minCount + 1);
   addItems(hall, player, [{ prop_id: item, prop_num: num }]);
   const push: HallContent<'townItemWon'> = { desk_id, type, num };
   hall.push(player.user_id, Hall.townItemWon, push);

@@ -1,6 +1,6 @@
 import type { Building, TaskStamps, Vault } from '../../src/core/wire/hall/town.ts';
 import type { HallContent } from '../../src/core/wire/hallMessages.ts';
-import { BuildingState } from '../../src/hall/town/rules/kinds.ts';
+import { BuildingState, VaultAccess } from '../../src/hall/town/rules/kinds.ts';
 import { buildingsIn, MaxGrade, skillOf } from '../../src/hall/town/rules/tables.ts';
 import { vipNumber } from '../../src/services/player/vipNumber.ts';
 import { today } from '../days.ts';
@@ -30,6 +30,7 @@ export interface Town {
   buildings: Building[];
   /** The total number of stars in all streets. */
   stars: number;
+  /** The coins at a certain time, in seconds. Since then, the vault has earned more. */
   vault: { coins: number; at: number };
   /** How many hammers raiders can still win here today. */
   hammers: number;
@@ -71,13 +72,20 @@ const botTowns = perHall(() => new Map<number, Town>());
 /** The town of a player or a bot, created when first needed. Only call this for ids that pass `hasTown`. */
 export function townOf(hall: HallServer, uid: number): Town {
   const player = hall.players.find(uid);
-  const towns = botTowns(hall);
-  if (!player && !towns.has(uid)) towns.set(uid, createBotTown(uid));
-  const town = player ? playerData(player, 'town', newTown) : towns.get(uid)!;
+  const town = player ? playerData(player, 'town', newTown) : botTownOf(hall, uid);
   if (town.day === today()) return town;
   // Every day, a bot's buildings return to their initial state.
   if (!player) town.buildings = createBotTown(uid).buildings;
   beginDay(town);
+  return town;
+}
+
+function botTownOf(hall: HallServer, uid: number): Town {
+  const towns = botTowns(hall);
+  const existing = towns.get(uid);
+  if (existing) return existing;
+  const town = createBotTown(uid);
+  towns.set(uid, town);
   return town;
 }
 
@@ -106,16 +114,19 @@ export const emptyStreet = (street: number): Building[] =>
 /** The town of a bot, which is the same every time. */
 function createBotTown(uid: number): Town {
   const street = 1 + (uid % MaxGrade);
-  const buildings = emptyStreet(street).map((building, at) => {
-    const { buildLmt } = buildingRow(building.building_id)!;
-    // Some buildings stand, some are damaged, and some plots are empty.
-    const building_grade = (Math.floor(uid / 7) + 2 * at) % (buildLmt + 1);
-    const isDamaged = building_grade > 0 && (uid + at) % 6 === 0;
-    const undamagedState = building_grade ? BuildingState.STANDING : BuildingState.EMPTY;
-    return { ...building, building_grade, building_state: isDamaged ? BuildingState.DAMAGED : undamagedState };
-  });
-  const earlierStars = cityList.rows.filter(({ Id }) => Id < street).reduce((sum, { Id }) => sum + starsNeeded(Id), 0);
-  return { ...newTown(), street, buildings, stars: earlierStars + starsIn(buildings) };
+  const buildings = emptyStreet(street).map((plot, index) => botBuilding(uid, plot, index));
+  let stars = starsIn(buildings);
+  for (let earlierStreet = 1; earlierStreet < street; earlierStreet++) stars += starsNeeded(earlierStreet);
+  return { ...newTown(), street, buildings, stars };
+}
+
+/** Computes a bot's building from its user ID: some buildings stand, some are damaged, and some plots are empty. */
+function botBuilding(uid: number, { building_id }: Building, index: number): Building {
+  const { buildLmt: topGrade } = buildingRow(building_id)!;
+  const building_grade = (Math.floor(uid / 7) + 2 * index) % (topGrade + 1);
+  if (!building_grade) return { building_id, building_grade, building_state: BuildingState.EMPTY };
+  const isDamaged = (uid + index) % 6 === 0;
+  return { building_id, building_grade, building_state: isDamaged ? BuildingState.DAMAGED : BuildingState.STANDING };
 }
 
 const newTown = (): Town => ({
@@ -190,7 +201,7 @@ export function townOwnerOf(hall: HallServer, uid: number): OwnerProfile {
 
 /** User ids of the bots shown as players who have won against this player. They are always the same. */
 export const winnersOver = (uid: number): number[] =>
-  Array.from({ length: WINNER_COUNT }, (_, at) => 100_000 + ((97 * uid + 1009 * at) % 399_000));
+  Array.from({ length: WINNER_COUNT }, (_, index) => 100_000 + ((97 * uid + 1009 * index) % 399_000));
 
 /** By how many percent the owner's VIP level increases what the vault earns. */
 export const vipBonus = (hall: HallServer, uid: number): number =>
@@ -205,12 +216,9 @@ export function vaultContent(hall: HallServer, uid: number): Vault {
   return { capacity, gold_coins_num: Math.min(capacity, Math.floor(town.vault.coins + earned)) };
 }
 
-/**
- * Whether a player can take coins in a town: 1 if so, 0 while its vault isn't full, -1 if they have already done so
- * today.
- */
+/** Returns whether a player can take coins in a town, as `VaultAccess`. They can do so once a day. */
 export function fishingStatus(hall: HallServer, uid: number, target: number): number {
-  if (townOf(hall, uid).visited.includes(target)) return -1;
+  if (townOf(hall, uid).visited.includes(target)) return VaultAccess.TOO_OFTEN;
   const { capacity, gold_coins_num } = vaultContent(hall, target);
-  return Number(gold_coins_num === capacity);
+  return gold_coins_num === capacity ? VaultAccess.OPEN : VaultAccess.NOT_FULL;
 }

@@ -7,27 +7,28 @@ const [WIDTH, HEIGHT] = [860, 500];
 const OUTLINE_COLOR = '#14503A';
 /** Drawings with their position and size, from back to front. */
 const DRAWINGS = [
-  ['town-tower', 36, 150, 230],
-  ['town-market', 594, 158, 230],
-  ['town-temple', 268, 96, 324],
-  ['rank-7-king', 90, 322, 150],
-] as const;
+  { name: 'town-tower', x: 36, y: 150, size: 230 },
+  { name: 'town-market', x: 594, y: 158, size: 230 },
+  { name: 'town-temple', x: 268, y: 96, size: 324 },
+  { name: 'rank-7-king', x: 90, y: 322, size: 150 },
+];
 
 /** Banner in the activity centre that opens the ranking of the towns. */
 registerPictures({
   'town://banner': {
     width: WIDTH,
     height: HEIGHT,
-    source: { files: DRAWINGS.map(([name]) => `/art/${name}.svg`), paint },
+    source: { files: DRAWINGS.map(({ name }) => `/art/${name}.svg`), paint: paintBanner },
   },
 });
 
-function paint(canvas: Canvas, drawings: readonly CanvasImageSource[]): void {
+/** `loadedImages` has the images of `DRAWINGS`, in the same order. */
+function paintBanner(canvas: Canvas, loadedImages: readonly CanvasImageSource[]): void {
   drawBox(canvas, 0, 0, WIDTH, HEIGHT, 0, verticalGradient('#8FD8F4', '#D9F4DC', '#8CCF96'));
   drawDisc(canvas, 430, 250, 330, radialGradient([0.5, 0.5, 0.5], withAlpha('#FFF3C4', 0.9), withAlpha('#FFF3C4', 0)));
-  for (const [index, [, x, y, size]] of DRAWINGS.entries()) {
-    const drawing = drawings[index];
-    if (drawing) canvas.drawImage(drawing, x, y, size, size);
+  for (const [index, { x, y, size }] of DRAWINGS.entries()) {
+    const image = loadedImages[index];
+    if (image) canvas.drawImage(image, x, y, size, size);
   }
   drawGoldText(canvas, '小镇排行榜', 430, 74, 76, OUTLINE_COLOR);
 }

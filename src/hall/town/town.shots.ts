@@ -1,50 +1,59 @@
+import type { Building } from '../../core/wire/hall/town.ts';
 import { enterTown } from '../../demo/enterTown.ts';
 import { app } from '../../engine/app.ts';
 import { group, image } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { solidColor } from '../../ui/kit/skins/parts.ts';
 import { PETS } from './pets/kinds.ts';
-import { completeStreet, type emptyStreet } from './rules/streets.ts';
+import { BuildingState } from './rules/kinds.ts';
+import { completeStreet } from './rules/streets.ts';
 import { getEffectSpine } from './views/effects.ts';
 import { MapView, mapView } from './views/MapView.ts';
 
-/** A street under construction, with a house in every state. */
-export const busyStreet = (street: number) =>
-  completeStreet(street).map(
-    (building, at) =>
-      [
-        building,
-        { ...building, building_grade: 1 },
-        { ...building, building_grade: 2, building_state: 2 },
-        { ...building, building_grade: 0, building_state: 0 },
-        { ...building, building_grade: 0, building_state: 3 },
-      ][at]!,
-  );
+/** How the five houses of a street under construction differ from complete ones. */
+const UNFINISHED: readonly Partial<Building>[] = [
+  {},
+  { building_grade: 1 },
+  { building_grade: 2, building_state: BuildingState.DAMAGED },
+  { building_grade: 0, building_state: BuildingState.EMPTY },
+  { building_grade: 0, building_state: BuildingState.DESTROYED },
+];
 
-const openMap = (street: number, building_info: () => ReturnType<typeof emptyStreet>) => async () => {
+/** A street under construction, with a house in every state. */
+export const busyStreet = (street: number): Building[] =>
+  completeStreet(street).map((building, index) => ({ ...building, ...UNFINISHED[index] }));
+
+/** `createStreet` is only called once the town is open, because it needs the configuration tables. */
+const openMap = (street: number, createStreet: (street: number) => Building[]) => async () => {
   await enterTown();
   const view = buildNode(mapView(), 'map', app.scene.canvas).ensureComponent(MapView);
-  await view.draw({ city_grade: street, building_info: building_info() });
+  await view.draw({ city_grade: street, building_info: createStreet(street) });
 };
 
 const EFFECTS = ['baoxianxiang', 'chongwushengji', 'levelup', 'zhadantuxi', 'huojian', 'baozha', 'hudun'];
-const HELPERS: readonly string[] = PETS.map(({ figure }) => figure);
+const PET_FIGURES: readonly string[] = PETS.map(({ figure }) => figure);
+
+function animationOf(figure: string): string {
+  if (PET_FIGURES.includes(figure)) return 'gongji';
+  return figure === 'levelup' ? 'animation1' : 'animation';
+}
 
 /** Shows the figures, paused in the middle of their animations. */
 async function showFigures(): Promise<void> {
   await enterTown();
   buildNode(image(solidColor('#5E7F86'), { size: [1280, 720] }), 'ground', app.scene.canvas);
-  [...EFFECTS, ...HELPERS].forEach((name, at) => {
-    const place = { at: [-510 + (at % 5) * 255, at < 5 ? 120 : -230] } as const;
-    const figure = getEffectSpine(buildNode(group(place, {}), name, app.scene.canvas), name);
-    figure.play(HELPERS.includes(name) ? 'gongji' : name === 'levelup' ? 'animation1' : 'animation').advance(0.35);
+  for (const [index, name] of [...EFFECTS, ...PET_FIGURES].entries()) {
+    const x = -510 + (index % 5) * 255;
+    const y = index < 5 ? 120 : -230;
+    const figure = getEffectSpine(buildNode(group({ at: [x, y] }, {}), name, app.scene.canvas), name);
+    figure.play(animationOf(name)).advance(0.35);
     figure.paused = true;
-  });
+  }
 }
 
 export const shots = {
   townEffects: showFigures,
-  townMap: openMap(3, () => busyStreet(3)),
-  townMapFirst: openMap(1, () => busyStreet(1)),
-  townMapLast: openMap(6, () => completeStreet(6)),
+  townMap: openMap(3, busyStreet),
+  townMapFirst: openMap(1, busyStreet),
+  townMapLast: openMap(6, completeStreet),
 };

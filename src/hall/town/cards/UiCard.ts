@@ -25,6 +25,7 @@ import { blockTouchesWhile } from '../shared/hold.ts';
 import { playEffect } from '../views/effects.ts';
 import { CARD_SIZE } from './cardFrame.ts';
 import { cardItem, showCard, turnCard } from './cardItem.ts';
+import { canUseWildCard } from './cardLook.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -95,7 +96,7 @@ export class UiCard extends formOf(layout) {
     this.medalid = medalid;
     this.title.text = medal.name;
     this.allNum.text = `${medal.cards.length}`;
-    this.showProgress(card_num, receive);
+    this.showProgress(card_num, !!receive);
     this.mask.active = false;
     hub.townBaseManager.cardLst = [];
     this.cardList.setAdapterV2([], () => {});
@@ -112,15 +113,16 @@ export class UiCard extends formOf(layout) {
     await hub.townBaseManager.medalChange();
     const medal = hub.townBaseManager.medalLst.find(({ medal_id }) => medal_id === this.medalid);
     if (!medal || !isCurrent()) return;
-    this.showProgress(medal.card_num, medal.receive);
+    this.showProgress(medal.card_num, !!medal.receive);
     void this.load();
   }
 
-  private showProgress(ownedCount: number, receive = 0): void {
+  /** Shows the number of owned cards, or the button for the reward if the set is complete. */
+  private showProgress(ownedCount: number, isRewardClaimed: boolean): void {
     const totalCount = D.medal[this.medalid]!.cards.length;
     this.haveNum.text = `${ownedCount}`;
-    this.btnGet.active = !receive && ownedCount === totalCount;
-    this.getInfo.active = !receive && ownedCount < totalCount;
+    this.btnGet.active = !isRewardClaimed && ownedCount === totalCount;
+    this.getInfo.active = !isRewardClaimed && ownedCount < totalCount;
   }
 
   private async load(): Promise<void> {
@@ -139,8 +141,7 @@ export class UiCard extends formOf(layout) {
   /** Shows the medal's cards. They are centred if they don't fill the row. */
   private setCardList(): void {
     const rows = D.medal[this.medalid]!.cards.flatMap((id) => D.card[id] ?? []);
-    const width = rows.length * (CARD_SIZE[0] + CARD_GAP) - CARD_GAP + 2 * LIST_MARGIN;
-    this.cardList.node.x = Math.max(0, (LIST_WIDTH - width) / 2);
+    this.cardList.node.x = Math.max(0, (LIST_WIDTH - widthOfCards(rows.length)) / 2);
     refillList(this.cardList, '', rows, (cell, row) => {
       showCard(cell, row, cardOf(row));
       UIEventListener.Get(cell).Click(() => void this.onCardTap(cell, row));
@@ -150,17 +151,23 @@ export class UiCard extends formOf(layout) {
   private async onCardTap(cell: Node, row: CardRow): Promise<void> {
     const card = cardOf(row);
     if (!card) return;
-    if (card.state === 1 && card.num <= 0 && wildCardCount()) {
-      const message = `是否使用赖子卡兑换【${D.itemList[row.Id]?.itemName}】`;
-      const isCurrent = this.trackOpening();
-      if ((await askToConfirm({ message, ok: '确定', cancel: '取消' })) && isCurrent())
-        await blockTouchesWhile(this.mask, () => this.exchange(cell, row, card));
-    } else if (card.new_card === 1) {
-      const response = await hub.userBagManager.cancelRedPoint({ type: 1, prop_ids: [card.user_prop_id] });
-      if (!response) return;
-      card.new_card = 0;
-      this.cardList.notifyUpdate();
-    }
+    if (canUseWildCard(card, wildCardCount())) await this.offerExchange(cell, row, card);
+    else if (card.new_card === 1) await this.markSeen(card);
+  }
+
+  private async markSeen(card: TownCard): Promise<void> {
+    const response = await hub.userBagManager.cancelRedPoint({ type: 1, prop_ids: [card.user_prop_id] });
+    if (!response) return;
+    card.new_card = 0;
+    this.cardList.notifyUpdate();
+  }
+
+  /** Asks whether to spend a wild card on this missing card. */
+  private async offerExchange(cell: Node, row: CardRow, card: TownCard): Promise<void> {
+    const message = `是否使用赖子卡兑换【${D.itemList[row.Id]?.itemName}】`;
+    const isCurrent = this.trackOpening();
+    const isConfirmed = await askToConfirm({ message, ok: '确定', cancel: '取消' });
+    if (isConfirmed && isCurrent()) await blockTouchesWhile(this.mask, () => this.exchange(cell, row, card));
   }
 
   /** Exchanges a wild card for a missing card. */
@@ -183,7 +190,8 @@ export class UiCard extends formOf(layout) {
   /** Updates the number of owned cards after one was added. The set may now be complete. */
   private finishCard(): void {
     const { cardLst } = hub.townBaseManager;
-    this.showProgress(cardLst.filter(({ num }) => num > 0).length);
+    this.showProgress(cardLst.filter(({ num }) => num > 0).length, false);
+    // The other missing cards no longer offer an exchange.
     if (!wildCardCount()) this.cardList.notifyUpdate();
   }
 
@@ -195,5 +203,6 @@ export class UiCard extends formOf(layout) {
   }
 }
 
+const widthOfCards = (count: number): number => count * (CARD_SIZE[0] + CARD_GAP) - CARD_GAP + 2 * LIST_MARGIN;
 const cardOf = ({ Id }: CardRow) => hub.townBaseManager.cardLst.find(({ card_id }) => card_id === Id);
 const wildCardCount = () => countOf(TownItemID.TownItem_LaiziCard);

@@ -28,7 +28,8 @@ const FIRST_DELAY = 0.4;
 const CARD_DELAY = 0.1;
 /** Seconds to wait after the last card has begun to turn. */
 const FINAL_DELAY = 0.5;
-const COUNTDOWN = 10;
+/** Seconds after which the window closes automatically, counted from when the player can close it. */
+const CLOSE_DELAY = 10;
 /** Cards with more stars than this appear with a burst of light. */
 const BURST_STARS = 4;
 
@@ -97,7 +98,7 @@ export class UiGetCard extends formOf(layout) {
     const showSeconds = (secondsLeft: number) => {
       this.getInfo.text = `点击空白区域关闭(${secondsLeft})`;
     };
-    countDown(this, COUNTDOWN, showSeconds, () => this.hide());
+    countDown(this, CLOSE_DELAY, showSeconds, () => this.hide());
   }
 
   /** Runs the callback and shows the other rewards. This happens only once, however the window was closed. */

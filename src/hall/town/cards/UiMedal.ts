@@ -38,6 +38,8 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const HELP_ID = 8002;
+/** Panel with a medal's reward. `maxX` keeps its centre far enough from the window's edge. */
+const REWARD_PANEL = { distanceBelowButton: 84, maxX: 400, padding: 30, iconSize: 80, iconStep: 90 };
 
 const layout = dialog(
   { size: [1152, 640], at: [0, -8], title: '小镇勋章' },
@@ -129,9 +131,9 @@ export class UiMedal extends formOf(layout) {
     const props = rewardOf(reward);
     if (!props.length) return;
     const { x, y } = this.desNode.toLocal(button.worldPosition);
-    this.info.setPosition(Math.min(x, 400), y - 84);
-    showRewards(this.rewards, props, 80);
-    transformOf(this.info).width = 30 + 90 * props.length;
+    this.info.setPosition(Math.min(x, REWARD_PANEL.maxX), y - REWARD_PANEL.distanceBelowButton);
+    showRewards(this.rewards, props, REWARD_PANEL.iconSize);
+    transformOf(this.info).width = REWARD_PANEL.padding + REWARD_PANEL.iconStep * props.length;
     this.desNode.active = true;
   }
 

@@ -39,6 +39,8 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const HELP_ID = 8004;
+/** Indexes of the tabs. */
+const ShopPage = { KEY_BOXES: 0, STAR_BOXES: 1 } as const;
 const boxLayout = { at: [0, -14], layout: { spacingX: 14 } } as const;
 const noteStyle = { anchor: [0, 0.5], fontSize: 22, color: INK.second } as const;
 const counterStyle = { size: [150, 42], plus: false } as const;
@@ -64,8 +66,8 @@ const layout = dialog(
 /** Sells boxes of cards for keys or for card stars, which players get for their spare cards. */
 @window('ui_town_cards://UiTownShop', layout)
 export class UiTownShop extends formOf(layout) {
-  /** The selected page: 0 for the key boxes, 1 for the star boxes. */
-  currPage = 0;
+  /** The selected page, as in `ShopPage`. */
+  currPage: number = ShopPage.KEY_BOXES;
   private refillText = '';
 
   override init(node: Node): void {
@@ -113,16 +115,20 @@ export class UiTownShop extends formOf(layout) {
 
   private toggle_changed(page: number): void {
     this.currPage = page;
-    this.uiPaiBoxList.active = page === 0;
-    this.uiTownBoxList.active = page === 1;
+    this.uiPaiBoxList.active = page === ShopPage.KEY_BOXES;
+    this.uiTownBoxList.active = page === ShopPage.STAR_BOXES;
     this.showBoxes();
   }
 
   private showBoxes(): void {
     setNumber(this.starNum, format(hub.townBaseManager.boxStar));
-    this.resetTxt.text = this.currPage ? '多余的卡牌可以兑换成牌星' : this.refillText;
-    if (this.currPage) this.setTownBoxList();
-    else this.setPaiBoxList();
+    if (this.currPage === ShopPage.STAR_BOXES) {
+      this.resetTxt.text = '多余的卡牌可以兑换成牌星';
+      this.setTownBoxList();
+    } else {
+      this.resetTxt.text = this.refillText;
+      this.setPaiBoxList();
+    }
   }
 
   private setPaiBoxList(): void {
@@ -142,11 +148,11 @@ export class UiTownShop extends formOf(layout) {
   }
 
   /** Opens or resets one box at a time. Afterwards all boxes are drawn again, because any of them may have changed. */
-  private runBoxAction(open: () => Promise<void>): void {
+  private runBoxAction(openOrReset: () => Promise<void>): void {
     if (this.mask.active) return;
     const isCurrent = this.trackOpening();
     void blockTouchesWhile(this.mask, async () => {
-      await open();
+      await openOrReset();
       if (!isCurrent()) return;
       this.showBoxes();
       void this.showSpareCount();
@@ -157,7 +163,7 @@ export class UiTownShop extends formOf(layout) {
   bagChange(): void {
     if (!this.node.active) return;
     setNumber(this.keyNum, format(countOf(TownItemID.TownItem_Key)));
-    if (!this.currPage) this.setPaiBoxList();
+    if (this.currPage === ShopPage.KEY_BOXES) this.setPaiBoxList();
   }
 
   /** Turns spare cards into card stars. */
@@ -178,13 +184,13 @@ export class UiTownShop extends formOf(layout) {
   /** Shows a star flying to the counter, which is updated when the star arrives. */
   private starAnimation(): void {
     const { star } = this;
-    const [from, to] = [this.btnExchange, this.starNum.child('icon')!].map((node) =>
-      star.parent!.toLocal(node.worldPosition),
-    );
-    star.setPosition(from!.x, from!.y).setScale(1);
+    const layer = star.parent!;
+    const start = layer.toLocal(this.btnExchange.worldPosition);
+    const end = layer.toLocal(this.starNum.child('icon')!.worldPosition);
+    star.setPosition(start.x, start.y).setScale(1);
     star.active = true;
     tween(star)
-      .to(0.3, { x: to!.x, y: to!.y }, { ease: 'cubicIn' })
+      .to(0.3, { x: end.x, y: end.y }, { ease: 'cubicIn' })
       .to(0.1, { scale: 1.4 })
       .to(0.1, { scale: 1 })
       .call(() => {

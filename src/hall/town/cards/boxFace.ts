@@ -15,6 +15,7 @@ export const boxFace = (width: number) => ({
   'imgSpr@Sprite': image(null, { at: [0, 56], size: [168, 168] }),
   'boxName@Label': text('', { at: [0, 152], font: 'title', fontSize: 32, color: '#ffffff', outlineWidth: 6 }),
 });
+/** Only used to find the parts by name in a finished box. */
 const sampleLayout = group({}, boxFace(0));
 
 interface Face {

@@ -18,7 +18,7 @@ const [WIDTH, HEIGHT] = CARD_SIZE;
 /** Area for the card's picture. */
 const [LEFT, TOP, PICTURE_WIDTH, PICTURE_HEIGHT] = [13, 13, 174, 180];
 
-/** Cards with more than 3 stars have a golden frame. */
+/** The golden cards have a golden frame and a light behind their picture. */
 export const isGolden = (stars: number): boolean => stars > 3;
 
 /** Colours behind the picture, from its centre outwards. The index is the number of stars minus 1. */
@@ -72,15 +72,19 @@ function paintBackground(canvas: Canvas, stars: number): void {
   });
 }
 
+const RAY_COUNT = 14;
+/** Long enough to reach the corners of the picture. */
+const RAY_LENGTH = 200;
+
+/** Draws rays of light that start at the given point. Each ray is as wide as the gap after it. */
 function paintRays(canvas: Canvas, x: number, y: number): void {
-  for (let index = 0; index < 14; index++) {
-    const [startAngle, endAngle] = [index, index + 0.5].map((turn) => (turn * Math.PI) / 7);
-    const [startPoint, endPoint] = [startAngle!, endAngle!].map(
-      (turn) => `${x + 200 * Math.cos(turn)} ${y + 200 * Math.sin(turn)}`,
-    );
-    drawShape(canvas, `M${x} ${y}L${startPoint}L${endPoint}Z`, [LEFT, TOP, PICTURE_WIDTH, PICTURE_HEIGHT], '#ffffff', {
-      alpha: 0.26,
-    });
+  const rayAndGap = (2 * Math.PI) / RAY_COUNT;
+  const pointAt = (angle: number) => `${x + RAY_LENGTH * Math.cos(angle)} ${y + RAY_LENGTH * Math.sin(angle)}`;
+  for (let index = 0; index < RAY_COUNT; index++) {
+    const startAngle = index * rayAndGap;
+    const endAngle = startAngle + rayAndGap / 2;
+    const ray = `M${x} ${y}L${pointAt(startAngle)}L${pointAt(endAngle)}Z`;
+    drawShape(canvas, ray, [LEFT, TOP, PICTURE_WIDTH, PICTURE_HEIGHT], '#ffffff', { alpha: 0.26 });
   }
 }
 

@@ -21,6 +21,8 @@ import { cardLook } from './cardLook.ts';
 const TURN_SOUND = 'town_cards://turn';
 registerSounds({ [TURN_SOUND]: 'ui-card-flip' });
 
+/** How long a card takes to turn over, in seconds. */
+const TURN_TIME = 0.4;
 const PICTURE_SIZE = [146, 142] as const;
 const NAME_COLORS = { golden: '#cc6614', plain: '#4578c4' };
 
@@ -92,8 +94,8 @@ export function showCard(cell: Node, row: CardRow, card: TownCard | undefined): 
   setText(parts.num, look.count);
 }
 
-/** Turns a card over; `change` shows its other side. */
-export function turnCard(cell: Node, change: () => void): Promise<void> {
+/** Turns a card over. `showOtherSide` is called in the middle of the animation. */
+export function turnCard(cell: Node, showOtherSide: () => void): Promise<void> {
   hub.AudioHelper.Self?.playClip(TURN_SOUND);
-  return waitAtMost(1, turnOver(fieldsOf(cell, cardItem).rootNode, change, 0.4));
+  return waitAtMost(1, turnOver(fieldsOf(cell, cardItem).rootNode, showOtherSide, TURN_TIME));
 }

@@ -8,6 +8,13 @@ interface PlayerState {
   wildCards: number;
 }
 
+/** `state` of a missing card that a wild card can replace. */
+const REPLACEABLE = 1;
+
+/** True if the player can exchange a wild card for this missing card. */
+export const canUseWildCard = ({ state, num }: TownCard, wildCards: number): boolean =>
+  state === REPLACEABLE && num <= 0 && wildCards > 0;
+
 /** Determines how a card of the collection looks. If `card` is undefined, the player doesn't have it. */
 export function cardLook({ condition }: CardRow, card: TownCard | undefined, { grade, wildCards }: PlayerState) {
   const num = card?.num ?? 0;
@@ -17,8 +24,7 @@ export function cardLook({ condition }: CardRow, card: TownCard | undefined, { g
     isOwned: num > 0,
     isLit: isOpen && num > 0,
     isNew: isOpen && card?.new_card === 1,
-    /** True if the player can exchange a wild card for this missing card. */
-    isForWild: card?.state === 1 && num <= 0 && wildCards > 0,
+    isForWild: !!card && canUseWildCard(card, wildCards),
     count: isOpen && num > 1 ? `+${num}` : '',
   };
 }

@@ -12,8 +12,9 @@ import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import type { MedalRow } from '../rules/tables.ts';
 
 const MEDAL_SIZE = [350, 208] as const;
+const PICTURE_SIZE = [150, 140] as const;
 
-/** The index is `Id % 3`. */
+/** Colours of the medals, which take turns by their ID. */
 const BACKGROUNDS: readonly CardColors[] = [
   ['#FFC58A', '#EE7B3A', '#A83A1A', '#5E1E06'],
   ['#A6F2C8', '#2BB583', '#0F7A5A', '#064534'],
@@ -63,23 +64,22 @@ export const lockedText = ({ condition }: MedalRow): string => `小镇${conditio
  * has reached.
  */
 export function showMedal(cell: Node, row: MedalRow, medal: Medal | undefined, street: number): void {
-  const { list_bg, img, txt_name, Progress, txt_pro, bar, txt_ok, root_lock, txt_lock, ...parts } = fieldsOf(
-    cell,
-    medalItem,
-  );
-  const { card_num = 0, new_medal = 0, receive = 0 } = medal ?? {};
+  const parts = fieldsOf(cell, medalItem);
+  const colors = BACKGROUNDS[row.Id % BACKGROUNDS.length]!;
   const isLocked = street < row.condition;
-  const colors = BACKGROUNDS[row.Id % 3]!;
-  const total = row.cards.length;
-  list_bg.picture = cardSkin(colors, ...MEDAL_SIZE, 0);
-  list_bg.grey = img.grey = isLocked;
-  void showFittedPicture(img, row.res, [150, 140]);
-  txt_name.assign({ text: row.name, outline: colors[3] });
-  txt_pro.text = card_num >= total ? '可以领取' : `${card_num}/${total}`;
-  Progress.progress = card_num / total;
-  bar.active = !isLocked && !receive;
-  txt_ok.active = receive === 1;
-  root_lock.active = isLocked;
-  txt_lock.text = lockedText(row);
-  parts.new.active = !isLocked && new_medal === 1;
+  const isClaimed = medal?.receive === 1;
+  const ownedCount = medal?.card_num ?? 0;
+  const totalCount = row.cards.length;
+  parts.list_bg.picture = cardSkin(colors, ...MEDAL_SIZE, 0);
+  parts.list_bg.grey = isLocked;
+  parts.img.grey = isLocked;
+  void showFittedPicture(parts.img, row.res, PICTURE_SIZE);
+  parts.txt_name.assign({ text: row.name, outline: colors[3] });
+  parts.bar.active = !isLocked && !isClaimed;
+  parts.Progress.progress = ownedCount / totalCount;
+  parts.txt_pro.text = ownedCount >= totalCount ? '可以领取' : `${ownedCount}/${totalCount}`;
+  parts.txt_ok.active = isClaimed;
+  parts.root_lock.active = isLocked;
+  parts.txt_lock.text = lockedText(row);
+  parts.new.active = !isLocked && medal?.new_medal === 1;
 }

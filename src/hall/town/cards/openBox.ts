@@ -5,7 +5,7 @@ import { hub } from '../../../hub.ts';
 import { askToConfirm } from '../../../net/questions.ts';
 import { countOf } from '../../../services/player/me.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
-import { BoxState, TownItemID } from '../rules/kinds.ts';
+import { BoxState, StarBoxAction, TownItemID } from '../rules/kinds.ts';
 import type { KeyBoxRow, StarBoxRow } from '../rules/tables.ts';
 import { townService } from '../service/townService.ts';
 import { ensureHammers } from '../shared/ensureHammers.ts';
@@ -26,20 +26,23 @@ export async function openKeyBox(row: KeyBoxRow): Promise<void> {
 export async function openStarBox(row: StarBoxRow): Promise<void> {
   const manager = hub.townBaseManager;
   if (manager.boxStar < row.exchange) return hub.UiToast.showToast('牌星数量不足，请前往兑换');
-  const response = successOrShowRefusal(await townService.exchangeTownBox(row.Id, 0));
+  const response = successOrShowRefusal(await townService.exchangeTownBox(row.Id, StarBoxAction.OPEN));
   if (!response) return;
   manager.boxStar = response.star;
   manager.recvShopTime[slotOf(row)] = serverTime.now() / 1000;
-  Object.assign(starBoxOf(row) ?? {}, { state: BoxState.COOLING, remain_time: row.cd });
+  const box = starBoxOf(row);
+  if (box) Object.assign(box, { state: BoxState.COOLING, remain_time: row.cd });
   showWonCards(response.reward);
 }
 
 /** Spends hammers to end a box's waiting time, after the player has agreed. */
 export async function resetStarBox(row: StarBoxRow): Promise<void> {
   const message = `消耗${row.refresh}个锤子，立刻重置牌箱倒计时？`;
-  if (!(await ensureHammers(row.refresh)) || !(await askToConfirm({ message, ok: '确定', cancel: '取消' }))) return;
-  if (!successOrShowRefusal(await townService.exchangeTownBox(row.Id, 1))) return;
-  Object.assign(starBoxOf(row) ?? {}, { state: BoxState.READY, remain_time: 0 });
+  if (!(await ensureHammers(row.refresh))) return;
+  if (!(await askToConfirm({ message, ok: '确定', cancel: '取消' }))) return;
+  if (!successOrShowRefusal(await townService.exchangeTownBox(row.Id, StarBoxAction.END_WAITING_TIME))) return;
+  const box = starBoxOf(row);
+  if (box) Object.assign(box, { state: BoxState.READY, remain_time: 0 });
 }
 
 function showWonCards(items: Prop[]): void {

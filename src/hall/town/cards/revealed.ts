@@ -10,7 +10,10 @@ const MAX_WIDTH = 1220;
 /** Scale at which two rows of cards fit on the screen. */
 const TWO_ROW_SCALE = 0.72;
 
-const isCard = ({ prop_id }: Prop): boolean => prop_id > 70_000 && prop_id < 80_000;
+/** IDs of cards are between these two numbers. */
+const CARD_IDS = { above: 70_000, below: 80_000 };
+
+const isCard = ({ prop_id }: Prop): boolean => prop_id > CARD_IDS.above && prop_id < CARD_IDS.below;
 
 /** Splits a reward into cards, with one entry for each copy, and all other items. */
 export function splitReward(items: readonly Prop[]): { cards: CardRow[]; others: Prop[] } {

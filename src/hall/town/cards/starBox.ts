@@ -52,36 +52,49 @@ export const starBoxOf = ({ Id }: StarBoxRow) =>
 
 /** Shows a star box. If the box can't be opened again yet, `shop` runs the countdown. */
 export function showStarBox(shop: UiFrmBase, cell: Node, row: StarBoxRow): void {
-  const { boxStar, recvShopTime } = hub.townBaseManager;
-  const { boxBg, imgSpr, infoBg, lock, lockTxt, reset, open, redpot } = fieldsOf(cell, starBox);
+  const { infoBg } = fieldsOf(cell, starBox);
   const box = starBoxOf(row);
-  const [state, slot] = [box?.state, slotOf(row)];
+  const isCooling = box?.state === BoxState.COOLING;
+  const slot = slotOf(row);
   const { name, info, colors } = BOX_TYPES[slot]!;
-  const picture = `art://town-box-${slot + 1}-${state === BoxState.COOLING ? 'open' : 'closed'}`;
-  const isLocked = state === BoxState.LOCKED;
-  const canOpen = boxStar >= row.exchange;
-  showBoxFace(cell, { name, picture, colors });
-  boxBg.grey = imgSpr.grey = lock.active = lockTxt.node.active = isLocked;
-  lockTxt.text = `小镇${row.condition}级后解锁`;
-  infoBg.node.active = !!state;
+  showBoxFace(cell, { name, picture: `art://town-box-${slot + 1}-${isCooling ? 'open' : 'closed'}`, colors });
+  showLock(cell, row, box?.state === BoxState.LOCKED);
+  showButtons(cell, row, box?.state);
+  infoBg.node.active = !!box && box.state !== BoxState.LOCKED;
+  if (!isCooling) {
+    // Stops a countdown that is still running.
+    trackLatest(infoBg);
+    infoBg.text = info;
+    return;
+  }
+  const endTime = hub.townBaseManager.recvShopTime[slot]! + box.remain_time;
+  const makeReady = () => {
+    Object.assign(box, { state: BoxState.READY, remain_time: 0 });
+    showStarBox(shop, cell, row);
+  };
+  countDownTo(shop, infoBg, endTime, { write: resetWords, done: makeReady });
+}
+
+function showLock(cell: Node, { condition }: StarBoxRow, isLocked: boolean): void {
+  const { boxBg, imgSpr, lock, lockTxt } = fieldsOf(cell, starBox);
+  boxBg.grey = isLocked;
+  imgSpr.grey = isLocked;
+  lock.active = isLocked;
+  lockTxt.node.active = isLocked;
+  lockTxt.text = `小镇${condition}级后解锁`;
+}
+
+/** Shows the button that opens the box, or the one that ends its waiting time. */
+function showButtons(cell: Node, row: StarBoxRow, state: number | undefined): void {
+  const { reset, open, redpot } = fieldsOf(cell, starBox);
+  const isAffordable = hub.townBaseManager.boxStar >= row.exchange;
   reset.active = state === BoxState.COOLING;
   showPrice(reset, { currency: TownItemID.TownItem_Chuizi, goods_price: row.refresh }, { after: ' 重置' });
   open.active = state === BoxState.READY;
   showPrice(
     open,
     { currency: 0, goods_price: row.exchange },
-    { isOff: !canOpen, price: { icon: CARD_STAR, words: `${row.exchange}` } },
+    { isOff: !isAffordable, price: { icon: CARD_STAR, words: `${row.exchange}` } },
   );
-  redpot.active = open.active && canOpen;
-  if (box && state === BoxState.COOLING) {
-    const done = () => {
-      Object.assign(box, { state: BoxState.READY, remain_time: 0 });
-      showStarBox(shop, cell, row);
-    };
-    countDownTo(shop, infoBg, recvShopTime[slot]! + box.remain_time, { write: resetWords, done });
-  } else {
-    // Stops a countdown that is still running.
-    trackLatest(infoBg);
-    infoBg.text = info;
-  }
+  redpot.active = open.active && isAffordable;
 }

@@ -6,10 +6,15 @@ type Pair = readonly [number, number];
 /** The steps, named after the control that each one points at. */
 export const GuideStep = { BUILD: 1, ATTACK: 2, RAID: 3, VISIT: 4, MEDALS: 5, SHOP: 6 } as const;
 
+/** Shape of the hole in the dark screen. */
+export const HoleShape = { RECTANGLE: 1, CIRCLE: 2 } as const;
+
+/** Side of the hole on which the hand is placed. */
+export const HandSide = { ABOVE: 1, LEFT: 2, BELOW: 3, RIGHT: 4 } as const;
+
 /** A step of the town's tutorial. The screen is dark except for a hole over one control. */
 export interface TownGuideStep {
-  /** 1 for a rectangle, 2 for a circle. */
-  maskType0?: 1 | 2;
+  maskType0?: (typeof HoleShape)[keyof typeof HoleShape];
   /** Width and height, or only the diameter. */
   maskSize0?: Pair | readonly [number];
   maskPos0?: Pair;
@@ -24,11 +29,8 @@ export interface TownGuideStep {
   txtWidgetAlign?: Edges<number>;
   /** If true, touches still pass through for one frame while the step opens. */
   block?: boolean;
-  /**
-   * Side of the hole on which the moving hand is placed: above (1), left (2), below (3) or right (4). Or a fixed
-   * position, where the hand doesn't move.
-   */
-  hand?: 1 | 2 | 3 | 4 | Pair;
+  /** Side of the hole on which the moving hand is placed, or a fixed position, where the hand doesn't move. */
+  hand?: (typeof HandSide)[keyof typeof HandSide] | Pair;
   /** If true, a tap on the dark part closes the step. */
   close?: boolean;
   /** Event that is sent when the step closes. No step has one yet. */
@@ -47,7 +49,7 @@ const alignedEdges = ({ top, left, bottom, right }: Distances) =>
 const distances = ({ top = 0, left = 0, bottom = 0, right = 0 }: Distances) => [top, left, bottom, right] as const;
 
 const hole = (maskPos0: Pair, maskSize0: Pair | readonly [number], edges?: Distances): TownGuideStep => ({
-  maskType0: maskSize0.length === 1 ? 2 : 1,
+  maskType0: maskSize0.length === 1 ? HoleShape.CIRCLE : HoleShape.RECTANGLE,
   maskSize0,
   maskPos0,
   ...(edges && { maskWidgetIsAlign0: alignedEdges(edges), maskWidgetAlign0: distances(edges) }),
@@ -66,27 +68,31 @@ export const townGuideConf: Readonly<Record<number, TownGuideStep | undefined>> 
   [GuideStep.BUILD]: {
     ...hole([540, -317], [200, 86], { bottom: 0, right: 0 }),
     ...hint('点击【修建小镇】，开始修建', [250, -220], [340, 60], { bottom: 110, right: 220 }),
-    hand: 2,
+    hand: HandSide.LEFT,
   },
   [GuideStep.ATTACK]: {
     ...hole([384, -302], [100, 108], { bottom: 4, right: 206 }),
     ...hint('点击【拆房子】，发起攻击', [150, -200], [320, 60], { bottom: 130, right: 330 }),
-    hand: 1,
+    hand: HandSide.ABOVE,
   },
   [GuideStep.RAID]: {
     ...hole([484, -302], [100, 108], { bottom: 4, right: 106 }),
     ...hint('点击【抢锤子】，发起攻击', [250, -200], [320, 60], { bottom: 130, right: 230 }),
-    hand: 1,
+    hand: HandSide.ABOVE,
   },
   [GuideStep.VISIT]: {
     ...hole([584, -302], [100, 108], { bottom: 4, right: 6 }),
     ...hint('点击【捞金币】，发起捞金', [350, -200], [320, 60], { bottom: 130, right: 130 }),
-    hand: 1,
+    hand: HandSide.ABOVE,
   },
   [GuideStep.MEDALS]: {
     ...hole([530, 218], [100], { top: 92, right: 60 }),
     ...hint('点击【勋章】', [200, 218], [180, 60], { top: 112, right: 350 }),
-    hand: 2,
+    hand: HandSide.LEFT,
   },
-  [GuideStep.SHOP]: { ...hole([428, -264], [260, 90]), ...hint('点击【卡牌商店】', [0, -264], [220, 60]), hand: 2 },
+  [GuideStep.SHOP]: {
+    ...hole([428, -264], [260, 90]),
+    ...hint('点击【卡牌商店】', [0, -264], [220, 60]),
+    hand: HandSide.LEFT,
+  },
 };

@@ -19,7 +19,7 @@ import { solidColor } from '../../../ui/kit/skins/parts.ts';
 import { EVENT_TOWN } from '../rules/kinds.ts';
 import type { TownEvent } from '../service/townPushes.ts';
 import { litRing } from './litRing.ts';
-import { type TownGuideStep, townGuideConf } from './TownGuideConfig.ts';
+import { HandSide, HoleShape, type TownGuideStep, townGuideConf } from './TownGuideConfig.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -67,7 +67,10 @@ export class UiTownGuide extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.blockNode.ensureComponent(BlockInput).hole = this.mask0;
-    UIEventListener.Get(this.blockNode, true, true).Click(() => this.step.close && this.onCloseDlg(), null);
+    const closeIfAllowed = () => {
+      if (this.step.close) this.onCloseDlg();
+    };
+    UIEventListener.Get(this.blockNode, true, true).Click(closeIfAllowed, null);
   }
 
   override reload(step: number): void {
@@ -83,9 +86,15 @@ export class UiTownGuide extends formOf(layout) {
   }
 
   private showContent(step: TownGuideStep): void {
+    this.showHole(step);
+    this.showHint(step);
+    if (step.block) this.letTouchesThroughForOneFrame();
+  }
+
+  private showHole(step: TownGuideStep): void {
     const { maskType0, maskSize0 = [0], maskPos0 = ORIGIN, maskWidgetIsAlign0, maskWidgetAlign0 } = step;
     const [width, height = width] = maskSize0;
-    const isRound = maskType0 === 2;
+    const isRound = maskType0 === HoleShape.CIRCLE;
     this.hole.active = !!maskType0;
     placeNode(this.hole, maskPos0, [width, height], maskWidgetIsAlign0, maskWidgetAlign0);
     transformOf(this.mask0).setSize(width, height);
@@ -93,11 +102,16 @@ export class UiTownGuide extends formOf(layout) {
     this.frame.picture = isRound ? litRing() : litPanel();
     transformOf(this.frame.node).setSize(width + 2 * FRAME_MARGIN, height + 2 * FRAME_MARGIN);
     this.placeHand(step.hand, [width, height]);
+  }
+
+  private showHint(step: TownGuideStep): void {
     const { txt = '', txtSize = ORIGIN, txtPos = ORIGIN, txtWidgetIsAlign, txtWidgetAlign } = step;
     this.txtBg.active = !!txt;
     this.txt.text = txt;
     placeNode(this.txtBg, txtPos, txtSize, txtWidgetIsAlign, txtWidgetAlign);
-    if (!step.block) return;
+  }
+
+  private letTouchesThroughForOneFrame(): void {
     this.blockNode.active = false;
     this.scheduleOnce(() => {
       this.blockNode.active = true;
@@ -105,19 +119,23 @@ export class UiTownGuide extends formOf(layout) {
   }
 
   /** Places the hand on one side of the hole, where it moves, or at a fixed position. */
-  private placeHand(side: TownGuideStep['hand'], [width, height]: Pair): void {
+  private placeHand(sideOrPosition: TownGuideStep['hand'], [holeWidth, holeHeight]: Pair): void {
     const { handNode, hand, hole } = this;
     stopTweens(hand);
     hand.y = 0;
-    if (typeof side !== 'number') {
-      const [x, y] = side ?? [hole.x, hole.y];
-      handNode.setPosition(x - hole.x, y - hole.y).angle = 0;
+    if (typeof sideOrPosition !== 'number') {
+      const [x, y] = sideOrPosition ?? [hole.x, hole.y];
+      handNode.setPosition(x - hole.x, y - hole.y);
+      handNode.angle = 0;
       return;
     }
-    const direction = (Math.PI / 2) * (side - 1);
-    const handDistance = HAND_DISTANCE + (side % 2 ? height : width) / 2;
-    handNode.setPosition(-handDistance * Math.sin(direction), handDistance * Math.cos(direction)).angle =
-      90 * (side - 1);
+    const isAboveOrBelow = sideOrPosition === HandSide.ABOVE || sideOrPosition === HandSide.BELOW;
+    const distance = HAND_DISTANCE + (isAboveOrBelow ? holeHeight : holeWidth) / 2;
+    // The sides are numbered counterclockwise, starting above the hole.
+    const quarterTurns = sideOrPosition - HandSide.ABOVE;
+    const direction = (Math.PI / 2) * quarterTurns;
+    handNode.setPosition(-distance * Math.sin(direction), distance * Math.cos(direction));
+    handNode.angle = 90 * quarterTurns;
     tween(hand).to(0.5, { y: HAND_MOVEMENT }).to(0.5, { y: 0 }).forever().start();
   }
 

@@ -15,7 +15,7 @@ import { tabs } from '../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { checkAccountLevel } from '../../main/checkAccountLevel.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
-import { TownAction } from '../rules/kinds.ts';
+import { RankBy, TownAction } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
 import { rankRow, showRankedTown } from './rankRow.ts';
 
@@ -57,8 +57,8 @@ export class UiRank extends formOf(layout) {
   }
 
   override reload(): void {
-    this.pages.chooseSilently(0);
-    void this.toggle_changed(0);
+    this.pages.chooseSilently(RankBy.STARS);
+    void this.toggle_changed(RankBy.STARS);
   }
 
   override renew(): void {
@@ -83,19 +83,25 @@ export class UiRank extends formOf(layout) {
     this.ranked.node.active = towns.length > 0;
     if (towns.length && !this.shownRankings.has(rankBy)) {
       this.shownRankings.add(rankBy);
-      for (let rows = 1; rows <= Math.min(ANIMATED_ROWS, towns.length); rows++) {
-        this.draw(towns.slice(0, rows), rankBy);
-        await this.wait(0);
-        if (!isCurrent()) return;
-      }
+      await this.showRowsOneByOne(towns.slice(0, ANIMATED_ROWS), rankBy, isCurrent);
+      if (!isCurrent()) return;
     }
-    this.draw(towns, rankBy, toTop);
+    this.showRows(towns, rankBy, toTop);
   }
 
-  private draw(towns: TownRanked[], rankBy: number, toTop = true): void {
-    const visit = ({ uid }: TownRanked) => checkAccountLevel(FunctionType.town, () => this.visitTown(uid));
-    const showRow = (node: Node, index: number, town: TownRanked) =>
-      showRankedTown(node, town, index + 1, rankBy, () => visit(town));
+  /** Adds a row in each frame, as long as `isCurrent` returns true. */
+  private async showRowsOneByOne(towns: TownRanked[], rankBy: number, isCurrent: () => boolean): Promise<void> {
+    for (let rowCount = 1; rowCount <= towns.length && isCurrent(); rowCount++) {
+      this.showRows(towns.slice(0, rowCount), rankBy, true);
+      await this.wait(0);
+    }
+  }
+
+  private showRows(towns: TownRanked[], rankBy: number, toTop: boolean): void {
+    const showRow = (node: Node, index: number, town: TownRanked) => {
+      const onVisit = () => checkAccountLevel(FunctionType.town, () => this.visitTown(town.uid));
+      showRankedTown(node, town, index + 1, rankBy, onVisit);
+    };
     this.ranked.setAdapterV2(towns, showRow, toTop);
   }
 

@@ -12,7 +12,7 @@ import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { closeOnTapOutside } from '../../../ui/kit/elements/closeOnTap.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { panel } from '../../../ui/kit/elements/surfaces.ts';
-import { EVENT_TOWN, type TownAction } from '../rules/kinds.ts';
+import { EVENT_TOWN, NO_NEW_NOTICE, type TownAction } from '../rules/kinds.ts';
 import { slidingOf } from '../shared/SlidingForm.ts';
 import { noticeRow, showNotice } from './noticeRow.ts';
 
@@ -76,13 +76,14 @@ export class UiTownNotice extends slidingOf(layout) {
 
   @listen_method(EventName.on_town_notice)
   setNoticeList(): void {
-    const enter = (action: TownAction, uid: number) => this.enter(action, uid);
-    const { noticeLst, isReqNotice } = hub.townBaseManager;
-    this.note.showState(noticeLst.length, isReqNotice || undefined);
-    this.notices.setAdapterV2(noticeLst, (node, _index, notice) => showNotice(node, notice, enter));
+    const { noticeLst, isReqNotice: isLoaded } = hub.townBaseManager;
+    if (isLoaded) this.note.showState(noticeLst.length, true);
+    else this.note.showState(noticeLst.length);
+    const enterTown = (action: TownAction, uid: number) => this.enterTown(action, uid);
+    this.notices.setAdapterV2(noticeLst, (node, _index, notice) => showNotice(node, notice, enterTown));
   }
 
-  private enter(action: TownAction, uid: number): void {
+  private enterTown(action: TownAction, uid: number): void {
     if (this.aniIng) return;
     void hub.townBaseManager.enterOtherTown(action, uid);
     this.closeDlg();
@@ -92,5 +93,5 @@ export class UiTownNotice extends slidingOf(layout) {
 /** Hides the red dot of the button that opens this list. It returns only for newer notices. */
 function markNoticesSeen(): void {
   hub.townBaseManager.markNoticesRead();
-  eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TONW_NOTICE_CHANGE, 0);
+  eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TONW_NOTICE_CHANGE, NO_NEW_NOTICE);
 }

@@ -16,6 +16,7 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { TaskRequest } from '../rules/tasks.ts';
 import { TOWN_TASKS, type TownTask } from './townTasks.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -68,18 +69,19 @@ export class UiTownTask extends formOf(layout) {
   /** Fetches the tasks again, because all of them are open again on a new day. */
   override async renew(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const tasks = await hub.townBaseManager.checkTownTask(0);
+    const tasks = await hub.townBaseManager.checkTownTask(TaskRequest.FETCH);
     if (typeof tasks === 'object' && isCurrent()) this.reload(tasks);
   }
 
   private async gotoBtn(task: TownTask): Promise<void> {
     this.hide();
     const missingText = await task.go();
-    if (missingText) toGame(missingText);
+    if (missingText) offerGame(missingText);
   }
 }
 
-function toGame(message: string): void {
+/** Shows a message with a button that takes the player to a table. */
+function offerGame(message: string): void {
   showQuestion({ message, ok: '现在就去', cancel: '知道了' }, () => {
     void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
   });

@@ -15,15 +15,15 @@ import { NoticeKind, TownAction } from '../rules/kinds.ts';
 /** Text for an action of another player, and the button to respond to it. */
 interface NoticeText {
   words: string;
-  answer?: readonly [label: string, action: TownAction];
+  response?: { label: string; action: TownAction };
 }
 
-const fightBack = ['反击', TownAction.ATTACK] as const;
+const fightBack = { label: '反击', action: TownAction.ATTACK };
 const NOTICE_TEXTS: Record<number, NoticeText> = {
-  [NoticeKind.ATTACKED]: { words: '攻击了你的小镇！', answer: fightBack },
-  [NoticeKind.DEFENDED]: { words: '攻击了你的小镇，攻击被防御！', answer: fightBack },
-  [NoticeKind.RAIDED]: { words: '突袭了你的小镇！', answer: ['抢回来', TownAction.RAID] },
-  [NoticeKind.VISITED]: { words: '探访了你的小镇！', answer: ['回访', TownAction.VISIT] },
+  [NoticeKind.ATTACKED]: { words: '攻击了你的小镇！', response: fightBack },
+  [NoticeKind.DEFENDED]: { words: '攻击了你的小镇，攻击被防御！', response: fightBack },
+  [NoticeKind.RAIDED]: { words: '突袭了你的小镇！', response: { label: '抢回来', action: TownAction.RAID } },
+  [NoticeKind.VISITED]: { words: '探访了你的小镇！', response: { label: '回访', action: TownAction.VISIT } },
 };
 const DEFAULT_TEXT: NoticeText = { words: '来过你的小镇！' };
 
@@ -52,22 +52,18 @@ export const noticeRow = rowCard(
 );
 
 export function showNotice(node: Node, notice: Notice, onRespond: (action: TownAction, uid: number) => void): void {
-  const { headImg, nameLabel, infoLabel, townLevelLabel, userLevelLabel, vipSpr, timeLabel, btnNode } = fieldsOf(
-    node,
-    noticeRow,
-  );
-  const { words, answer } = NOTICE_TEXTS[notice.op_type] ?? DEFAULT_TEXT;
+  const parts = fieldsOf(node, noticeRow);
+  const { words, response } = NOTICE_TEXTS[notice.op_type] ?? DEFAULT_TEXT;
   void showPerson(
     { name: notice.op_name, head: notice.op_head, vip_level: notice.op_vip_level },
-    { head: headImg, name: nameLabel, vip: vipSpr },
+    { head: parts.headImg, name: parts.nameLabel, vip: parts.vipSpr },
   );
-  infoLabel.text = words;
-  townLevelLabel.text = `${notice.op_city_grade}号街区`;
-  userLevelLabel.text = `${notice.op_account_level}级`;
-  timeLabel.text = formatDate('yyyy-MM-dd hh:mm', 1000 * notice.op_time);
-  btnNode.active = !!answer;
-  if (!answer) return;
-  const [label, action] = answer;
-  setText(btnNode, label);
-  UIEventListener.Get(btnNode).Click(() => onRespond(action, notice.op_uid));
+  parts.infoLabel.text = words;
+  parts.townLevelLabel.text = `${notice.op_city_grade}号街区`;
+  parts.userLevelLabel.text = `${notice.op_account_level}级`;
+  parts.timeLabel.text = formatDate('yyyy-MM-dd hh:mm', 1000 * notice.op_time);
+  parts.btnNode.active = !!response;
+  if (!response) return;
+  setText(parts.btnNode, response.label);
+  UIEventListener.Get(parts.btnNode).Click(() => onRespond(response.action, notice.op_uid));
 }

@@ -7,6 +7,7 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 import { GuideStep } from '../guide/TownGuideConfig.ts';
 import { cheapestWork } from '../rules/costs.ts';
 import { TownAction, TownItemID } from '../rules/kinds.ts';
+import { FriendList } from '../service/friends.ts';
 
 /** A daily task of the town. */
 export interface TownTask {
@@ -36,14 +37,16 @@ function goToBuilding(): string {
  * Enters the town of the player who has won most against this player. Returns `emptyMessage` if there is no such
  * player.
  */
-async function visitFriend(step: number, emptyMessage: string): Promise<string> {
+async function visitFriend(guideStep: number, emptyMessage: string): Promise<string> {
   const manager = hub.townBaseManager;
-  const friends = await manager.getFriends(0);
-  if (!friends) showNoReply();
-  if (!friends) return '';
+  const friends = await manager.getFriends(FriendList.WINNERS);
+  if (!friends) {
+    showNoReply();
+    return '';
+  }
   const [friend] = friends;
   if (!friend) return emptyMessage;
-  void manager.enterOtherTown(TownAction.LOOK, friend.target_uid, friend.ranktype, friend.rank, step);
+  void manager.enterOtherTown(TownAction.LOOK, friend.target_uid, friend.ranktype, friend.rank, guideStep);
   return '';
 }
 

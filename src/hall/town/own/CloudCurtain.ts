@@ -16,6 +16,7 @@ declare module '../../../ui/kit/layout.ts' {
 
 /** Half of the widest screen, with room for the round edges of the clouds. */
 const [WIDTH, HEIGHT] = [1100, 1300];
+/** Distance of each half from the middle of the screen while the curtain is open. */
 const OPEN_X = WIDTH + 500;
 const CLOUD_HEIGHTS = [-480, -240, 0, 240, 480];
 const MOVE_TIME = 0.5;
@@ -24,22 +25,27 @@ const PAUSE_TIME = 0.3;
 /** Clouds that close over the screen and open again on new contents. */
 @registerClass('CloudCurtain')
 export class CloudCurtain extends Component {
-  /** `change` runs while the clouds cover the whole screen. */
-  async cover(change: () => void): Promise<void> {
+  /** `changeContents` runs while the clouds cover the whole screen. */
+  async cover(changeContents: () => void): Promise<void> {
     this.node.active = true;
-    await this.move(OPEN_X, 0);
+    await this.moveHalves(OPEN_X, 0);
     await waitAtMost(1, this.wait(PAUSE_TIME));
     if (!this.isValid) return;
-    change();
-    await this.move(0, OPEN_X);
+    changeContents();
+    await this.moveHalves(0, OPEN_X);
     this.node.active = false;
   }
 
-  private move(from: number, to: number): Promise<void> {
-    const placeHalves = (distance: number) =>
-      this.node.children.forEach((cloudHalf, index) => void cloudHalf.setPosition(index ? distance : -distance, 0));
-    placeHalves(from);
-    return waitAtMost(2, tween(this.node).count(MOVE_TIME, from, to, placeHalves, { ease: 'sineInOut' }).ended());
+  /** Moves both halves from one distance to another, measured from the middle of the screen. */
+  private moveHalves(startDistance: number, endDistance: number): Promise<void> {
+    const [leftHalf, rightHalf] = this.node.children;
+    const placeHalves = (distance: number) => {
+      leftHalf!.setPosition(-distance, 0);
+      rightHalf!.setPosition(distance, 0);
+    };
+    placeHalves(startDistance);
+    const animation = tween(this.node).count(MOVE_TIME, startDistance, endDistance, placeHalves, { ease: 'sineInOut' });
+    return waitAtMost(2, animation.ended());
   }
 }
 

@@ -20,11 +20,12 @@ import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group } from '../../../ui/kit/elements/basic.ts';
 import { showBackdrop } from '../../start/hallScene.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
-import { EVENT_TOWN, NoticeKind } from '../rules/kinds.ts';
-import { TaskStatus } from '../rules/tasks.ts';
+import { EVENT_TOWN, NO_NEW_NOTICE, NoticeKind, PanelSlide } from '../rules/kinds.ts';
+import { TaskRequest, TaskStatus } from '../rules/tasks.ts';
+import { FriendList } from '../service/friends.ts';
 import { RedPointIndex } from '../service/TownCache.ts';
 import type { TownChange, TownData } from '../service/TownData.ts';
-import type { TownEvent } from '../service/townPushes.ts';
+import type { BuildingNews, TownEvent } from '../service/townPushes.ts';
 import { slidePanel } from '../shared/slidePanel.ts';
 import type { TownView } from '../views/TownView.ts';
 import { ownLayout } from './ownLayout.ts';
@@ -38,10 +39,10 @@ declare module '../../../core/events/Events.ts' {
 
 const HELP_ID = 8001;
 /**
- * How far the panels move to make room for the build list, and how many seconds that takes. The distance is also
- * sufficient on long phones.
+ * How far the panels at each edge move to make room for the build list, and how many seconds that takes. The distance
+ * is also sufficient on long phones.
  */
-const PANEL_SLIDE = { left: -320, right: 300, seconds: 0.2 };
+const PANEL_SLIDE = { leftPanels: -320, rightPanels: 300, seconds: 0.2 };
 
 /** Base class of the two screens for the player's own town: on the map, and as a separate scene for each street. */
 export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
@@ -81,12 +82,12 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     const manager = hub.townBaseManager;
     manager.endWork();
     this.levelUp.hideCelebration();
-    this.slidePanels(true, 0);
+    this.slidePanels(PanelSlide.IN, 0);
     this.showCurrentState();
     this.setUserBase();
     void this.vault.refresh();
     manager.myFriendList = [[], [], []];
-    void this.targetNode.setFriendList(0, true, () => this.friendsShown());
+    void this.targetNode.setFriendList(FriendList.WINNERS, true, () => this.friendsShown());
     this.taskBtn.active = false;
     void this.showTasks();
     void this.showNews();
@@ -160,18 +161,13 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
       .start();
   }
 
-  /** Greys out locked features and marks those that the player hasn't opened today. */
+  /** Greys out locked features. On the first login of a day, marks those that the player hasn't opened yet. */
   private setUserBase(): void {
     const { redPointRecord } = hub.townBaseManager;
-    const entries = [
-      [this.petBtn, this.petRed, FunctionType.town_pet, RedPointIndex.PETS],
-      [this.cardBtn, this.cardRed, FunctionType.town_medal, RedPointIndex.MEDALS],
-    ] as const;
-    for (const [button, red, id, redPointIndex] of entries) {
-      const isOpen = onOffManager.checkFunctionOpen(id);
-      for (const name of ['plate', 'icon']) button.child(name)!.ensureComponent(Sprite).grey = !isOpen;
-      red.active = globalData.isFirstLogin_day && !redPointRecord[redPointIndex];
-    }
+    greyOutIfLocked(this.petBtn, FunctionType.town_pet);
+    greyOutIfLocked(this.cardBtn, FunctionType.town_medal);
+    this.petRed.active = globalData.isFirstLogin_day && !redPointRecord[RedPointIndex.PETS];
+    this.cardRed.active = globalData.isFirstLogin_day && !redPointRecord[RedPointIndex.MEDALS];
   }
 
   private async showNews(): Promise<void> {
@@ -191,28 +187,31 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   townEvent(...[kind, details]: TownEvent): void {
     switch (kind) {
       case EVENT_TOWN.TOWN_BUILD_CHANGE:
-        void this.view.change(details.val, details.ani).then(() => details.ani && hub.townBaseManager.endWork());
+        void this.showBuildingChange(details);
         break;
       case EVENT_TOWN.TOWN_CITY_CHANGE:
         void this.celebrateStreet(details.val);
         break;
       case EVENT_TOWN.TONW_NOTICE_CHANGE:
-        this.noticeRed.active = details > 0;
+        this.noticeRed.active = details !== NO_NEW_NOTICE;
         if (details === NoticeKind.VISITED) void this.vault.refresh();
         break;
       case EVENT_TOWN.TOWN_MAINUI_CHANGE:
-        this.slidePanels(details === 1, PANEL_SLIDE.seconds);
+        this.slidePanels(details, PANEL_SLIDE.seconds);
     }
   }
 
+  private async showBuildingChange({ val: change, ani: isBuilt }: BuildingNews): Promise<void> {
+    await this.view.change(change, isBuilt);
+    if (isBuilt) hub.townBaseManager.endWork();
+  }
+
   /** Moves the panels to absolute positions, so that they end up in the right place however the build list closes. */
-  private slidePanels(isIn: boolean, seconds: number): void {
-    const panels = [
-      [this.targetNode.node, PANEL_SLIDE.left],
-      [this.vault.node, PANEL_SLIDE.left],
-      [this.btnNode, PANEL_SLIDE.right],
-    ] as const;
-    for (const [panel, distance] of panels) slidePanel(panel, isIn ? 0 : distance, seconds);
+  private slidePanels(direction: 0 | 1, seconds: number): void {
+    const isOut = direction === PanelSlide.OUT;
+    slidePanel(this.targetNode.node, isOut ? PANEL_SLIDE.leftPanels : 0, seconds);
+    slidePanel(this.vault.node, isOut ? PANEL_SLIDE.leftPanels : 0, seconds);
+    slidePanel(this.btnNode, isOut ? PANEL_SLIDE.rightPanels : 0, seconds);
   }
 
   // ---- completing a street
@@ -237,9 +236,10 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   private finishStreet(): void {
     const { levelupInfo } = this;
     this.levelupInfo = null;
-    // The server may have reported the new street in the meantime.
-    const isAhead = levelupInfo && this.town.city_grade < levelupInfo.new_city_grade!;
-    if (isAhead) hub.townBaseManager.setChangeData_LevelUp(levelupInfo);
+    if (!levelupInfo) return;
+    // If the town was fetched again in the meantime, it is already in the new street.
+    const isInOldStreet = this.town.city_grade < levelupInfo.new_city_grade!;
+    if (isInOldStreet) hub.townBaseManager.setChangeData_LevelUp(levelupInfo);
   }
 
   // ---- opening other windows
@@ -262,18 +262,26 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
 
   protected async showTasks(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const tasks = await hub.townBaseManager.checkTownTask(0);
+    const tasks = await hub.townBaseManager.checkTownTask(TaskRequest.FETCH);
     if (isCurrent()) this.taskBtn.active = tasks !== TaskStatus.UNKNOWN && tasks !== TaskStatus.PAID;
   }
 
   /** Claims the reward if all tasks are done; otherwise shows the open ones. */
   private async openTasks(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const tasks = await hub.townBaseManager.checkTownTask(1);
+    const tasks = await hub.townBaseManager.checkTownTask(TaskRequest.CLAIM_REWARD);
     if (!isCurrent()) return;
-    if (typeof tasks === 'object') void showForm('UiTownTask', tasks);
+    if (typeof tasks === 'object') {
+      void showForm('UiTownTask', tasks);
+      return;
+    }
     // Hide the button once the reward has been paid. If the request failed, the button stays so that the player can try
     // again.
-    else this.taskBtn.active = tasks === TaskStatus.UNKNOWN;
+    this.taskBtn.active = tasks === TaskStatus.UNKNOWN;
   }
+}
+
+function greyOutIfLocked(button: Node, feature: number): void {
+  const isLocked = !onOffManager.checkFunctionOpen(feature);
+  for (const name of ['plate', 'icon']) button.child(name)!.ensureComponent(Sprite).grey = isLocked;
 }

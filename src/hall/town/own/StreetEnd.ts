@@ -19,7 +19,8 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-const COUNTDOWN = 10;
+/** Seconds after which the next street opens automatically. */
+const CONTINUE_DELAY = 10;
 const BOX_STYLE = { at: [0, -20], size: [230, 230], hidden: true } as const;
 
 const parts = screen(
@@ -64,12 +65,14 @@ export class StreetEnd extends Component {
     this.onContinue = onContinue;
     this.node.active = true;
     for (const node of [boxclose, boxopen, nextBtn, hint.node]) node.active = false;
-    const showBox = () => {
-      boxclose.active = hint.node.active = up_reward.length > 0;
-      if (!up_reward.length) this.offerNext();
+    const offerReward = () => {
+      const hasReward = up_reward.length > 0;
+      boxclose.active = hasReward;
+      hint.node.active = hasReward;
+      if (!hasReward) this.offerNextStreet();
     };
     lvImg.setScale(0);
-    tween(lvImg).to(0.3, { scale: 1.2 }).to(0.05, { scale: 1 }).call(showBox).start();
+    tween(lvImg).to(0.3, { scale: 1.2 }).to(0.05, { scale: 1 }).call(offerReward).start();
   }
 
   /** Hides the celebration without running `onContinue`. */
@@ -83,20 +86,22 @@ export class StreetEnd extends Component {
     const { boxclose, boxopen, hint } = this.parts;
     boxclose.active = hint.node.active = false;
     boxopen.active = true;
-    const onClosed = () => this.offerNext();
-    void showForm('UiGetCard', { items: this.reward, cb: onClosed }).then((form) => {
-      if (!form) onClosed();
+    const onRewardSeen = () => this.offerNextStreet();
+    void showForm('UiGetCard', { items: this.reward, cb: onRewardSeen }).then((form) => {
+      const couldNotLoad = !form;
+      if (couldNotLoad) onRewardSeen();
     });
   }
 
-  private offerNext(): void {
+  /** Shows the button for the next street, unless the celebration was hidden in the meantime. */
+  private offerNextStreet(): void {
     const { nextBtn, time } = this.parts;
     if (!this.onContinue) return;
     nextBtn.active = true;
     const showSeconds = (secondsLeft: number) => {
       time.text = `${secondsLeft}`;
     };
-    countDown(this, COUNTDOWN, showSeconds, () => this.finish());
+    countDown(this, CONTINUE_DELAY, showSeconds, () => this.finish());
   }
 
   private finish(): void {

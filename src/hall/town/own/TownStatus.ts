@@ -23,6 +23,7 @@ export class TownStatus {
     setNumber(userstarNum, town.user_star);
   }
 
+  /** Shows a change to the town. If the street has got more stars, the star next to their number pulses. */
   change(town: TownData, { prop, oldValue, newValue }: TownChange): void {
     if (prop === 'user_grade' && newValue !== oldValue) {
       this.showGrade(town.user_grade);

@@ -22,7 +22,7 @@ const [OFFSET_X, OFFSET_Y] = [42, -104];
 export class UiCityMain extends OwnTown {
   override init(node: Node): void {
     super.init(node);
-    this.showToggle.changed.on((on) => this.view.showLastHouse(on));
+    this.showToggle.changed.on((isChecked) => this.view.showLastHouse(isChecked));
   }
 
   protected override get view(): MapView {

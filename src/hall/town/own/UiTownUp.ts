@@ -18,7 +18,7 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { panel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { costOf, Work, workAt } from '../rules/costs.ts';
-import { EVENT_TOWN } from '../rules/kinds.ts';
+import { EVENT_TOWN, PanelSlide } from '../rules/kinds.ts';
 import type { TownChange } from '../service/TownData.ts';
 import { townService } from '../service/townService.ts';
 import { ensureHammers } from '../shared/ensureHammers.ts';
@@ -68,11 +68,11 @@ export class UiTownUp extends slidingOf(layout) {
 
   override reload(): void {
     this.showBuildings();
-    eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_MAINUI_CHANGE, 0);
+    eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_MAINUI_CHANGE, PanelSlide.OUT);
   }
 
   protected override onSlideOut(): void {
-    eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_MAINUI_CHANGE, 1);
+    eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_MAINUI_CHANGE, PanelSlide.IN);
   }
 
   /** Raiders may have changed the buildings, even while the connection was down. */
@@ -91,12 +91,14 @@ export class UiTownUp extends slidingOf(layout) {
     }
   }
 
+  /** Starts the work that a building needs, if the player has enough hammers and no other work is in progress. */
   private async openBuild(index: number): Promise<void> {
     const manager = hub.townBaseManager;
     const building = this.buildings[index]!;
     const row = D.buildList[building.building_id]!;
     const work = workAt(building, row);
-    if (work === Work.NONE || this.aniIng || manager.isLevelupOrRepair) return;
+    const isSliding = this.aniIng;
+    if (work === Work.NONE || isSliding || manager.isLevelupOrRepair) return;
     this.closeDlg();
     if (!(await ensureHammers(costOf(building, row)))) return;
     manager.isLevelupOrRepair = true;

@@ -21,6 +21,7 @@ import { dot } from '../../../ui/kit/elements/rewards.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf, type NodeProps } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import type { TownData } from '../service/TownData.ts';
 import { townService } from '../service/townService.ts';
 import { showRewardPopup } from '../shared/rewardSeen.ts';
 
@@ -81,18 +82,28 @@ export class VaultBox extends Component {
   }
 
   draw(): void {
-    const { red, goldMask, goldtxt, img, speedtxt } = this.parts;
     const town = hub.townBaseManager.getLocalTownData(globalData.myUid);
-    const street = D.cityList[town.city_grade];
-    town.gold_coins_store.capacity ||= street?.vaultLmt ?? 0;
-    const { capacity, gold_coins_num } = town.gold_coins_store;
+    this.showCoins(town);
+    this.showVipBonus(town.vip_gold_add);
+  }
+
+  private showCoins({ city_grade, gold_coins_store }: TownData): void {
+    const { red, goldMask, goldtxt } = this.parts;
+    const street = D.cityList[city_grade];
+    const coins = gold_coins_store.gold_coins_num;
+    // The capacity is 0 until the server's data has arrived.
+    const capacity = gold_coins_store.capacity || (street?.vaultLmt ?? 0);
     goldtxt.text = `金币+${street?.vaultProfit ?? 0}/分钟`;
-    goldMask.progress = capacity ? Math.min(1, gold_coins_num / capacity) : 0;
-    blink(red, capacity > 0 && gold_coins_num >= capacity);
+    goldMask.progress = capacity ? Math.min(1, coins / capacity) : 0;
+    blink(red, capacity > 0 && coins >= capacity);
+  }
+
+  private showVipBonus(percent: number): void {
+    const { img, speedtxt } = this.parts;
     const { vip_level } = me();
-    img.picture = vip_level ? pictureAt(`vip_res://${vip_level}`) : pictureAt('art://vip-blank');
-    img.grey = !town.vip_gold_add;
-    speedtxt.text = town.vip_gold_add ? `+${town.vip_gold_add}%` : VIP_HINT;
+    img.picture = pictureAt(vip_level ? `vip_res://${vip_level}` : 'art://vip-blank');
+    img.grey = !percent;
+    speedtxt.text = percent ? `+${percent}%` : VIP_HINT;
   }
 
   private async collectCoins(): Promise<void> {
@@ -107,17 +118,18 @@ export class VaultBox extends Component {
     if (this.isValid) this.setOpen(false);
   }
 
-  private setOpen(on: boolean): void {
-    this.parts.goldboxopen.active = on;
-    this.parts.goldboxclose.active = !on;
+  private setOpen(isOpen: boolean): void {
+    this.parts.goldboxopen.active = isOpen;
+    this.parts.goldboxclose.active = !isOpen;
   }
 }
 
-function blink(node: Node, on: boolean): void {
+/** Shows a blinking node, or hides it if `isShown` is false. */
+function blink(node: Node, isShown: boolean): void {
   stopTweens(node);
-  node.active = on;
+  node.active = isShown;
   node.opacity = 255;
-  if (on) tween(node).to(0.5, { opacity: 0 }).to(0.5, { opacity: 255 }).delay(1.5).forever().start();
+  if (isShown) tween(node).to(0.5, { opacity: 0 }).to(0.5, { opacity: 255 }).delay(1.5).forever().start();
 }
 
 export const vaultBox = (place: NodeProps) =>

@@ -2,10 +2,11 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { enterTown, inTown } from '../../../demo/enterTown.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
+import { TownChangeType } from '../rules/kinds.ts';
 import { busyStreet } from '../town.shots.ts';
 import type { UiCityMain } from './UiCityMain.ts';
 
-/** Opens a town in its third street, with its buildings in different states. */
+/** Opens a town in its third street, with its buildings in different states. `hour` decides whether it is night. */
 async function openBusy(hour = 12): Promise<UiCityMain> {
   globalData.getNowTimeHours = () => hour;
   await enterTown();
@@ -27,7 +28,13 @@ export const shots = {
   streetEnd: async () => {
     const form = await openBusy();
     const up_reward = [{ prop_id: 70001, prop_num: 1 }];
-    const push = { change_type: 1, new_user_grade: 20, new_city_grade: 4, building_change: [], up_reward };
+    const push = {
+      change_type: TownChangeType.STREET_COMPLETED,
+      new_user_grade: 20,
+      new_city_grade: 4,
+      building_change: [],
+      up_reward,
+    };
     form.levelUp.celebrate(push, () => {});
   },
 };

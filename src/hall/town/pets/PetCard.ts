@@ -53,16 +53,19 @@ export class PetCard extends Component {
     this.lastAnimation = Promise.resolve();
   }
 
+  /** Shows the pet's state, or from which level on the player can have the pet. */
   fill({ lock_state, grade, experience, power_time }: Pet): void {
     const { lockNode, lockText, unlockNode, pet } = this.parts;
-    lockNode.active = !lock_state;
-    unlockNode.active = !!lock_state;
-    if (!lock_state) {
-      const row = onOffManager.findUnlockLevel(FunctionType.town_pet);
-      lockText.text = row === -1 ? '暂未解锁' : `${row.level}级解锁`;
+    const isUnlocked = lock_state > 0;
+    lockNode.active = !isUnlocked;
+    unlockNode.active = isUnlocked;
+    if (!isUnlocked) {
+      const unlockingLevel = onOffManager.findUnlockLevel(FunctionType.town_pet);
+      lockText.text = unlockingLevel === -1 ? '暂未解锁' : `${unlockingLevel.level}级解锁`;
       return;
     }
-    getEffectSpine(pet.node, PETS[this.id - 1]!.figure).play('daiji', true);
+    const { figure } = PETS[this.id - 1]!;
+    getEffectSpine(pet.node, figure).play('daiji', true);
     this.setPetBaseInfo(grade, experience);
     this.setPetSkillInfo(power_time);
     this.setPetSkillDes();
@@ -81,33 +84,39 @@ export class PetCard extends Component {
     this.parts.expText.text = neededExperience ? `${Math.floor(experience)}/${neededExperience}` : '';
   }
 
-  private setPetSkillInfo(seconds: number): void {
+  /** Shows how long the pet still has power. */
+  private setPetSkillInfo(powerSeconds: number): void {
     const { hungry, powerText } = this.parts;
     hungry.active = false;
-    const done = () => {
+    const showHungry = () => {
       hungry.active = true;
     };
-    countDownTo(this, powerText, serverTime.now() / 1000 + seconds, { write: petTime, done });
+    const endTime = serverTime.now() / 1000 + powerSeconds;
+    countDownTo(this, powerText, endTime, { write: petTime, done: showHungry });
   }
 
+  /** Shows the pet's bonus at this level and at the next one. */
   private setPetSkillDes(): void {
     const { skillNow, arrow, skillNext } = this.parts;
-    const [now, next] = [skillAt(this.id, this.level), skillAt(this.id, this.level + 1)];
-    skillNow.text = now === null ? '' : `${now}%`;
-    skillNext.text = next === null ? '' : `${next}%`;
-    arrow.active = next !== null;
+    const bonus = skillAt(this.id, this.level);
+    const nextBonus = skillAt(this.id, this.level + 1);
+    skillNow.text = bonus === null ? '' : `${bonus}%`;
+    skillNext.text = nextBonus === null ? '' : `${nextBonus}%`;
+    arrow.active = nextBonus !== null;
   }
 
+  /** Explains the pet's skill, and what the next level improves. */
   showTip(): void {
     const { tip, tipNow, tipNext, tipNextText, tipStar, tipStarText } = this.parts;
     const pet = PETS[this.id - 1]!;
-    const next = skillAt(this.id, this.level + 1);
-    const star = D.petList[this.level + 1]?.star ?? 0;
-    tipNow.text = pet.now(skillAt(this.id, this.level) ?? 0);
-    tipNext.active = next !== null;
-    tipNextText.text = pet.next(next ?? 0);
-    tipStar.active = star > 0;
-    tipStarText.text = `${star}`;
+    const bonus = skillAt(this.id, this.level);
+    const nextBonus = skillAt(this.id, this.level + 1);
+    const nextStars = D.petList[this.level + 1]?.star ?? 0;
+    tipNow.text = pet.now(bonus ?? 0);
+    tipNext.active = nextBonus !== null;
+    tipNextText.text = pet.next(nextBonus ?? 0);
+    tipStar.active = nextStars > 0;
+    tipStarText.text = `${nextStars}`;
     tip.active = true;
   }
 
@@ -116,14 +125,14 @@ export class PetCard extends Component {
   /** `endTime` is when free power is available again, in seconds of server time. */
   setFree(endTime: number): void {
     const { freeIcon, freeRed, freeText } = this.parts;
-    const show = (isReady: boolean) => {
+    const setReady = (isReady: boolean) => {
       freeIcon.grey = !isReady;
       freeRed.active = isReady;
     };
-    show(false);
+    setReady(false);
     countDownTo(this, freeText, endTime, {
       write: (secondsLeft) => (secondsLeft ? petTime(secondsLeft) : READY_TEXT),
-      done: () => show(true),
+      done: () => setReady(true),
     });
   }
 
@@ -132,12 +141,13 @@ export class PetCard extends Component {
     this.parts.expCount.text = `x${experience}`;
   }
 
-  async addPower(icon: Sprite, seconds: number): Promise<void> {
-    const { x, y } = this.parts.pet.node;
-    const target = { x: x + 18, y: y + 76 };
-    await this.flyIcon(icon, target, 1);
-    this.setPetSkillInfo(seconds);
-    await playEffect(this.parts.effects, 'baoxianxiang', { at: [target.x, target.y], scale: 0.6 });
+  /** Shows the item flying from its button to the pet, which then has power for `powerSeconds`. */
+  async addPower(icon: Sprite, powerSeconds: number): Promise<void> {
+    const { effects, pet } = this.parts;
+    const petCenter = { x: pet.node.x + 18, y: pet.node.y + 76 };
+    await this.flyIcon(icon, petCenter, 1);
+    this.setPetSkillInfo(powerSeconds);
+    await playEffect(effects, 'baoxianxiang', { at: [petCenter.x, petCenter.y], scale: 0.6 });
   }
 
   /** Plays the animations one after another, because each continues where the previous one ended. */
@@ -148,8 +158,8 @@ export class PetCard extends Component {
 
   private async animateGain(icon: Sprite, { grade, experience }: HallReply<'givePetExperience'>): Promise<void> {
     const startLevel = this.level;
-    if (grade < startLevel || (grade === startLevel && experience <= this.experience))
-      return hub.UiToast.showToast('数据出错了', 1.5);
+    const hasGained = grade > startLevel || (grade === startLevel && experience > this.experience);
+    if (!hasGained) return hub.UiToast.showToast('数据出错了', 1.5);
     await this.flyIcon(icon, this.parts.expBar.node.position, 0.5);
     while (this.level < grade) {
       await this.fillBar(experienceNeeded(this.level));
@@ -163,12 +173,13 @@ export class PetCard extends Component {
     await playEffect(this.parts.effects, 'chongwushengji', { at: [0, 180] });
   }
 
-  private async fillBar(finalValue: number): Promise<void> {
+  /** Animates the bar up to the given experience. Does nothing at the highest level. */
+  private async fillBar(finalExperience: number): Promise<void> {
     const neededExperience = experienceNeeded(this.level);
     if (!neededExperience) return;
-    const show = (experience: number) => this.showExperience(experience, neededExperience);
-    const seconds = (BAR_TIME * (finalValue - this.experience)) / neededExperience;
-    await tween(this.parts.expBar).count(seconds, this.experience, finalValue, show).ended();
+    const showExperience = (experience: number) => this.showExperience(experience, neededExperience);
+    const seconds = (BAR_TIME * (finalExperience - this.experience)) / neededExperience;
+    await tween(this.parts.expBar).count(seconds, this.experience, finalExperience, showExperience).ended();
   }
 
   /** Shows an item flying from its button to the given position. */

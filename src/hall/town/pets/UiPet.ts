@@ -68,19 +68,26 @@ export class UiPet extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP_ID));
     this.note.retried.on(() => void this.fill());
-    UIEventListener.Get(this.closeBtn).Click(() => this.operIng || this.hide(), AudioName.btnclose);
+    const closeUnlessBusy = () => {
+      if (!this.operIng) this.hide();
+    };
+    UIEventListener.Get(this.closeBtn).Click(closeUnlessBusy, AudioName.btnclose);
     repeat(this.pets, petCard, PETS, (card, _pet, index) => card.ensureComponent(PetCard).setPet(index + 1));
-    for (const card of this.cards) {
-      const { freeBtn, powerBtn, expBtn, skillBtn, tip } = card.parts;
-      // Check `isFree` first, so that a tap on the greyed-out button doesn't block the other buttons for a while.
-      UIEventListener.Get(freeBtn).Click(() => this.isFree && this.useItem(card, () => this.onUseItem_FreePower(card)));
-      UIEventListener.Get(powerBtn).Click(() => this.useItem(card, () => this.onUseItem_PayPower(card)));
-      UIEventListener.Get(expBtn).Click(() => this.useItem(card, () => this.onUseItem_Exp(card)));
-      UIEventListener.Get(skillBtn).Click(() => card.showTip());
-      UIEventListener.Get(tip).Click(() => {
-        tip.active = false;
-      }, null);
-    }
+    for (const card of this.cards) this.connectButtons(card);
+  }
+
+  private connectButtons(card: PetCard): void {
+    const { freeBtn, powerBtn, expBtn, skillBtn, tip } = card.parts;
+    UIEventListener.Get(freeBtn).Click(() => {
+      // Check this first, so that a tap on the greyed-out button doesn't block the other buttons for a while.
+      if (this.isFree) this.useItem(card, () => this.onUseItem_FreePower(card));
+    });
+    UIEventListener.Get(powerBtn).Click(() => this.useItem(card, () => this.onUseItem_PayPower(card)));
+    UIEventListener.Get(expBtn).Click(() => this.useItem(card, () => this.onUseItem_Exp(card)));
+    UIEventListener.Get(skillBtn).Click(() => card.showTip());
+    UIEventListener.Get(tip).Click(() => {
+      tip.active = false;
+    }, null);
   }
 
   override reload(): void {
@@ -100,7 +107,8 @@ export class UiPet extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const response = successOrShowRefusal(await townService.getPetList());
     if (!isCurrent()) return;
-    this.pets.active ||= !!response;
+    // If the request fails while pets are shown, they stay.
+    if (response) this.pets.active = true;
     this.note.showState(Number(this.pets.active), !!response);
     if (!response) return;
     for (const card of this.cards) {
@@ -127,11 +135,12 @@ export class UiPet extends formOf(layout) {
     return this.freeAt <= serverTime.now() / 1000;
   }
 
-  private useItem(card: PetCard, use: () => Promise<unknown>): void {
+  /** Runs `giveItem`, unless the same pet was given something just before. */
+  private useItem(card: PetCard, giveItem: () => Promise<unknown>): void {
     const now = clock.now();
     if (isCoolingDown(this.lastTaps.get(card) ?? 0, GIFT_INTERVAL, now)) return;
     this.lastTaps.set(card, now);
-    void use();
+    void giveItem();
   }
 
   private async onUseItem_FreePower(card: PetCard): Promise<void> {
@@ -139,7 +148,7 @@ export class UiPet extends formOf(layout) {
     const response = successOrShowRefusal(await townService.useFreePowerItem(card.id));
     if (!response || !isCurrent()) return;
     // Start the animation first, because it copies the icon, which turns grey in the next line.
-    this.move(card.addPower(card.parts.freeIcon, response.power_time));
+    this.trackAnimation(card.addPower(card.parts.freeIcon, response.power_time));
     this.setFree(response.free_power);
   }
 
@@ -147,19 +156,20 @@ export class UiPet extends formOf(layout) {
     if (!countOf(POWER)) return void showForm('uiShoppingMallEx', kShopMenu.PROP, POWER);
     const isCurrent = this.trackOpening();
     const response = successOrShowRefusal(await townService.usePayPowerItem(card.id, POWER, 1));
-    if (response && isCurrent()) this.move(card.addPower(card.parts.powerIcon, response.power_time));
+    if (response && isCurrent()) this.trackAnimation(card.addPower(card.parts.powerIcon, response.power_time));
   }
 
   private async onUseItem_Exp(card: PetCard): Promise<void> {
     if (!countOf(EXPERIENCE)) return void showForm('uiShoppingMallEx', kShopMenu.PROP, EXPERIENCE);
     const isCurrent = this.trackOpening();
     const response = successOrShowRefusal(await townService.useExpItem(card.id, EXPERIENCE, 1));
-    if (response && isCurrent()) this.move(card.addExperience(card.parts.expIcon, response));
+    if (response && isCurrent()) this.trackAnimation(card.addExperience(card.parts.expIcon, response));
   }
 
-  private move(animation: Promise<void>): void {
-    const move = waitAtMost(MAX_ANIMATION, animation);
-    this.animations.add(move);
-    void move.then(() => this.animations.delete(move));
+  /** Keeps the window open while the animation is running. */
+  private trackAnimation(animation: Promise<void>): void {
+    const finished = waitAtMost(MAX_ANIMATION, animation);
+    this.animations.add(finished);
+    void finished.then(() => this.animations.delete(finished));
   }
 }

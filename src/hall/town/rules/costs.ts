@@ -15,16 +15,22 @@ export function workAt({ building_grade, building_state }: Building, { buildLmt 
 /** Hammers needed for the next work on a building; 0 if there is none. */
 export function costOf(building: Building, row: BuildingRow): number {
   const { building_grade: grade } = building;
-  const work = workAt(building, row);
-  if (work === Work.NONE) return 0;
-  return (work === Work.REPAIR ? row.buildRepair[grade - 1] : row.buildCost[grade]) ?? 0;
+  switch (workAt(building, row)) {
+    case Work.BUILD:
+      return row.buildCost[grade] ?? 0;
+    case Work.REPAIR:
+      return row.buildRepair[grade - 1] ?? 0;
+    case Work.NONE:
+      return 0;
+  }
 }
 
 /** Hammers needed for the cheapest work in the player's town; null if everything is finished. */
 export function cheapestWork(buildings: readonly Building[]): number | null {
-  const costs = buildings.flatMap((building) => {
+  const costs: number[] = [];
+  for (const building of buildings) {
     const row = D.buildList[building.building_id];
-    return row && workAt(building, row) !== Work.NONE ? [costOf(building, row)] : [];
-  });
+    if (row && workAt(building, row) !== Work.NONE) costs.push(costOf(building, row));
+  }
   return costs.length ? Math.min(...costs) : null;
 }

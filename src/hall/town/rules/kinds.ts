@@ -25,9 +25,23 @@ export const Pet = { RAID: 1, ATTACK: 2, DEFENCE: 3 } as const;
 
 /** Actions of other players in a town. */
 export const NoticeKind = { ATTACKED: 1, DEFENDED: 2, RAIDED: 3, VISITED: 8 } as const;
+/** Sent with `TONW_NOTICE_CHANGE` instead of a `NoticeKind` once the player has seen the notices. */
+export const NO_NEW_NOTICE = 0;
 
 /** State of a box that is opened with card stars. */
 export const BoxState = { LOCKED: 0, COOLING: 1, READY: 2 } as const;
+
+/** What the player does with such a box: `reset_cd` in the request `openStarBox`. Ending the waiting time costs hammers. */
+export const StarBoxAction = { OPEN: 0, END_WAITING_TIME: 1 } as const;
+
+/** `change_type` in the push message `buildingsChanged`. */
+export const TownChangeType = { BUILDINGS: 0, STREET_COMPLETED: 1 } as const;
+
+/** Whether the player can take coins from another player's vault: `can_fish` in the reply to `getOtherTown`. */
+export const VaultAccess = { TOO_OFTEN: -1, NOT_FULL: 0, OPEN: 1 } as const;
+
+/** Second argument of the event `TOWN_MAINUI_CHANGE`: the panels next to the player's own town slide out or back in. */
+export const PanelSlide = { OUT: 0, IN: 1 } as const;
 
 /** The value by which a ranking is sorted: `rtype` in the request `getTownRanking`. */
 export const RankBy = { STARS: 0, SCORE: 1, GOLD: 2 } as const;
@@ -38,9 +52,9 @@ export const EVENT_TOWN = {
   TOWN_BUILD_CHANGE: 1,
   /** The completed street, with the push message as `val`. */
   TOWN_CITY_CHANGE: 2,
-  /** Another player was in the town. The argument is the kind of notice, or 0 once the player has seen it. */
+  /** Another player was in the town, as `NoticeKind`, or the player has seen all notices (`NO_NEW_NOTICE`). */
   TONW_NOTICE_CHANGE: 3,
-  /** The panels next to the player's own town slide out (0) or back in (1). */
+  /** The panels next to the player's own town move, as `PanelSlide`. */
   TOWN_MAINUI_CHANGE: 4,
   TOWN_CLOSE_GUIDE: 5,
   TOWN_CLOSE_FRIENDGUIDE: 6,

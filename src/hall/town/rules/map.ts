@@ -8,7 +8,7 @@ import type { BuildingRow } from './tables.ts';
  */
 export const CELL_WIDTH = 128;
 export const CELL_HEIGHT = 64;
-/** Number of rows of cells, from the top corner to the bottom corner. */
+/** Number of cells from the farthest corner to the nearest one. */
 const MAX_MAPCELL_Y = 64;
 
 /** The centre of a cell, in the coordinates of the layer with the houses. */
@@ -23,10 +23,13 @@ export function getHousePos(building: number): Vec2 {
   return row ? positionOf(row) : { x: 0, y: 0 };
 }
 
+/** Height of the stars above a house of the given grade. An empty plot counts as the first grade. */
+export const starsHeight = ({ buildUI }: BuildingRow, grade: number): number => buildUI[Math.max(grade, 1) - 1] ?? 0;
+
 /** Position of the stars above a house. */
 export function getHouseUIPos(building: number, grade: number): Vec2 {
   const row = D.buildList[building];
   if (!row) return { x: 0, y: 0 };
   const { x, y } = positionOf(row);
-  return { x, y: y + (row.buildUI[Math.max(grade, 1) - 1] ?? 0) };
+  return { x, y: y + starsHeight(row, grade) };
 }

@@ -115,6 +115,9 @@ export const MaxGrade = 6;
 
 const BUILDING_COLUMNS = ['buildId_1', 'buildId_2', 'buildId_3', 'buildId_4', 'buildId_5'] as const;
 
+/** Index of the house in the middle of each street. */
+export const MIDDLE_HOUSE = 2;
+
 /** IDs of the buildings in a street. */
 export const buildingsIn = (street: StreetRow | undefined): number[] =>
   street ? BUILDING_COLUMNS.map((column) => Number(street[column])).filter((id) => id > 0) : [];
@@ -123,4 +126,5 @@ export const buildingsIn = (street: StreetRow | undefined): number[] =>
 export const skillOf = ({ pet_skill1, pet_skill2, pet_skill3 }: PetRow, pet: number): number =>
   [pet_skill1, pet_skill2, pet_skill3][pet - 1] ?? 0;
 
+/** Highest grade of a building. */
 export const topGradeOf = (building: number): number => D.buildList[building]?.buildLmt ?? 0;

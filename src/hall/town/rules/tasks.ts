@@ -5,6 +5,9 @@ import type { HallReply } from '../../../core/wire/hallMessages.ts';
 /** State of the daily tasks, unless some of them are still open. */
 export const TaskStatus = { UNKNOWN: -1, DONE: 1, PAID: 2 } as const;
 
+/** What to do with the daily tasks: `get_reward` in the request `getTownTasks`. */
+export const TaskRequest = { FETCH: 0, CLAIM_REWARD: 1 } as const;
+
 /** Returns a value of `TaskStatus`, or the times when each task was last done if some are still open. */
 export function taskStatusOf(response: HallReply<'getTownTasks'> | null) {
   const tasks = successOrNull(response);

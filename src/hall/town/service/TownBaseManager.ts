@@ -16,9 +16,9 @@ import { clock, type Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { entryRefusal } from '../rules/entry.ts';
-import { TownAction } from '../rules/kinds.ts';
+import { TownAction, TownChangeType } from '../rules/kinds.ts';
 import { applyChanges, completeStreet, emptyStreet, withinStreets } from '../rules/streets.ts';
-import { taskStatusOf } from '../rules/tasks.ts';
+import { TaskRequest, taskStatusOf } from '../rules/tasks.ts';
 import type { Visit } from '../visit/Visit.ts';
 import { type FriendEntry, type FriendPage, friendEntry } from './friends.ts';
 import { TownCache } from './TownCache.ts';
@@ -44,17 +44,18 @@ declare module '../../../core/events/Events.ts' {
 const LOCK_TIME = 25;
 const MAX_LOADING_TIME = 10;
 
-const createEntry = () => ({
-  town: new TownData(),
+interface CachedTown {
+  town: TownData;
   /** When the town was last fetched, in milliseconds; 0 before the first response. */
-  time: 0,
-  asking: null as Promise<void> | null,
-});
+  time: number;
+  /** The request that is in progress, shared by all callers. */
+  request: Promise<void> | null;
+}
 
 /** Holds the data of the player's town, and opens this and other players' towns. */
 export class TownBaseManager extends TownCache {
   readonly record = new TownRecord();
-  private readonly towns = new Map<number, ReturnType<typeof createEntry>>();
+  private readonly towns = new Map<number, CachedTown>();
   private unlock: Stop | null = null;
 
   wake(): Stop {
@@ -75,15 +76,15 @@ export class TownBaseManager extends TownCache {
     const entry = this.cachedEntry(globalData.myUid);
     const isFresh = entry.time > 0 && (maxAge < 0 || clock.now() - entry.time < 1000 * maxAge);
     if (isFresh) return entry.town;
-    entry.asking ??= townService.getTownInfo().then((reply) => {
-      entry.asking = null;
+    entry.request ??= townService.getTownInfo().then((reply) => {
+      entry.request = null;
       const response = successOrNull(reply);
       if (!response) return;
       const { ret, err_id, ...town } = response;
       Object.assign(entry.town, withinStreets(town));
       entry.time = clock.now();
     });
-    await entry.asking;
+    await entry.request;
     return entry.town;
   }
 
@@ -112,13 +113,9 @@ export class TownBaseManager extends TownCache {
       await this.townInfo();
       hideWaiting();
     }
-    if (entry.time && isCurrent() && (await showForm('UiCityMain'))) return;
-    if (!isCurrent()) return;
-    const showReason = () => hub.UiToast.showToast('小镇暂时进不去，请稍后再试');
-    // Players who come from a table or from the friend rooms have nothing else on the screen, so open the hall for
-    // them.
-    if (hub.uiManager.getUIVisible('UiHallMain')) showReason();
-    else void hub.scenceManager.enter_hall(showReason);
+    const isLoaded = entry.time > 0;
+    if (isLoaded && isCurrent() && (await showForm('UiCityMain'))) return;
+    if (isCurrent()) returnToHall();
   }
 
   /** True while work on a building is in progress. No other work can start until the result has been shown. */
@@ -127,9 +124,9 @@ export class TownBaseManager extends TownCache {
   }
 
   /** The lock also ends automatically, because the push that ends it may get lost. */
-  set isLevelupOrRepair(on: boolean) {
+  set isLevelupOrRepair(isWorking: boolean) {
     this.unlock?.();
-    this.unlock = on ? clock.after(1000 * LOCK_TIME, () => this.endWork()) : null;
+    this.unlock = isWorking ? clock.after(1000 * LOCK_TIME, () => this.endWork()) : null;
   }
 
   /** Push messages are missed while the connection is lost, so the notices have to be fetched again. */
@@ -146,7 +143,7 @@ export class TownBaseManager extends TownCache {
   /** Applies a push message about changed buildings. */
   setChangeData({ change_type, new_user_grade, building_change }: HallContent<'buildingsChanged'>): void {
     const town = this.getLocalTownData(globalData.myUid);
-    town.user_grade = change_type === 1 ? town.total_grade : new_user_grade;
+    town.user_grade = change_type === TownChangeType.STREET_COMPLETED ? town.total_grade : new_user_grade;
     town.building_info = applyChanges(town.building_info, building_change);
     eventMananger.sendEvent(EventName.on_town_build_change_tohall);
   }
@@ -168,16 +165,17 @@ export class TownBaseManager extends TownCache {
 
   async enterOtherTown(action: TownAction, uid: number, page: FriendPage = 0, rank = -1, guideStep = 0): Promise<void> {
     // Use the same view for other towns as for the player's own town, if that is open.
-    const name = hub.uiManager.getUIVisible('uitownmain') ? 'UiTownOther' : 'UiCityOther';
+    const window = hub.uiManager.getUIVisible('uitownmain') ? 'UiTownOther' : 'UiCityOther';
     const hideWaiting = hub.UiWaiting.showWaiting('资源加载中...', MAX_LOADING_TIME);
     try {
       const town = successOrShowFailure(await townService.getTargetTownInfo(uid));
       // If the response to a missile was lost, the missile is already paid for. The player may then enter even without
       // another missile, or if no building is left to attack.
-      const isPaid = action === TownAction.ATTACK && this.announcedTargets[action] === uid;
-      if (!town || !(isPaid || this.checkEnterCondition(action, town))) return;
-      const form = (await showForm(name)) as Visit | null;
-      void form?.initScene(uid, action, town, true, page, rank, guideStep);
+      const isMissilePaid = action === TownAction.ATTACK && this.announcedTargets[action] === uid;
+      if (!town) return;
+      if (!isMissilePaid && !this.checkEnterCondition(action, town)) return;
+      const form = (await showForm(window)) as Visit | null;
+      void form?.initScene({ uid, action, town, page, rank, guideStep });
     } finally {
       hideWaiting();
     }
@@ -195,7 +193,7 @@ export class TownBaseManager extends TownCache {
   /** Shows another player's town in the window that is already open. */
   async enterOtherTownImmediately(form: Visit, uid: number, rank: number): Promise<void> {
     const town = successOrShowFailure(await withWaitingOverlay(townService.getTargetTownInfo(uid)));
-    if (town) void form.initScene(uid, TownAction.LOOK, town, false, -1, rank, 0);
+    if (town) void form.initScene({ uid, action: TownAction.LOOK, town, rank });
   }
 
   /**
@@ -203,8 +201,10 @@ export class TownBaseManager extends TownCache {
    * player's own town is opened again.
    */
   async getFriends(page: FriendPage): Promise<FriendEntry[] | null> {
-    if (this.myFriendList[page]!.length) return this.myFriendList[page]!;
+    // If the lists are reset while the request is running, its result doesn't go into the new ones.
     const lists = this.myFriendList;
+    const known = lists[page]!;
+    if (known.length) return known;
     const response = successOrNull(await townService.getFriendUserList(page + 1));
     if (!response) return null;
     const entries = response.list.map((friend, index) => friendEntry(friend, index, page));
@@ -245,14 +245,14 @@ export class TownBaseManager extends TownCache {
     return this.noticeLst[0]?.op_time ?? 0;
   }
 
-  /** Returns the state of the daily tasks (see `taskStatusOf`). If `claim` is 1, their reward is claimed. */
-  async checkTownTask(claim: 0 | 1) {
-    const sendRequest = () => townService.getTownTaskInfo(claim);
-    return taskStatusOf(
-      claim ? successOrShowFailure(await withWaitingOverlay(sendRequest())) : await retryUntilReply(sendRequest),
-    );
+  /** Returns the state of the daily tasks (see `taskStatusOf`), and claims their reward if requested. */
+  async checkTownTask(taskRequest: 0 | 1) {
+    const sendRequest = () => townService.getTownTaskInfo(taskRequest);
+    if (taskRequest === TaskRequest.FETCH) return taskStatusOf(await retryUntilReply(sendRequest));
+    return taskStatusOf(successOrShowFailure(await withWaitingOverlay(sendRequest())));
   }
 
+  /** Fetches the medals again and notifies their windows. */
   async medalChange(): Promise<void> {
     const response = successOrNull(await townService.getTownMedalList());
     if (!response) return;
@@ -272,13 +272,23 @@ export class TownBaseManager extends TownCache {
     Object.assign(this, new TownCache());
   }
 
-  private cachedEntry(uid: number) {
+  private cachedEntry(uid: number): CachedTown {
     const cached = this.towns.get(uid);
     if (cached) return cached;
-    const entry = createEntry();
+    const entry: CachedTown = { town: new TownData(), time: 0, request: null };
     this.towns.set(uid, entry);
     // Set this last: it sends an event whose listeners look up the town.
     entry.town.uid = uid;
     return entry;
   }
+}
+
+/**
+ * Tells the player that the town can't be opened. Players who come from a table or from the friend rooms have nothing
+ * else on the screen, so the hall opens for them.
+ */
+function returnToHall(): void {
+  const showReason = () => hub.UiToast.showToast('小镇暂时进不去，请稍后再试');
+  if (hub.uiManager.getUIVisible('UiHallMain')) showReason();
+  else void hub.scenceManager.enter_hall(showReason);
 }

@@ -1,10 +1,8 @@
 import type { TownFriend } from '../../../core/wire/hall/town.ts';
 
-/**
- * Lists of players whose towns can be entered: those who won against this player (0), attacked them (1) or raided them
- * (2).
- */
-export type FriendPage = 0 | 1 | 2;
+/** Lists of players whose towns can be entered: those who won against this player, attacked them or raided them. */
+export const FriendList = { WINNERS: 0, ATTACKERS: 1, RAIDERS: 2 } as const;
+export type FriendPage = (typeof FriendList)[keyof typeof FriendList];
 
 export interface FriendEntry {
   target_uid: number;

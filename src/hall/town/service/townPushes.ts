@@ -5,7 +5,7 @@ import { successOrNull } from '../../../core/tools/replies.ts';
 import type { BuildingChange } from '../../../core/wire/hall/town.ts';
 import type { HallContent } from '../../../core/wire/hallMessages.ts';
 import type { PushHandlers } from '../../../core/wire/pushes.ts';
-import { EVENT_TOWN } from '../rules/kinds.ts';
+import { EVENT_TOWN, TownChangeType } from '../rules/kinds.ts';
 import { isImprovement } from '../rules/streets.ts';
 import type { TownBaseManager } from './TownBaseManager.ts';
 import { townService } from './townService.ts';
@@ -18,7 +18,7 @@ declare module '../../../core/events/Events.ts' {
 }
 
 /** A changed building, sent with `TOWN_BUILD_CHANGE`. `ani` is false if the building was damaged. */
-interface BuildingNews {
+export interface BuildingNews {
   val: BuildingChange;
   ani: boolean;
 }
@@ -47,10 +47,13 @@ const ownTown = (manager: TownBaseManager) => manager.getLocalTownData(globalDat
 export const townPushHandlers = (manager: TownBaseManager): PushHandlers => ({
   buildingsChanged: (push) => {
     manager.setChangeData(push);
-    for (const val of push.building_change) {
-      if (!isImprovement(val)) sendTownEvent(EVENT_TOWN.TOWN_BUILD_CHANGE, { val, ani: false });
-      else if (push.change_type !== 1) sendTownEvent(EVENT_TOWN.TOWN_BUILD_CHANGE, { val, ani: true });
-      else return sendTownEvent(EVENT_TOWN.TOWN_CITY_CHANGE, { val: push, ani: true });
+    for (const change of push.building_change) {
+      const isImproved = isImprovement(change);
+      if (isImproved && push.change_type === TownChangeType.STREET_COMPLETED) {
+        sendTownEvent(EVENT_TOWN.TOWN_CITY_CHANGE, { val: push, ani: true });
+        return;
+      }
+      sendTownEvent(EVENT_TOWN.TOWN_BUILD_CHANGE, { val: change, ani: isImproved });
     }
   },
   townNoticeAdded: (push) => {
@@ -65,7 +68,7 @@ export const townPushHandlers = (manager: TownBaseManager): PushHandlers => ({
   },
 });
 
-/** The list also shows details about the other player, which the push message doesn't contain. */
+/** Adds a notice to the list. Fetches the other player's town first, because the push message has no name or level. */
 async function addNotice(manager: TownBaseManager, push: HallContent<'townNoticeAdded'>): Promise<void> {
   const town = successOrNull(await townService.getTargetTownInfo(push.op_uid));
   if (!town) return;

@@ -21,6 +21,8 @@ export const playerTag = (place: NodeProps = {}, width = 152) =>
 
 /** Can be called again when a cell is reused. Only the player passed last is shown. */
 export function showPlayerTag(tag: Node, person: Person): void {
-  const [head, vip] = ['head', 'vip'].map((name) => tag.child(name)!.ensureComponent(Sprite));
-  void showPerson(person, { head, vip, name: tag.child('nick')!.ensureComponent(Label) });
+  const head = tag.child('head')!.ensureComponent(Sprite);
+  const vip = tag.child('vip')!.ensureComponent(Sprite);
+  const name = tag.child('nick')!.ensureComponent(Label);
+  void showPerson(person, { head, vip, name });
 }

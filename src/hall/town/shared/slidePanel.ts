@@ -8,9 +8,11 @@ import { Widget } from '../../../engine/widgets/Widget.ts';
  */
 export function slidePanel(panel: Node, distance: number, seconds: number): void {
   stopTweens(panel);
-  const { x } = panel;
+  const currentX = panel.x;
   panel.ensureComponent(Widget).align();
-  const targetX = panel.x + distance;
-  panel.x = x;
-  tween(panel).to(seconds, { x: targetX }).start();
+  const normalX = panel.x;
+  panel.x = currentX;
+  tween(panel)
+    .to(seconds, { x: normalX + distance })
+    .start();
 }

@@ -11,13 +11,13 @@ import { raidBox } from '../visit/raidBox.ts';
 
 type Spots = readonly (readonly [x: number, y: number])[];
 
-/** Final positions of the boxes, followed by the positions during the shuffle. */
 const FINAL_SPOTS: Spots = [
   [-150, 150],
   [150, 150],
   [-150, -100],
   [150, -100],
 ];
+/** Where the boxes are in each step of the shuffle. */
 const SHUFFLE_STEPS: readonly Spots[] = [
   [
     [100, 0],
@@ -92,15 +92,15 @@ export class PanelBoxes implements Boxes {
     bomb.destroy();
   }
 
-  indexOf(box: Node): number {
+  requestIndexOf(box: Node): number {
     return this.nodes.indexOf(box) + 1;
   }
 }
 
-function shuffle(box: Node, index: number): Promise<void> {
+function shuffle(box: Node, boxIndex: number): Promise<void> {
   const animation = tween(box);
   for (const spots of SHUFFLE_STEPS) {
-    const [x, y] = spots[index]!;
+    const [x, y] = spots[boxIndex]!;
     animation.to(STEP_TIME, { x, y }, { ease: 'sineInOut' });
     if (spots !== FINAL_SPOTS) animation.delay(STEP_TIME);
   }

@@ -5,7 +5,9 @@ import type { Node } from '../../../engine/Node.ts';
 import { registerClass } from '../../../engine/registry.ts';
 import { element, fullScreen, group, image } from '../../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
-import { HousesView, isAlike } from '../views/HousesView.ts';
+import { starsHeight } from '../rules/map.ts';
+import type { BuildingRow } from '../rules/tables.ts';
+import { HousesView, isAlike, type Plot } from '../views/HousesView.ts';
 import { house } from '../views/house.ts';
 import { stars } from '../views/stars.ts';
 import type { ShownTown } from '../views/TownView.ts';
@@ -52,8 +54,9 @@ export class StageView extends HousesView {
   }
 
   override place({ building_id, building_grade }: Building, part: 'house' | 'badge'): Vec2 {
-    const { offset_x: x, offset_y: y, buildUI } = D.buildList[building_id]!;
-    return { x, y: part === 'house' ? y : y + (buildUI[Math.max(building_grade, 1) - 1] ?? 0) };
+    const row = D.buildList[building_id]!;
+    const house = { x: row.offset_x, y: row.offset_y };
+    return part === 'house' ? house : { x: house.x, y: house.y + starsHeight(row, building_grade) };
   }
 
   /** Removes the previous street and draws the island for this one. */
@@ -75,23 +78,20 @@ export class StageView extends HousesView {
     const { building_id } = building;
     const row = D.buildList[building_id];
     const existing = this.plots.get(building_id);
-    if (!row || (existing && isAlike(existing.building, building))) return;
-    const plot = existing ?? {
-      building,
-      node: buildNode(
-        house({ at: [row.offset_x, row.offset_y], scale: row.scale }),
-        `build_${building_id}`,
-        this.layer(row),
-      ),
-      badge: buildNode(stars({}), `${building_id}`, this.scene.child('badges')!),
-    };
+    if (!row) return;
+    if (existing && isAlike(existing.building, building)) return;
+    const plot = existing ?? this.createPlot(building, row);
     plot.building = building;
     this.plots.set(building_id, plot);
     this.show(plot);
   }
 
-  private layer({ zorder }: { zorder: number }): Node {
-    return this.scene.child(`layout_${zorder}`)!;
+  private createPlot(building: Building, { offset_x, offset_y, scale, zorder }: BuildingRow): Plot {
+    const { building_id } = building;
+    const layer = this.scene.child(`layout_${zorder}`)!;
+    const node = buildNode(house({ at: [offset_x, offset_y], scale }), `build_${building_id}`, layer);
+    const badge = buildNode(stars({}), `${building_id}`, this.scene.child('badges')!);
+    return { building, node, badge };
   }
 
   private get scene(): Node {

@@ -85,10 +85,10 @@ export class UiTownMain extends OwnTown {
   }
 
   private showShields(): void {
-    const { city_grade, defense_card } = this.town;
-    const slots = Array.from({ length: D.cityList[city_grade]?.defLmt ?? 0 }, (_, index) => index < defense_card);
-    repeat(this.defNode, shield, slots, (node, isFilled) => {
-      node.ensureComponent(Sprite).grey = !isFilled;
+    const { city_grade, defense_card: ownedShields } = this.town;
+    const maxShields = D.cityList[city_grade]?.defLmt ?? 0;
+    repeat(this.defNode, shield, Array(maxShields).fill(null), (node, _, index) => {
+      node.ensureComponent(Sprite).grey = index >= ownedShields;
     });
   }
 
@@ -113,15 +113,16 @@ export class UiTownMain extends OwnTown {
     this.setGuideFinish(this.currStep);
   }
 
+  /** Starts a step of the guide, unless another one is shown or the player has completed it before. */
   private checkGuide(step: number): void {
-    const isOpen = !hub.townBaseManager.record.guideInfoV2[step - 1];
+    const isCompleted = !!hub.townBaseManager.record.guideInfoV2[step - 1];
     const canBegin = step !== Step.BUILD || countOf(TownItemID.TownItem_Chuizi) >= MIN_HAMMERS;
-    if (!this.currStep && isOpen && canBegin) this.currStep = step;
+    if (this.currStep === Step.NONE && !isCompleted && canBegin) this.currStep = step;
     this.showHand();
   }
 
   private setGuideFinish(step: number): void {
-    if (!step || step !== this.currStep) return;
+    if (step === Step.NONE || step !== this.currStep) return;
     const { record } = hub.townBaseManager;
     record.guideInfoV2 = record.guideInfoV2.with(step - 1, 1);
     this.currStep = Step.NONE;

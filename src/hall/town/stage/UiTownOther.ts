@@ -31,9 +31,9 @@ export class UiTownOther extends Visit {
     this.view.showStar(false);
   }
 
-  protected override face(): void {}
+  protected override adjustView(): void {}
 
-  protected override boxes(onTap: (box: Node) => void): PanelBoxes {
+  protected override createBoxes(onTap: (box: Node) => void): PanelBoxes {
     return new PanelBoxes(this.view.markers, onTap);
   }
 

@@ -45,8 +45,8 @@ export abstract class HousesView<P extends Plot = Plot> extends Component implem
   }
 
   /** Shows or hides the stars above the houses. */
-  showStar(on: boolean): void {
-    this.hasStars = on;
+  showStar(isShown: boolean): void {
+    this.hasStars = isShown;
     for (const plot of this.plots.values()) this.showBadge(plot);
   }
 
@@ -78,5 +78,6 @@ export abstract class HousesView<P extends Plot = Plot> extends Component implem
   }
 }
 
+/** True if a building looks the same in both states. */
 export const isAlike = (a: Building, b: Building): boolean =>
   a.building_grade === b.building_grade && a.building_state === b.building_state;

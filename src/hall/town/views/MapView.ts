@@ -37,13 +37,17 @@ interface MapPlot extends Plot {
   light: Node | null;
 }
 
-const CHECK_INTERVAL = 60;
+/** How often the map checks whether it has become night, in seconds. */
+const DAYLIGHT_INTERVAL = 60;
 /**
  * Layers that turn dark at night. They are tinted, because a shade over the whole screen would take far longer to draw.
  */
 const DIMMED_LAYERS = ['ground', 'woods', 'houses', 'clouds'];
-const [DAY, NIGHT] = ['#ffffff', '#8780C2'];
+const [DAY_TINT, NIGHT_TINT] = ['#ffffff', '#8780C2'];
+/** How far the grass extends beyond the screen's edges, because the screen shakes when something is hit. */
 const SHAKE_MARGIN = 12;
+/** Light of a house's windows: its height above the middle of the ground, and its size. */
+const WINDOW_LIGHT = { y: 44, size: [310, 250] } as const;
 
 /** All streets of a town on one map, seen from above at an angle. */
 @registerClass('MapView')
@@ -58,14 +62,16 @@ export class MapView extends HousesView<MapPlot> {
   }
 
   override onEnable(): void {
-    const updateDaylight = () => {
-      const isDark = isNight(globalData.getNowTimeHours());
-      this.layer('lights').active = isDark;
-      for (const node of [this.node.child('grass')!, ...DIMMED_LAYERS.map((name) => this.layer(name))])
-        node.tint = isDark ? NIGHT : DAY;
-    };
-    updateDaylight();
-    this.schedule(updateDaylight, CHECK_INTERVAL);
+    this.updateDaylight();
+    this.schedule(() => this.updateDaylight(), DAYLIGHT_INTERVAL);
+  }
+
+  private updateDaylight(): void {
+    const isDark = isNight(globalData.getNowTimeHours());
+    const tint = isDark ? NIGHT_TINT : DAY_TINT;
+    this.layer('lights').active = isDark;
+    this.node.child('grass')!.tint = tint;
+    for (const name of DIMMED_LAYERS) this.layer(name).tint = tint;
   }
 
   override onDisable(): void {
@@ -80,16 +86,21 @@ export class MapView extends HousesView<MapPlot> {
 
   override async draw({ city_grade, building_info }: ShownTown): Promise<void> {
     for (let street = 1; street <= MaxGrade; street++) {
-      const kind = street < city_grade ? 'past' : street > city_grade ? 'later' : 'now';
+      const kind = streetKind(street, city_grade);
       const buildings = kind === 'now' ? building_info : completeStreet(street);
       for (const building of buildings) this.drawBuilding(kind, building);
       this.updatePaving(street, kind !== 'later');
     }
     if (!this.layer('woods').children.length) plantWoods(this.layer('woods'), isFreeLand);
-    // Sort the houses so that those in front cover those behind them.
-    const layer = this.layer('houses');
-    for (const node of [...layer.children].sort((a, b) => b.y - a.y)) layer.add(node);
+    this.sortHouses();
     this.toCityCenter(city_grade, 0, 0);
+  }
+
+  /** Sorts the houses so that those in front cover those behind them. */
+  private sortHouses(): void {
+    const layer = this.layer('houses');
+    const fromBackToFront = [...layer.children].sort((a, b) => b.y - a.y);
+    for (const node of fromBackToFront) layer.add(node);
   }
 
   override place({ building_id, building_grade }: Building, part: 'house' | 'badge'): Vec2 {
@@ -99,8 +110,11 @@ export class MapView extends HousesView<MapPlot> {
   /** Shows or hides the houses of earlier streets. */
   showLastHouse(isVisible: boolean): void {
     this.isPastShown = isVisible;
-    for (const { kind, node, light } of this.plots.values())
-      if (kind === 'past') node.active = light!.active = isVisible;
+    for (const { kind, node, light } of this.plots.values()) {
+      if (kind !== 'past') continue;
+      node.active = isVisible;
+      light!.active = isVisible;
+    }
   }
 
   private drawBuilding(kind: StreetKind, building: Building): void {
@@ -110,22 +124,25 @@ export class MapView extends HousesView<MapPlot> {
     previous?.node.destroy();
     previous?.badge?.destroy();
     previous?.light?.destroy();
-    const { x, y } = getHousePos(building.building_id);
-    const place = { at: [x, y] } as const;
-    const isHidden = kind === 'later';
-    const node = buildNode(
-      isHidden ? cloud(place) : house(place),
-      `${building.building_id}`,
-      this.layer(isHidden ? 'clouds' : 'houses'),
-    );
-    const badge = kind === 'now' ? buildNode(stars({}), `${building.building_id}`, this.layer('badges')) : null;
-    node.active = kind !== 'past' || this.isPastShown;
-    const light = isHidden
-      ? null
-      : buildNode(glowImage([x, y + 44], [310, 250]), `${building.building_id}`, this.layer('lights'));
-    const plot = { kind, building, node, badge, light };
+    const plot = kind === 'later' ? this.createCloud(building) : this.createHouse(kind, building);
     this.plots.set(building.building_id, plot);
-    if (!isHidden) this.show(plot);
+    if (kind !== 'later') this.show(plot);
+  }
+
+  private createCloud(building: Building): MapPlot {
+    const { x, y } = getHousePos(building.building_id);
+    const node = buildNode(cloud({ at: [x, y] }), `${building.building_id}`, this.layer('clouds'));
+    return { kind: 'later', building, node, badge: null, light: null };
+  }
+
+  private createHouse(kind: 'past' | 'now', building: Building): MapPlot {
+    const name = `${building.building_id}`;
+    const { x, y } = getHousePos(building.building_id);
+    const node = buildNode(house({ at: [x, y] }), name, this.layer('houses'));
+    node.active = kind === 'now' || this.isPastShown;
+    const badge = kind === 'now' ? buildNode(stars({}), name, this.layer('badges')) : null;
+    const light = buildNode(glowImage([x, y + WINDOW_LIGHT.y], WINDOW_LIGHT.size), name, this.layer('lights'));
+    return { kind, building, node, badge, light };
   }
 
   protected override show(plot: MapPlot): void {
@@ -135,31 +152,33 @@ export class MapView extends HousesView<MapPlot> {
 
   private updatePaving(street: number, isPaved: boolean): void {
     const existing = this.streetNodes.get(street);
-    if (isPaved === !!existing) return;
-    if (isPaved)
-      this.streetNodes.set(
-        street,
-        paveStreet(street, (name) => this.layer(name)),
-      );
-    else this.streetNodes.delete(street);
-    for (const node of existing ?? []) node.destroy();
+    if (isPaved && !existing) {
+      const nodes = paveStreet(street, (name) => this.layer(name));
+      this.streetNodes.set(street, nodes);
+    }
+    if (!isPaved && existing) {
+      this.streetNodes.delete(street);
+      for (const node of existing) node.destroy();
+    }
   }
 
   // ---- position
 
   /** Centres the map on a street, offset by `dx` and `dy`. */
   toCityCenter(street: number, dx: number, dy: number, animate = false): void {
-    const { x, y } = streetCenter(street);
+    const center = streetCenter(street);
     const world = this.world;
     stopTweens(world);
-    const target = { x: dx - x, y: dy - y };
+    const target = { x: dx - center.x, y: dy - center.y };
     const isFar = Math.abs(world.x - target.x) > 0.1 || Math.abs(world.y - target.y) > 0.1;
     if (animate && isFar) tween(world).to(0.2, target, { ease: 'sineInOut' }).start();
     else world.setPosition(target.x, target.y);
   }
 
   private drag(touch: Touch): void {
-    if (!this.forbidMove) panMap(this.node, this.world, touch, [...this.plots.keys()].map(getHousePos));
+    if (this.forbidMove) return;
+    const houses = [...this.plots.keys()].map(getHousePos);
+    panMap(this.node, this.world, touch, houses);
   }
 
   private get world(): Node {
@@ -171,10 +190,15 @@ export class MapView extends HousesView<MapPlot> {
   }
 }
 
+/** How a street is shown while the town has reached `currentStreet`. */
+function streetKind(street: number, currentStreet: number): StreetKind {
+  if (street === currentStreet) return 'now';
+  return street < currentStreet ? 'past' : 'later';
+}
+
 /** Map of a town that fills the screen. */
 export const mapView = () =>
   element<'MapView'>(fullScreen, (node) => {
-    // Extends beyond the screen's edges, because the screen shakes when something is hit.
     const edge = { left: -SHAKE_MARGIN, right: -SHAKE_MARGIN, top: -SHAKE_MARGIN, bottom: -SHAKE_MARGIN };
     buildNode(
       image(solidColor(GRASS), { size: [1280 + 2 * SHAKE_MARGIN, 720 + 2 * SHAKE_MARGIN], edge }),

@@ -31,24 +31,31 @@ type Images = Record<(typeof FILES)[number], CanvasImageSource>;
 
 /** Plants between the houses: their cell, drawing and width. */
 const GARDENS = [
-  [3.3, -0.7, 'scene-bush', 62],
-  [2.4, 0.2, 'scene-tree-green', 92],
-  [3.4, 0.3, 'scene-tree-blossom', 104],
-  [-0.6, -3.2, 'scene-tree-blossom', 96],
-  [0.5, -2.5, 'scene-bush', 70],
-  [-3.4, -0.2, 'scene-tree-green', 84],
-  [-2.6, 0.6, 'scene-tree-green', 104],
-  [-3.3, 0.9, 'scene-bush', 58],
-  [-0.9, 3.4, 'scene-bush', 54],
+  { i: 3.3, j: -0.7, plant: 'scene-bush', width: 62 },
+  { i: 2.4, j: 0.2, plant: 'scene-tree-green', width: 92 },
+  { i: 3.4, j: 0.3, plant: 'scene-tree-blossom', width: 104 },
+  { i: -0.6, j: -3.2, plant: 'scene-tree-blossom', width: 96 },
+  { i: 0.5, j: -2.5, plant: 'scene-bush', width: 70 },
+  { i: -3.4, j: -0.2, plant: 'scene-tree-green', width: 84 },
+  { i: -2.6, j: 0.6, plant: 'scene-tree-green', width: 104 },
+  { i: -3.3, j: 0.9, plant: 'scene-bush', width: 58 },
+  { i: -0.9, j: 3.4, plant: 'scene-bush', width: 54 },
 ] as const;
-/** Position of the pond in one of the gardens, and its lotus flowers. */
+/** Cell of the pond in one of the gardens, its rings from outside to inside, and its lotus flowers. */
 const POND = {
-  at: [0, 3],
-  lotus: [
-    [-34, 4, 44],
-    [22, -10, 34],
+  i: 0,
+  j: 3,
+  rings: [
+    { radiusX: 104, radiusY: 50, color: '#7fb98d' },
+    { radiusX: 98, radiusY: 46, color: '#e9dcc0' },
+    { radiusX: 88, radiusY: 39, color: '#5fb7c4' },
+    { radiusX: 76, radiusY: 31, color: '#84d3d6' },
   ],
-} as const;
+  lotus: [
+    { x: -34, y: 16, width: 44 },
+    { x: 22, y: 2, width: 34 },
+  ],
+};
 
 const cellCenter = (i: number, j: number) =>
   [WIDTH / 2 + (CELL_WIDTH * (i - j)) / 2, HEIGHT / 2 + (CELL_HEIGHT * (i + j)) / 2] as const;
@@ -73,11 +80,7 @@ export const ground = (place: NodeProps) =>
 
 const strips = Array.from({ length: STRIP_COUNT }, (_, index) => {
   const top = index * STRIP_HEIGHT;
-  const fromMiddle = Math.max(0, Math.max(top - HEIGHT / 2, HEIGHT / 2 - top - STRIP_HEIGHT));
-  const width = Math.min(
-    WIDTH,
-    2 * (CELL_WIDTH / CELL_HEIGHT) * ((STREET_RADIUS + 0.5) * CELL_HEIGHT + RISE - fromMiddle),
-  );
+  const width = stripWidth(top);
   const picture: Picture = {
     address: `town_ground://street/${index}`,
     width,
@@ -85,31 +88,48 @@ const strips = Array.from({ length: STRIP_COUNT }, (_, index) => {
     source: {
       files: FILES.map((name) => `/art/${name}.svg`),
       paint: (canvas, loadedImages) => {
+        const images = Object.fromEntries(FILES.map((name, fileIndex) => [name, loadedImages[fileIndex]!])) as Images;
         canvas.translate((width - WIDTH) / 2, -top);
-        paintGround(canvas, Object.fromEntries(FILES.map((name, index) => [name, loadedImages[index]!])) as Images);
+        paintGround(canvas, images);
       },
     },
   };
   return { picture, y: HEIGHT / 2 - top };
 });
 
+/** Width of the diamond, including everything that rises above it, where it is widest within a strip. */
+function stripWidth(top: number): number {
+  const bottom = top + STRIP_HEIGHT;
+  const middle = HEIGHT / 2;
+  const distanceFromMiddle = Math.max(0, top - middle, middle - bottom);
+  const halfHeight = (STREET_RADIUS + 0.5) * CELL_HEIGHT + RISE;
+  return Math.min(WIDTH, 2 * (CELL_WIDTH / CELL_HEIGHT) * (halfHeight - distanceFromMiddle));
+}
+
 function paintGround(canvas: CanvasRenderingContext2D, images: Images): void {
   paintPaths(canvas, images);
   paintPond(canvas, images);
   paintFences(canvas, images);
-  for (const [i, j, name, width] of [...GARDENS].sort((a, b) => a[0] + a[1] - b[0] - b[1]))
-    drawOnGround(canvas, images[name], cellCenter(i, j), width);
+  const fromBackToFront = [...GARDENS].sort((a, b) => a.i + a.j - b.i - b.j);
+  for (const { i, j, plant, width } of fromBackToFront) drawOnGround(canvas, images[plant], cellCenter(i, j), width);
 }
 
 function paintPaths(canvas: CanvasRenderingContext2D, images: Images): void {
   for (const i of STEPS) {
     for (const j of STEPS) {
-      const [right, left] = [PATHS.includes(j), PATHS.includes(i)];
-      const path = right && left ? '-cross' : right ? '-right' : left ? '-left' : '';
       const [x, y] = cellCenter(i, j);
-      canvas.drawImage(images[`town-ground${path}`], x - CELL_WIDTH / 2, y - CELL_HEIGHT / 2, CELL_WIDTH, CELL_HEIGHT);
+      canvas.drawImage(images[groundTile(i, j)], x - CELL_WIDTH / 2, y - CELL_HEIGHT / 2, CELL_WIDTH, CELL_HEIGHT);
     }
   }
+}
+
+/** Name of the drawing for a cell: grass, a path in one direction, or a crossing. */
+function groundTile(i: number, j: number) {
+  const hasPathToRight = PATHS.includes(j);
+  const hasPathToLeft = PATHS.includes(i);
+  if (hasPathToRight && hasPathToLeft) return 'town-ground-cross';
+  if (hasPathToRight) return 'town-ground-right';
+  return hasPathToLeft ? 'town-ground-left' : 'town-ground';
 }
 
 /** Draws an image so that the middle of its lower edge is at the given point. */
@@ -125,32 +145,31 @@ function drawOnGround(
 }
 
 function paintPond(canvas: CanvasRenderingContext2D, images: Images): void {
-  const [x, y] = cellCenter(...POND.at);
-  const rings = [
-    [104, 50, '#7fb98d'],
-    [98, 46, '#e9dcc0'],
-    [88, 39, '#5fb7c4'],
-    [76, 31, '#84d3d6'],
-  ] as const;
-  for (const [rx, ry, color] of rings) {
+  const [pondX, pondY] = cellCenter(POND.i, POND.j);
+  for (const { radiusX, radiusY, color } of POND.rings) {
     canvas.fillStyle = color;
     canvas.beginPath();
-    canvas.ellipse(x, y, rx, ry, 0, 0, 2 * Math.PI);
+    canvas.ellipse(pondX, pondY, radiusX, radiusY, 0, 0, 2 * Math.PI);
     canvas.fill();
   }
-  for (const [dx, dy, width] of POND.lotus) drawOnGround(canvas, images['scene-lotus'], [x + dx, y + dy + 12], width);
+  for (const { x, y, width } of POND.lotus) drawOnGround(canvas, images['scene-lotus'], [pondX + x, pondY + y], width);
 }
+
+/** Where the first post of the fence touches the ground, in its drawing. */
+const FENCE_POST = { x: 8, y: 34 };
 
 /** Draws the fences along the two sides behind the houses, with gaps for the paths. */
 function paintFences(canvas: CanvasRenderingContext2D, images: Images): void {
   const fence = images['town-fence'];
-  for (const step of STEPS.slice(0, -1)) {
-    if (PATHS.some((path) => Math.abs(step + 0.5 - path) < 0.9)) continue;
-    const [x, y] = cellCenter(step, -STREET_RADIUS);
-    canvas.drawImage(fence, x - 8, y - 34);
-    const [left, top] = cellCenter(-STREET_RADIUS, step);
+  for (const cell of STEPS.slice(0, -1)) {
+    const fenceMiddle = cell + 0.5;
+    const blocksPath = PATHS.some((path) => Math.abs(fenceMiddle - path) < 0.9);
+    if (blocksPath) continue;
+    const [rightX, rightY] = cellCenter(cell, -STREET_RADIUS);
+    canvas.drawImage(fence, rightX - FENCE_POST.x, rightY - FENCE_POST.y);
+    const [leftX, leftY] = cellCenter(-STREET_RADIUS, cell);
     canvas.save();
-    canvas.translate(left + 8, top - 34);
+    canvas.translate(leftX + FENCE_POST.x, leftY - FENCE_POST.y);
     canvas.scale(-1, 1);
     canvas.drawImage(fence, 0, 0);
     canvas.restore();

@@ -7,6 +7,7 @@ import { element, group, image } from '../../../ui/kit/elements/basic.ts';
 import { buildNode, type Element, type NodeProps } from '../../../ui/kit/layout.ts';
 import { BuildingState } from '../rules/kinds.ts';
 import { houseScale } from '../rules/size.ts';
+import type { BuildingRow } from '../rules/tables.ts';
 import { smoke } from './smoke.ts';
 
 /** Anchor of the house drawings: the middle of their ground, which is 188 x 94. */
@@ -30,24 +31,21 @@ const MOVING_PARTS: Record<string, Element<any, any> | undefined> = {
   temple: smoke('chimney', { at: [17, 20], scale: 0.4 }),
 };
 
-const at = (place: NodeProps, picture: string, anchor: readonly [number, number]) =>
-  image(picture, { ...place, anchor });
-
 /** A lantern on its post. */
 export const lanternPost = (x: number, y: number, scale = 0.6) =>
   group(
     { at: [x, y], scale },
     {
-      post: at({}, 'art://town-lantern-post', [24 / 64, 11 / 112]),
-      lantern: at({ at: [21, 83] }, 'art://town-lantern', [45 / 64, 94 / 112]),
+      post: image('art://town-lantern-post', { anchor: [24 / 64, 11 / 112] }),
+      lantern: image('art://town-lantern', { at: [21, 83], anchor: [45 / 64, 94 / 112] }),
     },
   );
 
 /** Decorations that are added to a house with each grade, from the second one on. */
 const DECORATIONS: readonly Element<any, any>[] = [
-  at({ at: [-84, -10], scale: 0.42 }, 'art://scene-bush', [0.5, 0]),
+  image('art://scene-bush', { at: [-84, -10], scale: 0.42, anchor: [0.5, 0] }),
   lanternPost(72, -22),
-  at({ at: [88, 2], scale: 0.4 }, 'art://scene-tree-blossom', [0.5, 0]),
+  image('art://scene-tree-blossom', { at: [88, 2], scale: 0.4, anchor: [0.5, 0] }),
   lanternPost(-66, -26),
 ];
 
@@ -62,38 +60,34 @@ export const house = (place: NodeProps = {}) =>
     },
   );
 
+/** Draws a building in its current state. Houses of the highest grade are surrounded by light. */
 export function showHouse(node: Node, { building_id, building_grade: grade, building_state: state }: Building): void {
   const row = D.buildList[building_id];
-  const [light, body] = [node.child('light')!, node.child('body')!];
+  const light = node.child('light')!;
+  const body = node.child('body')!;
   body.removeChildren();
   light.active = !!row && grade >= row.buildLmt && state === BuildingState.STANDING;
   if (!row) return;
-  const { DESTROYED, DAMAGED, STANDING } = BuildingState;
-  const isDestroyed = state === DESTROYED;
-  if (!grade) {
-    buildNode(
-      image(isDestroyed ? 'townbuild://destroy' : 'art://town-plot', { anchor: GROUND_ANCHOR, scale: PLOT_SCALE }),
-      'house',
-      body,
-    );
-    if (isDestroyed) buildNode(smoke('fire', { at: [10, 50] }), 'smoke', body);
-    return;
-  }
-  const houseGroup = buildNode(group({ scale: houseScale(grade, row.buildLmt) }, {}), 'standing', body);
-  const picture = buildNode(
-    image(`townbuild://${row.buildTM}_${grade}`, { anchor: GROUND_ANCHOR }),
-    'house',
-    houseGroup,
-  );
-  const movingPart = MOVING_PARTS[row.buildTM];
-  if (movingPart && state === STANDING) buildNode(movingPart, 'life', houseGroup);
-  if (state === DAMAGED) {
+  if (grade > 0) addHouse(body, row, grade, state);
+  else if (state === BuildingState.DESTROYED) addRuin(body);
+  else buildNode(image('art://town-plot', { anchor: GROUND_ANCHOR, scale: PLOT_SCALE }), 'house', body);
+}
+
+function addRuin(body: Node): void {
+  buildNode(image('townbuild://destroy', { anchor: GROUND_ANCHOR, scale: PLOT_SCALE }), 'house', body);
+  buildNode(smoke('fire', { at: [10, 50] }), 'smoke', body);
+}
+
+function addHouse(body: Node, { buildTM: type, buildLmt: topGrade }: BuildingRow, grade: number, state: number): void {
+  const houseGroup = buildNode(group({ scale: houseScale(grade, topGrade) }, {}), 'standing', body);
+  const picture = buildNode(image(`townbuild://${type}_${grade}`, { anchor: GROUND_ANCHOR }), 'house', houseGroup);
+  const movingPart = MOVING_PARTS[type];
+  if (movingPart && state === BuildingState.STANDING) buildNode(movingPart, 'life', houseGroup);
+  if (state === BuildingState.DAMAGED) {
     picture.ensureComponent(Sprite).color = DAMAGED_COLOR;
-    for (const [x, y] of [
-      [-26, 70],
-      [34, 96],
-    ] as const)
-      buildNode(smoke('fire', { at: [x, y], scale: 1.5 }), 'smoke', houseGroup);
+    buildNode(smoke('fire', { at: [-26, 70], scale: 1.5 }), 'smoke', houseGroup);
+    buildNode(smoke('fire', { at: [34, 96], scale: 1.5 }), 'smoke', houseGroup);
   }
-  DECORATIONS.slice(0, grade - 1).forEach((piece, at) => void buildNode(piece, `finery${at}`, body));
+  for (const [index, decoration] of DECORATIONS.slice(0, grade - 1).entries())
+    buildNode(decoration, `finery${index}`, body);
 }

@@ -22,19 +22,24 @@ export function panMap(view: Node, world: Node, touch: Touch, houses: readonly V
   const halfScreen = { x: app.size.width / 2, y: app.size.height / 2 };
   for (const axis of ['x', 'y'] as const) {
     const places = houses.map((house) => house[axis]);
-    const area = [Math.min(...places) - SCROLL_MARGIN[axis], Math.max(...places) + SCROLL_MARGIN[axis]] as const;
-    world[axis] = moveWithin(world[axis], SPEED_FACTOR * delta[axis], area, halfScreen[axis]);
+    const area = {
+      start: Math.min(...places) - SCROLL_MARGIN[axis],
+      end: Math.max(...places) + SCROLL_MARGIN[axis],
+    };
+    const current = world[axis];
+    const next = current + SPEED_FACTOR * delta[axis];
+    const visibleNow = visibleOutside(area, current, halfScreen[axis]);
+    const visibleThen = visibleOutside(area, next, halfScreen[axis]);
+    if (visibleThen <= visibleNow) world[axis] = next;
   }
 }
 
-/** Returns the position after a step, or the old one if more of the area outside the town would become visible. */
-function moveWithin(
-  from: number,
-  step: number,
-  [lowest, highest]: readonly [number, number],
-  halfScreen: number,
-): number {
-  const visibleOutside = (position: number) =>
-    Math.max(0, lowest + position + halfScreen, halfScreen - position - highest);
-  return visibleOutside(from + step) <= visibleOutside(from) ? from + step : from;
+/**
+ * Returns how much of the screen shows land outside `area` when the map is at `position`. All values belong to the same
+ * axis.
+ */
+function visibleOutside(area: { start: number; end: number }, position: number, halfScreen: number): number {
+  const beforeStart = area.start + position + halfScreen;
+  const afterEnd = halfScreen - (area.end + position);
+  return Math.max(0, beforeStart, afterEnd);
 }

@@ -22,14 +22,19 @@ const softDisc = (color: string) => ({
 registerPictures({ 'town_smoke://white': softDisc('#ffffff'), 'town_smoke://dark': softDisc('#241b2b') });
 
 const STEPS = 12;
+/** Duration of the jump from the top back to the bottom, as a part of the cycle. */
+const JUMP_TIME = 1e-6;
 
-/** A rising puff of smoke. `startTime` is the part of the cycle at which it starts. */
+/**
+ * A rising puff of smoke. `startTime` is the part of the cycle at which it starts. When it has reached the top, it jumps
+ * back to the bottom. Nobody sees that, because it is transparent at both ends.
+ */
 function puff(startTime: number): Motion {
   const times = Array.from({ length: STEPS + 1 }, (_, step) => step / STEPS);
-  // The puff jumps from the top back to the bottom while it is invisible.
-  const keyTimes = startTime ? [...times, startTime - 1e-6] : times.with(-1, 1 - 1e-6);
-  const keyframes = (value: (progress: number) => number) =>
-    Object.fromEntries(keyTimes.map((time) => [time, value((time + 1 - startTime) % 1)]));
+  const keyTimes = startTime ? [...times, startTime - JUMP_TIME] : times.with(-1, 1 - JUMP_TIME);
+  const progressAt = (time: number) => (time + 1 - startTime) % 1;
+  const keyframes = (valueAt: (progress: number) => number) =>
+    Object.fromEntries(keyTimes.map((time) => [time, valueAt(progressAt(time))]));
   return {
     x: keyframes((progress) => 16 * progress),
     y: keyframes((progress) => 62 * progress),

@@ -16,8 +16,11 @@ const [LEFT, WIDTH, TOP, HEIGHT] = [24, 80, 8, 110];
 
 /** Path of a star centred on the given point. */
 export function starPath(x: number, y: number, radius: number): string {
+  const innerRadius = radius * 0.52;
   const corners = Array.from({ length: 10 }, (_, index) => {
-    const [angle, cornerRadius] = [(index * Math.PI) / 5, index % 2 ? radius * 0.52 : radius];
+    const angle = (index * Math.PI) / 5;
+    const isTip = index % 2 === 0;
+    const cornerRadius = isTip ? radius : innerRadius;
     return `${x + cornerRadius * Math.sin(angle)} ${y - cornerRadius * Math.cos(angle)}`;
   });
   return `M${corners.join('L')}Z`;

@@ -4,50 +4,51 @@ import type { Node } from '../../../engine/Node.ts';
 import { group, image } from '../../../ui/kit/elements/basic.ts';
 import { buildNode, type NodeProps } from '../../../ui/kit/layout.ts';
 import { getHousePos } from '../rules/map.ts';
-import { buildingsIn } from '../rules/tables.ts';
+import { buildingsIn, MIDDLE_HOUSE } from '../rules/tables.ts';
 import { ground } from './ground.ts';
 import { lanternPost } from './house.ts';
 
-/** Lanterns at the crossings of a street's paths. */
+/** Lanterns at the crossings of a street's paths, relative to the street's centre. */
 const LAMP_OFFSETS = [
-  [74, 96],
-  [-118, 4],
-  [266, 4],
-  [74, -92],
-] as const;
+  { x: 74, y: 96 },
+  { x: -118, y: 4 },
+  { x: 266, y: 4 },
+  { x: 74, y: -92 },
+];
 /** Distance from the middle of a street beyond which the land is free for other things, in cells. */
 const STREET_RADIUS = 5.4;
 
 /** The point halfway between the street's lowest and highest house. */
 export function streetCenter(street: number): Vec2 {
-  const places = buildingsIn(D.cityList[street]).map(getHousePos);
-  const heights = places.map(({ y }) => y);
-  const [lowestHouse, highestHouse] = [Math.min, Math.max].map((pickHeight) =>
-    places.find(({ y }) => y === pickHeight(...heights)),
-  );
-  return lowestHouse && highestHouse
-    ? { x: (lowestHouse.x + highestHouse.x) / 2, y: (lowestHouse.y + highestHouse.y) / 2 }
-    : { x: 0, y: 0 };
+  const houses = buildingsIn(D.cityList[street]).map(getHousePos);
+  const heights = houses.map(({ y }) => y);
+  const lowest = houses.find(({ y }) => y === Math.min(...heights));
+  const highest = houses.find(({ y }) => y === Math.max(...heights));
+  if (!lowest || !highest) return { x: 0, y: 0 };
+  return { x: (lowest.x + highest.x) / 2, y: (lowest.y + highest.y) / 2 };
 }
 
 /** True if no street will ever cover this cell. */
 export const isFreeLand = (i: number, j: number): boolean =>
   !rowsOf(D.cityList).some((street) => {
-    const [, , middle] = buildingsIn(street).map((building) => D.buildList[building]!);
-    return Math.abs(i - middle!.tmset_i) < STREET_RADIUS && Math.abs(j - middle!.tmset_j) < STREET_RADIUS;
+    const middleHouse = D.buildList[buildingsIn(street)[MIDDLE_HOUSE]!]!;
+    return Math.abs(i - middleHouse.tmset_i) < STREET_RADIUS && Math.abs(j - middleHouse.tmset_j) < STREET_RADIUS;
   });
 
 /** Adds a street's ground and lanterns to the map's layers, and returns their nodes. */
 export function paveStreet(street: number, layer: (name: string) => Node): Node[] {
-  const { x, y } = streetCenter(street);
-  const paving = buildNode(ground({ at: [x, y] }), `${street}`, layer('ground'));
-  // Every other street is mirrored.
-  if (street % 2 === 0) paving.scaleX = -1;
-  const lamps = LAMP_OFFSETS.flatMap(([dx, dy]) => [
-    buildNode(lanternPost(x + dx, y + dy, 0.8), 'lamp', layer('houses')),
-    buildNode(glowImage([x + dx + 17, y + dy + 48], [190, 190]), 'lamp', layer('lights')),
-  ]);
-  return [paving, ...lamps];
+  const center = streetCenter(street);
+  const paving = buildNode(ground({ at: [center.x, center.y] }), `${street}`, layer('ground'));
+  const isMirrored = street % 2 === 0;
+  if (isMirrored) paving.scaleX = -1;
+  const nodes = [paving];
+  for (const offset of LAMP_OFFSETS) {
+    const x = center.x + offset.x;
+    const y = center.y + offset.y;
+    nodes.push(buildNode(lanternPost(x, y, 0.8), 'lamp', layer('houses')));
+    nodes.push(buildNode(glowImage([x + 17, y + 48], [190, 190]), 'lamp', layer('lights')));
+  }
+  return nodes;
 }
 
 /** Cloud that covers the houses of later streets. */

@@ -1,13 +1,19 @@
+import type { Vec2 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { image } from '../../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { convertToLayerSpace } from '../rules/map.ts';
 
 const TREES = ['scene-tree-green', 'scene-tree-green', 'scene-tree-blossom', 'scene-bush'];
+/** Distance between places for trees, in cells, and how likely a tree is at such a place. */
 const TREE_DISTANCE = 2.6;
+const TREE_PROBABILITY = 0.55;
 /** Range of cells for trees, including a margin around the map, and the area that can ever be visible. */
 const [FIRST_CELL, LAST_CELL] = [-14, 50];
 const VISIBLE_AREA = { left: -900, right: 1500, bottom: -300, top: 2300 };
+
+const isVisible = ({ x, y }: Vec2): boolean =>
+  x >= VISIBLE_AREA.left && x <= VISIBLE_AREA.right && y >= VISIBLE_AREA.bottom && y <= VISIBLE_AREA.top;
 
 /** Returns a pseudo-random number from 0 to 1 that is always the same for a cell. */
 function randomAt(i: number, j: number): number {
@@ -15,14 +21,15 @@ function randomAt(i: number, j: number): number {
   return value - Math.floor(value);
 }
 
-/** Plants trees on the cells for which `isFree` returns true, because there will never be a street. */
+/** Plants trees on cells where there will never be a street, which `isFree` decides. */
 export function plantWoods(layer: Node, isFree: (i: number, j: number) => boolean): void {
   for (let i = FIRST_CELL; i < LAST_CELL; i += TREE_DISTANCE) {
     for (let j = FIRST_CELL; j < LAST_CELL; j += TREE_DISTANCE) {
       const random = randomAt(i, j);
-      if (random > 0.55 || !isFree(i, j)) continue;
-      const { x, y } = convertToLayerSpace(i + 2 * random, j + randomAt(j, i));
-      if (x < VISIBLE_AREA.left || x > VISIBLE_AREA.right || y < VISIBLE_AREA.bottom || y > VISIBLE_AREA.top) continue;
+      if (random > TREE_PROBABILITY || !isFree(i, j)) continue;
+      const position = convertToLayerSpace(i + 2 * random, j + randomAt(j, i));
+      if (!isVisible(position)) continue;
+      const { x, y } = position;
       const name = TREES[Math.floor(random * 1000) % TREES.length]!;
       buildNode(image(`art://${name}`, { at: [x, y], anchor: [0.5, 0], scale: 0.6 + 0.5 * random }), 'tree', layer);
     }

@@ -22,7 +22,8 @@ import { PET_SCALE } from './pets.ts';
 /** Height of the crosshair above the middle of a house's ground. */
 const CROSSHAIR_HEIGHT = 64;
 const SHIELD_HEIGHT = 100;
-const DEFENCE_NODES = ['def', 'petdef'];
+/** Names of the nodes for the shield and for the pet that have blocked a missile. */
+const DEFENCE_NODES = { shield: 'def', pet: 'petdef' };
 
 /** Lets the player fire a missile at a building. */
 export class AttackMode implements Mode {
@@ -32,7 +33,7 @@ export class AttackMode implements Mode {
   constructor(private readonly visit: VisitedTown) {
     const crosshair = pictureBtn('art://item-crosshair', { size: [110, 110] });
     this.crosshairs = new Markers(visit.view.markers, crosshair, (building) =>
-      visit.act(() => this.attBuild(building)),
+      visit.runAction(() => this.attBuild(building)),
     );
     this.announcement = new Announcement(TownAction.ATTACK, visit.target_uid);
   }
@@ -49,16 +50,18 @@ export class AttackMode implements Mode {
    */
   enter(): Promise<void> {
     const { targetBuildingId } = hub.townBaseManager;
-    const isTarget = this.announcement.isOpen
-      ? ({ building_id }: Building) => building_id === targetBuildingId
-      : canBeAttacked;
-    const targets = this.visit.townDataInfo.building_info.filter(isTarget);
+    const buildings = this.visit.townDataInfo.building_info;
+    const targets = this.announcement.isOpen
+      ? buildings.filter(({ building_id }) => building_id === targetBuildingId)
+      : buildings.filter(canBeAttacked);
     return this.crosshairs.show(targets, (building) => this.aimPoint(building), popInMarker);
   }
 
   leave(): void {
     this.crosshairs.hide();
-    for (const name of DEFENCE_NODES) this.visit.view.markers.child(name)?.destroy();
+    const { markers } = this.visit.view;
+    markers.child(DEFENCE_NODES.shield)?.destroy();
+    markers.child(DEFENCE_NODES.pet)?.destroy();
   }
 
   private aimPoint(building: Building) {
@@ -66,6 +69,7 @@ export class AttackMode implements Mode {
     return { x, y: y + CROSSHAIR_HEIGHT };
   }
 
+  /** Fires a missile. Returns the hammers won, or null if the request failed. */
   private async attBuild(building: Building): Promise<Prop | null> {
     if (!(await this.announcement.announce())) return null;
     this.crosshairs.hide();
@@ -80,11 +84,13 @@ export class AttackMode implements Mode {
     }
     await this.attResult(building, response);
     const { reward, pet_reward } = response;
-    const hasHelp = pet_reward > 0 && this.visit.hasPet(TownAction.ATTACK);
-    if (hasHelp) await this.visit.playPetStrike(TownAction.ATTACK, () => this.strike(building));
-    return { prop_id: TownItemID.TownItem_Chuizi, prop_num: reward + (hasHelp ? pet_reward : 0) };
+    const doesPetHelp = pet_reward > 0 && this.visit.hasPet(TownAction.ATTACK);
+    if (doesPetHelp) await this.visit.playPetStrike(TownAction.ATTACK, () => this.strike(building));
+    const hammers = doesPetHelp ? reward + pet_reward : reward;
+    return { prop_id: TownItemID.TownItem_Chuizi, prop_num: hammers };
   }
 
+  /** Plays the attack and then shows the building as the server has left it. */
   private async attResult(
     building: Building,
     { building_grade, building_state, result }: HallContent<'attackBuilding'>,
@@ -121,9 +127,10 @@ export class AttackMode implements Mode {
     const { view } = this.visit;
     const { x, y } = view.place(building, 'house');
     const at = [x, y + SHIELD_HEIGHT] as const;
-    getEffectSpine(buildNode(skeleton(null, { at }), 'def', view.markers), 'hudun').play('animation');
+    const shield = buildNode(skeleton(null, { at }), DEFENCE_NODES.shield, view.markers);
+    getEffectSpine(shield, 'hudun').play('animation');
     if (result === Hit.GUARDED) {
-      const guard = buildNode(skeleton(null, { at, scale: PET_SCALE }), 'petdef', view.markers);
+      const guard = buildNode(skeleton(null, { at, scale: PET_SCALE }), DEFENCE_NODES.pet, view.markers);
       getEffectSpine(guard, PETS[Pet.DEFENCE - 1]!.figure).play('gongji');
     }
     hub.AudioHelper.Self?.playClip('audio_town://town_def');
@@ -131,11 +138,12 @@ export class AttackMode implements Mode {
 }
 
 const SHAKE_STEPS = 20;
+const SHAKE_STEP_TIME = 0.02;
 const SHAKE_DISTANCE = 10;
 
 function ShakePanel(root: Node): void {
   const randomOffset = () => SHAKE_DISTANCE * (2 * Math.random() - 1);
   const shake = tween(root);
-  for (let step = 0; step < SHAKE_STEPS; step++) shake.to(0.02, { x: randomOffset(), y: randomOffset() });
+  for (let step = 0; step < SHAKE_STEPS; step++) shake.to(SHAKE_STEP_TIME, { x: randomOffset(), y: randomOffset() });
   shake.to(0, { x: 0, y: 0 }).start();
 }

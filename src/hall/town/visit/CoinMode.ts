@@ -10,12 +10,13 @@ import { aboveBadge, fadeOutMarker, Markers } from './markers.ts';
 
 /** Lets the player take coins from the vault, once in each town. */
 export class CoinMode implements Mode {
+  /** 1 once the player has taken coins in this town. */
   stealCount = 0;
   private readonly coins: Markers;
 
   constructor(private readonly visit: VisitedTown) {
     const coin = pictureBtn('art://item-coin', { size: [92, 92] });
-    this.coins = new Markers(visit.view.markers, coin, () => visit.act(() => this.visitBox()));
+    this.coins = new Markers(visit.view.markers, coin, () => visit.runAction(() => this.visitBox()));
   }
 
   refusal(): string {
@@ -31,6 +32,7 @@ export class CoinMode implements Mode {
     this.coins.hide();
   }
 
+  /** Takes coins. Returns them, or null if the request failed. */
   private async visitBox(): Promise<Prop | null> {
     const response = successOrShowRefusal(await townService.getOtherGlod(this.visit.target_uid));
     if (!response) return null;

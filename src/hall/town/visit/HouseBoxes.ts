@@ -40,7 +40,7 @@ export class HouseBoxes implements Boxes {
     bomb.destroy();
   }
 
-  indexOf(_box: Node, bomb: number): number {
-    return bomb;
+  requestIndexOf(_box: Node, bombNumber: number): number {
+    return bombNumber;
   }
 }

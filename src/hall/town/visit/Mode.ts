@@ -29,10 +29,10 @@ export interface VisitedTown {
   /** Parent node of everything that shakes when something is hit. */
   readonly root: Node;
   /**
-   * Runs `task` while all other touches are blocked. If it returns a prize, the mode ends: the prize is shown, and the
+   * Runs `action` while all other touches are blocked. If it returns a prize, the mode ends: the prize is shown, and the
    * player can look around again.
    */
-  act(task: () => Promise<Prop | null>): void;
+  runAction(action: () => Promise<Prop | null>): void;
   /** True if the player's own pet for this action is present. */
   hasPet(action: PetAction): boolean;
   /** Plays the pet's attack. `shot` continues the animation from the pet's position. */
@@ -56,10 +56,11 @@ export class Announcement {
     return hub.townBaseManager.announcedTargets[this.kind] === this.target;
   }
 
+  /** Returns false if the request failed; the player has already been told. */
   async announce(): Promise<boolean> {
     if (this.isOpen) return true;
-    if (!successOrShowFailure(await withWaitingOverlay(townService.doOperOtherTown(this.kind, this.target))))
-      return false;
+    const reply = await withWaitingOverlay(townService.doOperOtherTown(this.kind, this.target));
+    if (!successOrShowFailure(reply)) return false;
     hub.townBaseManager.announcedTargets[this.kind] = this.target;
     return true;
   }

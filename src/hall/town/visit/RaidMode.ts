@@ -18,12 +18,13 @@ export interface Boxes {
   hide(): void;
   /** Shows a bomb flying to the box from the given point on the screen. */
   hit(box: Node, from: Vec3): Promise<void>;
-  /** Returns the `index` for a bomb's request. `bomb` is the number of the bomb in this turn, from 1. */
-  indexOf(box: Node, bomb: number): number;
+  /** Returns the `index` for a bomb's request. `bombNumber` counts the bombs of this turn, from 1. */
+  requestIndexOf(box: Node, bombNumber: number): number;
 }
 
 /** Lets the player drop bombs on boxes and keep the hammers in them. */
 export class RaidMode implements Mode {
+  /** Number of bombs used in this turn, and the hammers found with them. */
   private useBombNum = 0;
   private allChuiZi = 0;
   /** Boxes that are still closed, in their order. */
@@ -61,9 +62,10 @@ export class RaidMode implements Mode {
 
   /** Continues an interrupted raid. `bombResults` has an entry for each bomb that was used. */
   private resumeRaid(bombResults: NonNullable<TargetTown['tuxi_found']>): void {
-    const openedBoxes = this.closedBoxes.filter((box, boxIndex) =>
-      bombResults.some(({ index }) => index === this.boxes.indexOf(box, boxIndex + 1)),
-    );
+    const openedIndexes = bombResults.map(({ index }) => index);
+    const wasOpened = (box: Node, boxIndex: number) =>
+      openedIndexes.includes(this.boxes.requestIndexOf(box, boxIndex + 1));
+    const openedBoxes = this.closedBoxes.filter(wasOpened);
     for (const box of openedBoxes) setBoxOpen(box, true);
     this.closedBoxes = this.closedBoxes.filter((box) => !openedBoxes.includes(box));
     this.useBombNum = bombResults.length;
@@ -79,30 +81,33 @@ export class RaidMode implements Mode {
   }
 
   private openBox(box: Node): void {
-    if (this.closedBoxes.includes(box)) this.visit.act(() => this.dropBomb(box));
+    if (this.closedBoxes.includes(box)) this.visit.runAction(() => this.dropBomb(box));
   }
 
   /** The last bomb of a turn ends the raid and returns all hammers found. */
   private async dropBomb(box: Node): Promise<Prop | null> {
-    if (!this.useBombNum && !(await this.announcement.announce())) return null;
-    const index = this.boxes.indexOf(box, this.useBombNum + 1);
+    if (!this.isUnderWay && !(await this.announcement.announce())) return null;
+    const index = this.boxes.requestIndexOf(box, this.useBombNum + 1);
     const reply = await withWaitingOverlay(townService.tuxiOtherTown(this.visit.target_uid, index));
     this.announcement.end(reply);
     const response = successOrShowFailure(reply);
     if (!response) return null;
     const { hammer_num, full, pet_reward } = response;
-    const from = this.panel.useBomb(this.useBombNum++);
-    await this.openBoxAction(box, from, hammer_num);
-    if (this.useBombNum < BOMB_COUNT && !full) return null;
+    const bombPosition = this.panel.useBomb(this.useBombNum);
+    this.useBombNum++;
+    await this.openBoxAction(box, bombPosition, hammer_num);
+    const isTurnOver = this.useBombNum >= BOMB_COUNT || !!full;
+    if (!isTurnOver) return null;
     if (pet_reward && this.visit.hasPet(TownAction.RAID)) await this.petTuxiResult(pet_reward);
     return { prop_id: TownItemID.TownItem_Chuizi, prop_num: this.allChuiZi };
   }
 
-  private async openBoxAction(box: Node, from: Vec3, hammers: number): Promise<void> {
+  /** Adds the hammers in a box, and shows how a bomb flies from `bombPosition` to the box and opens it. */
+  private async openBoxAction(box: Node, bombPosition: Vec3, hammers: number): Promise<void> {
     this.closedBoxes = this.closedBoxes.filter((other) => other !== box);
     const previous = this.allChuiZi;
     this.allChuiZi += hammers;
-    await this.boxes.hit(box, from);
+    await this.boxes.hit(box, bombPosition);
     // The player has left for another town in the meantime.
     if (!box.isValid) return;
     this.visit.loseHammers(hammers);

@@ -14,8 +14,11 @@ import { playEffect, waitAtMost } from '../views/effects.ts';
 /** Number of bombs in a turn. */
 export const BOMB_COUNT = 3;
 const BOMB_SIZE = [64, 64] as const;
-/** Number of hammers that fly out of a box, whatever is in it, and the start height of the message about them. */
+/** Number of hammers that fly out of a box that contains any. */
 const FLYING_HAMMERS = 10;
+/** How far they leap out of the box at most, in each direction. */
+const LEAP_DISTANCE = 100;
+/** Where the message about the hammers appears before it rises. */
 const MESSAGE_Y = 30;
 
 const messageStyle = { fontSize: 36, weight: 900, outline: '#3A0610', outlineWidth: 8 } as const;
@@ -58,34 +61,36 @@ export class RaidPanel {
     this.reset();
   }
 
-  show(on: boolean): void {
-    this.node.active = on;
-    if (!on) this.reset();
+  show(isShown: boolean): void {
+    this.node.active = isShown;
+    if (!isShown) this.reset();
   }
 
   /** Resets the panel, so that it shows all bombs and no hammers. */
   private reset(): void {
     const { bombs, getchuizi, showtip } = this.parts;
-    for (const { children } of bombs.children) {
-      stopTweens(children[0]!);
-      children[0]!.setPosition(0, 0).opacity = 255;
+    for (const bomb of bombs.children) {
+      const picture = bomb.children[0]!;
+      stopTweens(picture);
+      picture.setPosition(0, 0);
+      picture.opacity = 255;
     }
     getchuizi.text = '0';
     showtip.active = false;
   }
 
   /** Shows a raid in which some bombs are used and some hammers found. */
-  showProgress(bombs: number, hammers: number): void {
-    for (const { children } of this.parts.bombs.children.slice(0, bombs)) children[0]!.opacity = 0;
+  showProgress(usedBombs: number, hammers: number): void {
+    for (const bomb of this.parts.bombs.children.slice(0, usedBombs)) bomb.children[0]!.opacity = 0;
     this.parts.getchuizi.text = dovTools.format(hammers);
   }
 
   /** Removes a bomb from the panel and returns its position. */
   useBomb(bombIndex: number): Vec3 {
-    const img = this.parts.bombs.children[bombIndex]!.children[0]!;
-    const from = img.worldPosition;
-    tween(img).by(0.2, { y: 50, opacity: -255 }).start();
-    return from;
+    const picture = this.parts.bombs.children[bombIndex]!.children[0]!;
+    const position = picture.worldPosition;
+    tween(picture).by(0.2, { y: 50, opacity: -255 }).start();
+    return position;
   }
 
   /** Shows hammers that leap out of a box and fly to the counter. The counter then changes from `from` to `to`. */
@@ -104,7 +109,7 @@ export class RaidPanel {
 
   private async flyHammer({ x, y }: Vec3, end: Vec3): Promise<void> {
     const hammer = buildNode(image('art://item-hammer', { at: [x, y], size: [56, 56] }), 'hammer', this.node);
-    const randomOffset = () => 200 * Math.random() - 100;
+    const randomOffset = () => LEAP_DISTANCE * (2 * Math.random() - 1);
     const flight = tween(hammer)
       .delay(0.2 * Math.random())
       .by(0.05, { x: randomOffset(), y: randomOffset() })

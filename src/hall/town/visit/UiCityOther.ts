@@ -42,19 +42,20 @@ export class UiCityOther extends Visit {
     void this.bringPets();
   }
 
-  protected override face(action: TownAction, animate: boolean): void {
+  protected override adjustView(action: TownAction, animate: boolean): void {
     const { view } = this;
     const isLooking = action === LOOK;
-    const isAbove = action === RAID || action === VISIT;
+    const hasMarkersAboveRoofs = action === RAID || action === VISIT;
+    const offsetX = isLooking ? OFFSET_X : 0;
+    const offsetY = hasMarkersAboveRoofs ? STREET_OFFSETS_Y.roofs : STREET_OFFSETS_Y.street;
     view.forbidMove = !isLooking;
-    const [offsetX, offsetY] = [isLooking ? OFFSET_X : 0, isAbove ? STREET_OFFSETS_Y.roofs : STREET_OFFSETS_Y.street];
     view.toCityCenter(this.townDataInfo.city_grade, offsetX, offsetY, animate);
     view.showLastHouse(isLooking);
-    view.showStar(!isAbove);
+    view.showStar(!hasMarkersAboveRoofs);
     this.showPet(animate);
   }
 
-  protected override boxes(onTap: (box: Node) => void): HouseBoxes {
+  protected override createBoxes(onTap: (box: Node) => void): HouseBoxes {
     return new HouseBoxes(this, onTap);
   }
 
@@ -64,16 +65,16 @@ export class UiCityOther extends Visit {
     const isCurrent = this.trackOpening();
     const response = successOrNull(await townService.getPetList());
     if (!response || !isCurrent()) return;
-    for (const action of [RAID, ATTACK]) {
-      if (response.pet_info.some(({ pet_id, lock_state }) => pet_id === HELPER_PETS[action] && lock_state === 1))
-        addPet(action, this.petNode);
-    }
+    const unlockedPets = response.pet_info.filter(({ lock_state }) => lock_state === 1).map(({ pet_id }) => pet_id);
+    for (const action of [RAID, ATTACK]) if (unlockedPets.includes(HELPER_PETS[action])) addPet(action, this.petNode);
     this.showPet(false);
   }
 
+  /** Moves the pet that helps with the current action into view, and the other one out. */
   private showPet(animate: boolean): void {
     for (const pet of this.petNode.children) {
-      const x = pet.name === `${this.actType}` ? PET_OUT_X : 0;
+      const isHelping = pet.name === `${this.actType}`;
+      const x = isHelping ? PET_OUT_X : 0;
       stopTweens(pet);
       if (animate) tween(pet).to(0.2, { x }).start();
       else pet.x = x;

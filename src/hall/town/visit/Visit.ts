@@ -56,7 +56,21 @@ const RAISED_Y = 20;
 /** Seconds after which the window has certainly opened. */
 const OPENING_TIME = 1;
 /** How far the list of players slides out, and how long that takes in seconds. */
-const LIST_SLIDE = { seconds: 0.1, way: -320 };
+const LIST_SLIDE = { distance: -320, seconds: 0.1 };
+
+/** A town that the player enters. */
+interface Arrival {
+  uid: number;
+  town: TargetTown;
+  /** What the player has come for. */
+  action: TownAction;
+  /** The list in which the player has found the town. If absent, the list next to the town stays as it is. */
+  page?: FriendPage;
+  /** The owner's position in that list, from 1, or -1. */
+  rank: number;
+  /** Step of the guide that opens afterwards, or 0. */
+  guideStep?: number;
+}
 
 /** Base class of the two screens for another player's town: on the map, and as a single street. */
 export abstract class Visit extends formOf(visitLayout(group({}, {}))) implements VisitedTown {
@@ -69,14 +83,15 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   abstract hasPet(action: PetAction): boolean;
   abstract playPetStrike(action: PetAction, shot: (from: Vec3) => Promise<void>): Promise<void>;
   protected abstract streetName(grade: number): string;
-  protected abstract boxes(onTap: (box: Node) => void): Boxes;
+  /** Creates the boxes for a raid. */
+  protected abstract createBoxes(onTap: (box: Node) => void): Boxes;
   /** Adjusts the view to what the player is doing now. */
-  protected abstract face(action: TownAction, animate: boolean): void;
+  protected abstract adjustView(action: TownAction, animate: boolean): void;
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_right;
-    for (const [button, action] of this.buttons)
+    for (const { button, action } of this.actionButtons)
       UIEventListener.Get(button).Click(() => void this.onActionClick(action));
     UIEventListener.Get(this.closeBtn).Click(() => this.closePanel(), AudioName.btnclose);
   }
@@ -88,45 +103,45 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
 
   // ---- opening a town
 
-  initScene(
-    uid: number,
-    action: TownAction,
-    town: TargetTown,
-    /** False if the window is already open and only changes to another town. */
-    isEntered: boolean,
-    /** The list in which the player was found, or -1, and their position in it. */
-    page: FriendPage | -1,
-    rank: number,
-    guideStep: number,
-  ): Promise<void> {
+  initScene({ uid, town, action, page, rank, guideStep = 0 }: Arrival): Promise<void> {
     return blockTouchesWhile(this.forbid, async () => {
       const isCurrent = this.trackOpening();
-      // The window may have been closed in the middle of an action, which has to end first.
-      this.modeOf(this.actType)?.leave();
-      this.target_uid = uid;
-      this.townDataInfo = town;
-      this.view.markers.removeChildren();
-      this.actType = LOOK;
-      this.modes = {
-        [RAID]: new RaidMode(this, this.tuxiNode, (onTap) => this.boxes(onTap)),
-        [ATTACK]: new AttackMode(this),
-        [VISIT]: new CoinMode(this),
-      };
+      this.prepareModes(uid, town);
       this.setUserInfo();
       this.showButtons();
-      if (isEntered && page >= 0) void this.targetNode.setFriendList(page as FriendPage, false);
-      this.showRankInfo(page < 0 ? this.targetNode.friendType : page, rank);
-      this.meadow.active = true;
-      this.buildNode.opacity = 0;
-      await this.view.draw(town);
-      await readyToShow(this.buildNode);
-      await waitAtMost(1, tween(this.buildNode).to(0.2, { opacity: 255 }).ended());
+      if (page !== undefined) void this.targetNode.setFriendList(page, false);
+      this.showRankInfo(page ?? this.targetNode.friendType, rank);
+      await this.revealTown();
       if (!isCurrent()) return;
       this.scheduleOnce(() => this.hideMeadow(), OPENING_TIME);
-      // An interrupted raid continues, unless the player has come for a different action.
-      await this.enterMode(action === LOOK && town.tuxi_found ? RAID : action, false);
+      const continuesRaid = action === LOOK && !!town.tuxi_found;
+      await this.enterMode(continuesRaid ? RAID : action, false);
       if (guideStep) void showForm('UiTownGuide', guideStep);
     });
+  }
+
+  /** Ends what the player was doing in the previous town, and prepares the actions for this one. */
+  private prepareModes(uid: number, town: TargetTown): void {
+    // The window may have been closed in the middle of an action.
+    this.modeOf(this.actType)?.leave();
+    this.target_uid = uid;
+    this.townDataInfo = town;
+    this.view.markers.removeChildren();
+    this.actType = LOOK;
+    this.modes = {
+      [RAID]: new RaidMode(this, this.tuxiNode, (onTap) => this.createBoxes(onTap)),
+      [ATTACK]: new AttackMode(this),
+      [VISIT]: new CoinMode(this),
+    };
+  }
+
+  /** Draws the town in front of a meadow, and shows it once its pictures have loaded. */
+  private async revealTown(): Promise<void> {
+    this.meadow.active = true;
+    this.buildNode.opacity = 0;
+    await this.view.draw(this.townDataInfo);
+    await readyToShow(this.buildNode);
+    await waitAtMost(1, tween(this.buildNode).to(0.2, { opacity: 255 }).ended());
   }
 
   /** Hides the meadow once the town covers it completely, because it would be drawn for nothing. */
@@ -176,7 +191,9 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     if (refusal) return hub.UiToast.showToast(refusal, 1.5);
     const isCurrent = this.trackOpening();
     if (!(await this.checkTuxiBreak()) || !isCurrent()) return;
-    await blockTouchesWhile(this.forbid, () => this.enterMode(action === this.actType ? LOOK : action, true));
+    // A second tap on the same button ends the action.
+    const nextAction = action === this.actType ? LOOK : action;
+    await blockTouchesWhile(this.forbid, () => this.enterMode(nextAction, true));
   }
 
   /** Whether the player may switch to something else. Asks first if that gives up the remaining bombs of a raid. */
@@ -185,12 +202,13 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     return !this.modes[RAID].isUnderWay || askToConfirm({ message, ok: '确定', cancel: '取消' });
   }
 
+  /** Changes from one action to another. An interrupted raid can't be continued after a different action. */
   private async enterMode(action: TownAction, animate: boolean): Promise<void> {
     this.modeOf(this.actType)?.leave();
     if (action !== RAID) this.townDataInfo.tuxi_found = undefined;
     this.actType = action;
-    slidePanel(this.targetNode.node, action === LOOK ? 0 : LIST_SLIDE.way, LIST_SLIDE.seconds);
-    this.face(action, animate);
+    slidePanel(this.targetNode.node, action === LOOK ? 0 : LIST_SLIDE.distance, LIST_SLIDE.seconds);
+    this.adjustView(action, animate);
     this.showButtons();
     await this.modeOf(action)?.enter();
   }
@@ -199,10 +217,10 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     return action === LOOK ? null : this.modes[action];
   }
 
-  act(task: () => Promise<Prop | null>): void {
+  runAction(action: () => Promise<Prop | null>): void {
     const isCurrent = this.trackOpening();
     void blockTouchesWhile(this.forbid, async () => {
-      const prize = await task();
+      const prize = await action();
       if (prize && isCurrent()) await this.operOver(prize, isCurrent);
     });
   }
@@ -221,25 +239,22 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   @listen_method([EventName.on_bag_itemChange, EventName.on_town_change])
   bagChange(): void {
     const { rest_fish_times } = hub.townBaseManager.getLocalTownData(globalData.myUid);
-    const counts = [
-      [this.tuxicard, countOf(TownItemID.TownItem_TuxiCard)],
-      [this.attcard, countOf(TownItemID.TownItem_AttCard)],
-      [this.stealBtn, rest_fish_times],
-    ] as const;
-    for (const [button, count] of counts) setNumber(button, `x${count}`);
+    setNumber(this.tuxicard, `x${countOf(TownItemID.TownItem_TuxiCard)}`);
+    setNumber(this.attcard, `x${countOf(TownItemID.TownItem_AttCard)}`);
+    setNumber(this.stealBtn, `x${rest_fish_times}`);
   }
 
-  private get buttons() {
+  private get actionButtons() {
     return [
-      [this.tuxicard, RAID],
-      [this.attcard, ATTACK],
-      [this.stealBtn, VISIT],
-    ] as const;
+      { button: this.tuxicard, action: RAID },
+      { button: this.attcard, action: ATTACK },
+      { button: this.stealBtn, action: VISIT },
+    ];
   }
 
   private showButtons(): void {
     this.bagChange();
-    for (const [button, action] of this.buttons) button.y = action === this.actType ? RAISED_Y : 0;
+    for (const { button, action } of this.actionButtons) button.y = action === this.actType ? RAISED_Y : 0;
     const areCoinsTaken = this.modes[VISIT].stealCount > 0;
     this.stealBtn.find('caption/text')!.ensureComponent(Label).text = areCoinsTaken ? '不可捞金' : '捞金币';
     this.stealBtn.child('icon')!.ensureComponent(Sprite).grey = areCoinsTaken;

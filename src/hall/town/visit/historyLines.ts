@@ -1,8 +1,11 @@
 import { D } from '../../../core/config/D.ts';
 import type { TargetTown } from '../../../core/wire/hall/town.ts';
+import { FriendList } from '../service/friends.ts';
 
 /** Words for how much the other player has won, by their rank among those who have won most. */
 const AMOUNTS: Record<number, string | undefined> = { 1: '最多', 2: '极多', 3: '大量', 4: '很多', 5: '较多' };
+/** Rank of a player who was found in another list. */
+const NO_RANK = -1;
 const amountAt = (rank: number): string => (rank < 0 ? '很多' : (AMOUNTS[rank] ?? '一些'));
 
 /**
@@ -11,18 +14,29 @@ const amountAt = (rank: number): string => (rank < 0 ? '很多' : (AMOUNTS[rank]
  */
 export function historyLines(page: number, rank: number, town: TargetTown): string[] {
   const { roomid, att_count_all, att_count_suss, tuxi_count, tuxi_hammer } = town;
-  const winText = (place: number) =>
-    roomid < 0 ? '' : `该玩家最近赢了你${amountAt(place)}${bankruptcyText(roomid)}！`;
+  const hasWon = roomid >= 0;
+  const hasAttacked = att_count_all > 0;
+  const hasRaided = tuxi_count > 0;
+  const winText = (winnerRank: number) => `该玩家最近赢了你${amountAt(winnerRank)}${bankruptcyText(roomid)}！`;
   const attackText = `该玩家最近攻击了你${att_count_all}次，拆了你${att_count_suss}个房子！`;
   const raidText = `该玩家最近突袭了你${tuxi_count}次，总共获得了${tuxi_hammer}个锤子！`;
-  const attackTextOrEmpty = att_count_all > 0 ? attackText : '';
-  const raidTextOrEmpty = tuxi_count > 0 ? raidText : '';
-  const pages = [
-    [winText(rank), attackTextOrEmpty || raidTextOrEmpty],
-    [attackText, winText(-1) || raidTextOrEmpty],
-    [raidText, winText(-1) || attackTextOrEmpty],
-  ];
-  return (pages[page] ?? []).filter((line) => line);
+  const lines: string[] = [];
+  if (page === FriendList.WINNERS) {
+    if (hasWon) lines.push(winText(rank));
+    if (hasAttacked) lines.push(attackText);
+    else if (hasRaided) lines.push(raidText);
+  }
+  if (page === FriendList.ATTACKERS) {
+    lines.push(attackText);
+    if (hasWon) lines.push(winText(NO_RANK));
+    else if (hasRaided) lines.push(raidText);
+  }
+  if (page === FriendList.RAIDERS) {
+    lines.push(raidText);
+    if (hasWon) lines.push(winText(NO_RANK));
+    else if (hasAttacked) lines.push(attackText);
+  }
+  return lines;
 }
 
 /** Text naming the room in which the player lost their last coins. */

@@ -9,14 +9,14 @@ import { buildNode } from '../../../ui/kit/layout.ts';
 import { playEffect, waitAtMost } from '../views/effects.ts';
 
 const BOX_SIZE = [112, 112] as const;
-/** Seconds and angles for the wobble of a box that is about to burst. */
+/** Movements of a box that is about to burst. */
 const WOBBLE = [
-  [0.04, 16],
-  [0.08, -16],
-  [0.06, 8],
-  [0.04, -8],
-  [0.02, 0],
-] as const;
+  { seconds: 0.04, angle: 16 },
+  { seconds: 0.08, angle: -16 },
+  { seconds: 0.06, angle: 8 },
+  { seconds: 0.04, angle: -8 },
+  { seconds: 0.02, angle: 0 },
+];
 
 /** A box that may contain hammers. */
 export const raidBox = element<'Button'>({ size: BOX_SIZE }, (node) => {
@@ -40,7 +40,7 @@ export async function burstBox(box: Node, hasHammers: boolean): Promise<void> {
   const explosion = playEffect(box, 'zhadantuxi');
   box.ensureComponent(Particles).play('town_splinters');
   const wobble = tween(box.child('closebox')!);
-  for (const [seconds, angle] of WOBBLE) wobble.to(seconds, { angle });
+  for (const { seconds, angle } of WOBBLE) wobble.to(seconds, { angle });
   await waitAtMost(1, wobble.ended());
   if (box.isValid) setBoxOpen(box, true);
   await explosion;

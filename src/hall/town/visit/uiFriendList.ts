@@ -16,7 +16,7 @@ import { type FieldsOf, fieldsOf, type NodeProps } from '../../../ui/kit/layout.
 import { INK } from '../../../ui/kit/palette.ts';
 import { showRankPlace } from '../../widgets/placeMark.ts';
 import { EVENT_TOWN, TownAction } from '../rules/kinds.ts';
-import type { FriendEntry, FriendPage } from '../service/friends.ts';
+import { type FriendEntry, FriendList, type FriendPage } from '../service/friends.ts';
 import { playerTag, showPlayerTag } from '../shared/playerTag.ts';
 
 declare module '../../../ui/kit/layout.ts' {
@@ -69,7 +69,8 @@ const parts = darkPanel(
 /** Players whose towns can be entered, in three lists. The selected list opens below its button. */
 @registerClass('uiFriendList')
 export class uiFriendList extends Component {
-  friendType: FriendPage = 0;
+  /** The selected list. */
+  friendType: FriendPage = FriendList.WINNERS;
   isSelfTown = true;
   private parts!: FieldsOf<typeof parts>;
 
@@ -97,11 +98,17 @@ export class uiFriendList extends Component {
   /** Places the buttons up to the selected one above the list, and the others below it. */
   private arrangeTabs(page: FriendPage): void {
     const { rankBtnNode, targetView, note } = this.parts;
-    const top = (PANEL_SIZE[1] - TAB_STEP) / 2 - 6;
+    const highestTabY = (PANEL_SIZE[1] - TAB_STEP) / 2 - 6;
+    const lowestTabY = -highestTabY;
     rankBtnNode.chooseSilently(page);
-    for (const [index, { node }] of rankBtnNode.toggles.entries())
-      node.y = index <= page ? top - TAB_STEP * index : TAB_STEP * (TAB_LABELS.length - 1 - index) - top;
-    note.node.y = targetView.node.y = top - TAB_STEP * (page + 0.5) - 5 - LIST_SIZE[1] / 2;
+    for (const [index, { node }] of rankBtnNode.toggles.entries()) {
+      const tabsBelow = TAB_LABELS.length - 1 - index;
+      node.y = index <= page ? highestTabY - TAB_STEP * index : lowestTabY + TAB_STEP * tabsBelow;
+    }
+    const listTop = highestTabY - TAB_STEP * (page + 0.5) - 5;
+    const listY = listTop - LIST_SIZE[1] / 2;
+    targetView.node.y = listY;
+    note.node.y = listY;
   }
 
   private onClickRankNode(page: FriendPage): void {

@@ -3,7 +3,7 @@ import { enterTown, inTown } from '../../../demo/enterTown.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
 import { TownAction } from '../rules/kinds.ts';
-import type { FriendPage } from '../service/friends.ts';
+import { FriendList, type FriendPage } from '../service/friends.ts';
 import { townService } from '../service/townService.ts';
 
 /** User ID of a bot whose town is in its third street, with houses in all possible states. */
@@ -18,28 +18,28 @@ async function enterWithItems(): Promise<void> {
   townService.getPetList = async () => ({ ret: 1, pet_info, free_power: 0 });
 }
 
-const visiting =
-  (action: TownAction, page: FriendPage = 0, rank = 2) =>
+const visitOnMap =
+  (action: TownAction, page: FriendPage = FriendList.WINNERS) =>
   async () => {
     await enterWithItems();
-    await hub.townBaseManager.enterOtherTown(action, HOST, page, rank);
+    await hub.townBaseManager.enterOtherTown(action, HOST, page, 2);
   };
 
-/** Opens the earlier version of the window, which belongs to the earlier version of the player's own town. */
-const inScene = (action: TownAction) => async () => {
+/** Opens the window that shows only the town's current street. */
+const visitStreet = (action: TownAction) => async () => {
   await enterWithItems();
   const town = successOrShowRefusal(await townService.getTargetTownInfo(HOST))!;
   const form = (await openForm('UiTownOther'))!;
-  void form.initScene(HOST, action, town, true, 0, 2, 0);
+  void form.initScene({ uid: HOST, action, town, page: FriendList.WINNERS, rank: 2 });
 };
 
 export const shots = {
-  UiCityOther: visiting(TownAction.LOOK),
-  townRaid: visiting(TownAction.RAID),
-  townAttack: visiting(TownAction.ATTACK, 1),
-  townCoins: visiting(TownAction.VISIT),
+  UiCityOther: visitOnMap(TownAction.LOOK),
+  townRaid: visitOnMap(TownAction.RAID),
+  townAttack: visitOnMap(TownAction.ATTACK, FriendList.ATTACKERS),
+  townCoins: visitOnMap(TownAction.VISIT),
   uitownmain: inTown('uitownmain'),
-  UiTownOther: inScene(TownAction.LOOK),
-  sceneRaid: inScene(TownAction.RAID),
-  sceneAttack: inScene(TownAction.ATTACK),
+  UiTownOther: visitStreet(TownAction.LOOK),
+  sceneRaid: visitStreet(TownAction.RAID),
+  sceneAttack: visitStreet(TownAction.ATTACK),
 };

@@ -278,7 +278,7 @@ test('in the scene of a single street the boxes are shuffled once, and the reque
   const town = form.townDataInfo;
   form.closePanel();
   form = (await showForm('UiTownOther'))!;
-  void form.initScene(host, RAID, town, true, 0, 1, 0);
+  void form.initScene({ uid: host, action: RAID, town, page: 0, rank: 1 });
   await client.until('the shuffle', () => form.actType === RAID && isFree(), 4);
   const places = targets().map(({ x, y }) => [x, y]);
   const request = vi.spyOn(townService, 'tuxiOtherTown');
