@@ -55,12 +55,12 @@ async function tapUntil(page: Page, isReached: () => boolean, ...buttons: (reado
 
 test('a new player logs in to the release, sits down at a table and discards a tile', async () => {
   const { hall } = bench();
-  const { hear } = MahjongDesk.prototype;
+  const { handleRequest } = MahjongDesk.prototype;
   let discards = 0;
-  vi.spyOn(MahjongDesk.prototype, 'hear').mockImplementation(function (this: MahjongDesk, seat, id, bytes) {
+  vi.spyOn(MahjongDesk.prototype, 'handleRequest').mockImplementation(function (this: MahjongDesk, seat, id, bytes) {
     const discarded = this.hand.board.seats[seat]!.discards;
     const before = discarded.length;
-    hear.call(this, seat, id, bytes);
+    handleRequest.call(this, seat, id, bytes);
     discards += discarded.length - before;
   });
 

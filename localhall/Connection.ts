@@ -114,7 +114,7 @@ export class Connection {
   /** Passes a table message to its desk. Table messages get no direct reply. */
   private forwardToDesk(player: Player, { FuncId, Key }: MessageHead, body: Uint8Array): undefined {
     const desk = findDesk(this.hall, Key);
-    if (desk?.plan.gameId === Math.floor(FuncId / 1000)) desk.hear(player, FuncId % 1000, body);
+    if (desk?.plan.gameId === Math.floor(FuncId / 1000)) desk.handleRequest(player, FuncId % 1000, body);
     else log.warn(`message ${FuncId} is for no desk`);
   }
 }

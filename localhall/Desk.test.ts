@@ -49,12 +49,12 @@ async function sitDown(): Promise<void> {
 beforeAll(async () => {
   botDelays.matching = 10;
   games[GAME] = (desk: Desk): DeskGame => ({
-    hear: (seat, operation, body) => {
+    handleRequest: (seat, operation, body) => {
       received.push([seat, operation, ...body]);
       desk.send(seat, operation, Uint8Array.of(7));
     },
-    line: (seat, isConnected) => received.push([seat, isConnected]),
-    ...(paid && { paid: () => paid! }),
+    handleConnection: (seat, isConnected) => received.push([seat, isConnected]),
+    ...(paid && { runningScores: () => paid! }),
   });
   await hall.start();
   client = await TestClient.start(hall);
@@ -88,10 +88,10 @@ test('a game receives its player’s message, replies and ends the hand', async 
 
   const coins = me().user.gold_bean;
   const scores = desk().players.map((_, at) => (at === ownSeat ? 100 : 0));
-  desk().show(scores, ['', '自摸', '', '']);
+  desk().showScores(scores, ['', '自摸', '', '']);
   const result = { user_id: client.uid, real_score: 200, is_double: 1 };
   expect((await waitForPush(Hall.coinsPaid)).players[ownSeat]).toMatchObject({ ...result, cur_score: coins });
-  desk().end(scores);
+  desk().endHand(scores);
   const experience = { account_exp: 20, final_account_exp: 20, final_account_level: 1 };
   expect((await waitForPush(Hall.coinHandSettled)).players[ownSeat]).toMatchObject({
     ...result,
@@ -124,7 +124,7 @@ test('a hand goes on while its player’s connection drops and is restored', asy
     const coins = desk().scoreOf(at) + paid[at]!;
     expect(await request(query, { target_user_id })).toMatchObject({ gold_bean: coins });
   }
-  desk().end([0, 0, 0, 0]);
+  desk().endHand([0, 0, 0, 0]);
 });
 
 test('an onlooker who requests the whole table is the only one to receive it', () => {
@@ -137,8 +137,8 @@ test('an onlooker who requests the whole table is the only one to receive it', (
   const plan = { gameId: GAME, rule: [], players: [1, 2], place: {}, balance: () => 0, settle: () => [] };
   const watchedDesk = new Desk(fakeHall, { ...plan, onlookers: () => [3, 4] }, table);
   const sendTable = (seat: number) => watchedDesk.send(seat, common.OPT_RECONECT, new Uint8Array());
-  watchedDesk.game = { hear: () => {}, show: sendTable };
-  watchedDesk.hear(fakeHall.players.find(3)!, requests.OPT_RECONECT, new Uint8Array());
+  watchedDesk.game = { handleRequest: () => {}, sendTable: sendTable };
+  watchedDesk.handleRequest(fakeHall.players.find(3)!, requests.OPT_RECONECT, new Uint8Array());
   expect(recipients).toEqual([3]);
   sendTable(ONLOOKERS);
   expect(recipients).toEqual([3, 3, 4]);

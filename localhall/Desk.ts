@@ -6,34 +6,34 @@ import { mergeModules } from './mergeModules.ts';
 import type { Place, Player } from './Players.ts';
 import { perHall } from './perHall.ts';
 
-/** The game played at a desk. It sends its players what they see, and ends the hand with `desk.end`. */
+/** The game played at a desk. It sends its players what they see, and ends the hand with `desk.endHand`. */
 export interface DeskGame {
   /** Handles a table message from the player on that seat, given by its operation number and body. */
-  hear(seat: number, operation: number, body: Uint8Array): void;
+  handleRequest(seat: number, operation: number, body: Uint8Array): void;
   /**
    * Called when the player's connection drops or is restored; their client then requests the table itself. The hand
    * goes on either way.
    */
-  line?(seat: number, isConnected: boolean): void;
+  handleConnection?(seat: number, isConnected: boolean): void;
   /** Uses one of the player's items at the table. Returns false if they can't use it now, or are already using it. */
-  use?(seat: number, item: number): boolean;
+  useItem?(seat: number, item: number): boolean;
   /**
    * Sends the whole table to a player who starts watching, as the player on that seat sees it. With `ONLOOKERS`, sends
    * it to friends who watch without a seat.
    */
-  show?(seat: number): void;
+  sendTable?(seat: number): void;
   /** Called when the desk closes in the middle of the hand. */
   stop?(): void;
   /** The payments made so far, each with its scores by seat and its reason. */
-  history?(): { scores: readonly number[]; extradata: string }[];
+  paymentHistory?(): { scores: readonly number[]; extradata: string }[];
   /** What each seat has won or lost so far, in games that pay before the end of the hand. */
-  paid?(): readonly number[];
+  runningScores?(): readonly number[];
   /** Called when the player on that seat is out of coins and gives up. */
   admitDefeat?(seat: number): void;
   /**
    * The status of a player who is out of coins, in the format of the message that restores a table; 0 for all others.
    */
-  standing?(seat: number): number;
+  coinStatusOf?(seat: number): number;
 }
 
 /**
@@ -48,7 +48,7 @@ export interface Win {
   /** Names of the winning patterns. */
   names: string[];
   /** The winning tile. */
-  on?: number;
+  winningTile?: number;
 }
 
 export interface DeskPlan {
@@ -79,13 +79,13 @@ export interface DeskPlan {
   /** Notifies the players of a new hand before its game sends anything. */
   announce?(): void;
   /** See `Desk.showScores`. */
-  show?(scores: number[], winTexts: string[], extraFields?: object): void;
+  showScores?(scores: number[], winTexts: string[], extraFields?: object): void;
   /** Immediately pays a player who takes no further part in the hand. */
   payOut?(uid: number): void;
   /** Settles a hand. Returns what each seat actually won or lost. */
   settle(scores: number[]): number[];
   /** Sends the result of the last hand to a player who reconnects after its end and has seen the table again. */
-  tellEnd?(uid: number): void;
+  sendLastResult?(uid: number): void;
 }
 
 /** All games by id. Tests may add their own. */
@@ -152,7 +152,7 @@ export class Desk {
   }
 
   /** The user id and seat of each player, in the format of table messages. */
-  get seated(): { uid: number; site: number }[] {
+  get seatedPlayers(): { uid: number; site: number }[] {
     return this.players.map((uid, site) => ({ uid, site }));
   }
 
@@ -219,7 +219,7 @@ export class Desk {
   }
 
   /** Begins a hand. From now on, the players' next login leads to this desk. */
-  begin(): void {
+  beginHand(): void {
     const { gameId: game_id, place } = this.plan;
     this.hand++;
     this.wins.clear();
@@ -233,14 +233,14 @@ export class Desk {
   }
 
   /** The payments made so far in this hand. */
-  get history() {
-    return this.game?.history?.() ?? [];
+  get paymentHistory() {
+    return this.game?.paymentHistory?.() ?? [];
   }
 
   /** What a player has won or lost in the running hand that hasn't been added to their balance yet. */
   unsettledAmount(uid: number): number {
     if (!this.isPlaying) return 0;
-    return (this.game?.paid?.()[this.players.indexOf(uid)] ?? 0) - (this.paidOut.get(uid) ?? 0);
+    return (this.game?.runningScores?.()[this.players.indexOf(uid)] ?? 0) - (this.paidOut.get(uid) ?? 0);
   }
 
   /**
@@ -257,12 +257,12 @@ export class Desk {
    * Announces the scores while all tiles are still shown. `winTexts` names what each seat won with; `extraFields` holds
    * fields that only this game's table reads.
    */
-  show(scores: number[], winTexts = scores.map(() => ''), extraFields?: object): void {
-    this.plan.show?.(scores, winTexts, extraFields);
+  showScores(scores: number[], winTexts = scores.map(() => ''), extraFields?: object): void {
+    this.plan.showScores?.(scores, winTexts, extraFields);
   }
 
   /** Ends the hand and settles it. Does nothing if the hand has already ended. */
-  end(scores: number[]): void {
+  endHand(scores: number[]): void {
     if (!this.isPlaying) return;
     this.isPlaying = false;
     const settled = this.plan.settle(scores);
@@ -271,7 +271,7 @@ export class Desk {
     for (const player of this.people) {
       this.hall.emitPlayerEvent('played', player, this, settled[this.players.indexOf(player.user_id)]!);
     }
-    if (!this.isLast) this.begin();
+    if (!this.isLast) this.beginHand();
   }
 
   /** Ends the hand without a result. */
@@ -298,22 +298,22 @@ export class Desk {
     }
   }
 
-  hear({ user_id }: Player, operation: number, body: Uint8Array): void {
+  handleRequest({ user_id }: Player, operation: number, body: Uint8Array): void {
     const seat = this.players.indexOf(user_id);
-    if (seat >= 0) this.game?.hear(seat, operation, body);
+    if (seat >= 0) this.game?.handleRequest(seat, operation, body);
     // Onlookers can only request the whole table.
     else if (operation === requests.OPT_RECONECT && this.plan.onlookers?.().includes(user_id))
       this.sendTableTo(user_id);
     else if (operation === requests.WATCHED_TABLE) {
-      if (!this.isPlaying) this.plan.tellEnd?.(user_id);
-      for (const watched of this.watchers.keys()) this.game?.show?.(watched);
+      if (!this.isPlaying) this.plan.sendLastResult?.(user_id);
+      for (const watched of this.watchers.keys()) this.game?.sendTable?.(watched);
     }
   }
 
   /** Sends the table to this onlooker only, so that the other onlookers aren't interrupted. */
   private sendTableTo(onlooker: number): void {
     this.newcomer = onlooker;
-    this.game?.show?.(ONLOOKERS);
+    this.game?.sendTable?.(ONLOOKERS);
     this.newcomer = undefined;
   }
 
@@ -321,11 +321,11 @@ export class Desk {
     this.game?.admitDefeat?.(this.players.indexOf(user_id));
   }
 
-  use({ user_id }: Player, item: number): boolean {
-    return this.game?.use?.(this.players.indexOf(user_id), item) ?? false;
+  useItem({ user_id }: Player, item: number): boolean {
+    return this.game?.useItem?.(this.players.indexOf(user_id), item) ?? false;
   }
 
-  line({ user_id }: Player, isConnected: boolean): void {
-    this.game?.line?.(this.players.indexOf(user_id), isConnected);
+  handleConnection({ user_id }: Player, isConnected: boolean): void {
+    this.game?.handleConnection?.(this.players.indexOf(user_id), isConnected);
   }
 }

@@ -10,8 +10,6 @@ interface Step {
   stop: Stop;
 }
 
-/** Values of `ready` in `OPT_READY`: the question whether a player is ready, and the answer. */
-export const READY = { ASKED: 10, SAID: 20 } as const;
 /** The longest wait for a step when only bots are at the desk, in seconds. */
 const MAX_BOT_WAIT = 1;
 /** How long after a login a client may still be catching up with the table, in milliseconds. */

@@ -34,7 +34,7 @@ const waitForPush = ({ id, name }: HallMessage) =>
 
 beforeAll(async () => {
   botDelays.matching = pause.told = 10;
-  games[1066] = () => ({ hear: () => {} });
+  games[1066] = () => ({ handleRequest: () => {} });
   await hall.start();
   client = await TestClient.start(hall);
   eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => {
@@ -120,7 +120,7 @@ test('hunting a streamer seats them at the table, shows at the settlement and ea
   };
   const endHand = (lost: number) => {
     const desk = deskOf(hall, player()) as Desk;
-    desk.end(desk.players.map((uid) => (uid === STREAMER ? -lost : 0)));
+    desk.endHand(desk.players.map((uid) => (uid === STREAMER ? -lost : 0)));
   };
   const state = () => {
     const { list, left_tm } = huntTargets(hall, player());
@@ -164,7 +164,7 @@ test('a player who owns a club is hunted twice a day, and only in higher rooms',
     await request(Hall.requestDesk, { room_id });
     await waitForPush(Hall.deskFound);
     hunted.push((await request(Hall.getDeskState))!.players.some(({ target }) => target === client.uid));
-    (deskOf(hall, player()) as Desk).end([0, 0, 0, 0]);
+    (deskOf(hall, player()) as Desk).endHand([0, 0, 0, 0]);
   }
   expect(hunted).toEqual([false, true, true, false]);
 });

@@ -11,7 +11,7 @@ const DAILY_TASKS = 1008;
 
 test('the red dots of activities match the waiting rewards after each hand and each claim', () => {
   setClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
-  games[4041] = () => ({ hear: () => {} });
+  games[4041] = () => ({ handleRequest: () => {} });
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   /** Red-dot counts by activity, added up as the client does. */
@@ -29,7 +29,7 @@ test('the red dots of activities match the waiting rewards after each hand and e
   const play = () => {
     openDesk(hall, 1001, [player]);
     const desk = deskOf(hall, player)!;
-    desk.end(desk.players.map((uid) => (uid === player.user_id ? 900 : 0)));
+    desk.endHand(desk.players.map((uid) => (uid === player.user_id ? 900 : 0)));
   };
 
   hall.emitPlayerEvent('entered', player);

@@ -11,14 +11,14 @@ const [ROOM, BLOOD, BATTLE] = [1001, 4041, 4148];
 
 test('a player who already sits at the next desk is notified that the previous hand was counted', async () => {
   const time = setClock(new VirtualClock());
-  games[BLOOD] = () => ({ hear: () => {} });
+  games[BLOOD] = () => ({ handleRequest: () => {} });
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   openDesk(hall, ROOM, [player]);
   const previousDesk = deskOf(hall, player)!;
   openDesk(hall, ROOM, [player]);
   const push = vi.spyOn(hall, 'push');
-  previousDesk.end(previousDesk.players.map(() => 0));
+  previousDesk.endHand(previousDesk.players.map(() => 0));
   await time.pass(1);
   expect(push).toHaveBeenCalledWith(player.user_id, Hall.handEnvelopeChanged, {
     act_id: 1011,
@@ -28,12 +28,12 @@ test('a player who already sits at the next desk is notified that the previous h
 
 test('hands played in battle rooms count as well', async () => {
   const time = setClock(new VirtualClock());
-  games[BATTLE] = () => ({ hear: () => {}, wholeTableFor: () => ({}) });
+  games[BATTLE] = () => ({ handleRequest: () => {}, wholeTableFor: () => ({}) });
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   openBattle(hall, BattleRoomConfig.battleRoomInfo[1]!, [player]);
   const push = vi.spyOn(hall, 'push');
-  deskOf(hall, player)!.end([0, 0, 0, 0]);
+  deskOf(hall, player)!.endHand([0, 0, 0, 0]);
   await time.pass(1);
   expect(push).toHaveBeenCalledWith(player.user_id, Hall.handEnvelopeChanged, {
     act_id: 1011,

@@ -38,7 +38,7 @@ test.each([
   for (let hand = 0; hand < hands; hand++) {
     openDesk(hall, CHEAPEST_ROOM, [player]);
     const desk = deskOf(hall, player)!;
-    desk.end(desk.players.map((uid) => (uid === player.user_id ? 300 : -100)));
+    desk.endHand(desk.players.map((uid) => (uid === player.user_id ? 300 : -100)));
   }
   expect([metres(), prizes()]).toEqual([dis, []]);
 

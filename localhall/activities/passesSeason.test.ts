@@ -13,7 +13,7 @@ const FIVE = 14;
 test('season tasks count logins and winning patterns, and start over with the next season', () => {
   // Two days before the season ends.
   const time = setClock(new VirtualClock(new Date(2026, 9, 29, 12).getTime()));
-  games[BLOOD] = () => ({ hear: () => {} });
+  games[BLOOD] = () => ({ handleRequest: () => {} });
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   const [activity] = activities;
@@ -31,8 +31,13 @@ test('season tasks count logins and winning patterns, and start over with the ne
 
   openDesk(hall, CHEAPEST_ROOM, [player]);
   const desk = deskOf(hall, player)!;
-  desk.wins.set(desk.players.indexOf(player.user_id), { times: 4, tiles: '', names: ['清一色', '自摸'], on: FIVE });
-  desk.end(desk.players.map((uid) => (uid === player.user_id ? 300 : -100)));
+  desk.wins.set(desk.players.indexOf(player.user_id), {
+    times: 4,
+    tiles: '',
+    names: ['清一色', '自摸'],
+    winningTile: FIVE,
+  });
+  desk.endHand(desk.players.map((uid) => (uid === player.user_id ? 300 : -100)));
   const hardTasks = { 11: 1, 12: 1, 13: 1, 14: 1 };
   expect(progress()).toEqual({ 1: 1, 2: 1, 3: 1, 16: 1, ...hardTasks });
 

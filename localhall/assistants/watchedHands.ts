@@ -60,11 +60,11 @@ function openDesk(hall: HallServer, player: Player, a_id: number, dispatch: Disp
     return scores;
   };
   const balance = (seat: number) => (seat ? botBalance(players[seat]!) : coinsHeld);
-  const plan = { gameId, room, rule, players, place: {}, balance, settle, tellEnd: close };
+  const plan = { gameId, room, rule, players, place: {}, balance, settle, sendLastResult: close };
   const desk: Desk = new Desk(hall, plan, deskIdOf(a_id, hand));
   hand.isSeen = true;
   endHandAt(dispatch, hand, seconds() + MAX_HAND_TIME);
   watchDispatches(hall, player);
-  desk.begin();
+  desk.beginHand();
   return desk;
 }

@@ -8,11 +8,11 @@ const time = setClock(new VirtualClock());
 
 test('a player who chooses no tiles in time gives away those that the client recommends', () => {
   const desk = localDesk({ gameId: 4148, rule: [1, 0, 0, 0, 0] });
-  desk.begin();
-  const { hand, given } = desk.game as unknown as { hand: any; given: BattleDesk['given'] };
+  desk.beginHand();
+  const { hand, givenTiles } = desk.game as unknown as { hand: any; givenTiles: BattleDesk['givenTiles'] };
   Object.assign(hand, { banker: 1, turn: 1 });
   hand.wall.draws = { 0: tileValues('中中中中 2679筒 5578万 4条') };
-  for (let step = 0; step < 300 && !given.has(0); step++) time.advance(100);
-  expect(given.get(0)).toEqual(tileValues('4条 26筒'));
+  for (let step = 0; step < 300 && !givenTiles.has(0); step++) time.advance(100);
+  expect(givenTiles.get(0)).toEqual(tileValues('4条 26筒'));
   desk.stop();
 });

@@ -17,13 +17,13 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
-import type { Asker } from '../Choices.ts';
 import { SEATS } from '../mahjong/BloodDesk.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { type BloodRules, COIN_ROOMS } from '../mahjong/bloodRules.ts';
 import { FlowDesk } from '../mahjong/FlowDesk.ts';
 import type { Choice } from '../mahjong/Hand.ts';
 import { seconds } from '../Players.ts';
+import type { SharedQuestionHandlers } from '../SharedQuestion.ts';
 import type { BattleHand } from './BattleHand.ts';
 import {
   CHOICE_SECONDS,
@@ -87,7 +87,7 @@ export class BattleDesk extends FlowDesk {
   /** The deadline for answering the last question, in seconds. */
   private deadline = 0;
 
-  protected override get choices(): BloodRules {
+  protected override get roomOptions(): BloodRules {
     return { ...COIN_ROOMS, passesKongs: true };
   }
 
@@ -122,10 +122,10 @@ export class BattleDesk extends FlowDesk {
   }
 
   protected get deskContext(): DeskContext {
-    const { hand, given, desk, ids } = this;
+    const { hand, givenTiles, desk, ids } = this;
     const [room = 1, ...good] = desk.plan.rule;
     const isGood = good.map(Boolean);
-    return { hand, given, room, isGood, ids, personOf: (seat) => this.personOf(seat) };
+    return { hand, given: givenTiles, room, isGood, ids, personOf: (seat) => this.personOf(seat) };
   }
 
   private personOf(seat: Seat) {
@@ -187,7 +187,7 @@ export class BattleDesk extends FlowDesk {
     const { first } = this;
     if (first === null) return;
     this.first = null;
-    const commonFields = { play_p: this.ids[first], surplus_card: this.hand.left };
+    const commonFields = { play_p: this.ids[first], surplus_card: this.hand.tilesLeft };
     for (const seat of SEATS)
       this.write(seat, battleServer.S2c_Begin_releaseCard, { ...commonFields, tip: seat === first ? tip : [] });
   }
@@ -198,7 +198,7 @@ export class BattleDesk extends FlowDesk {
   protected override askTogether<Answer = number>(
     seats: readonly Seat[],
     _seconds: number,
-    asker: Omit<Asker<Answer>, 'patience'>,
+    asker: Omit<SharedQuestionHandlers<Answer>, 'answerTime'>,
   ): void {
     super.askTogether(seats, CHOICE_SECONDS, asker);
   }
@@ -207,7 +207,7 @@ export class BattleDesk extends FlowDesk {
    * How long the hand waits for a move, in seconds. Players are shown one second less, because their answers take time
    * to arrive.
    */
-  protected override get patience(): number {
+  protected override get answerSeconds(): number {
     return CHOICE_SECONDS + 1;
   }
 
@@ -218,7 +218,7 @@ export class BattleDesk extends FlowDesk {
     const tip = tipsFor(seat, choices);
     // The server plays for players who have already won. Their clients still have to know the choices, or they would
     // discard a winning tile.
-    if (this.playsFor(seat) && !this.trustees[seat]) this.sendDraw(seat, tip);
+    if (this.playsFor(seat) && !this.autoPlayStates[seat]) this.sendDraw(seat, tip);
     else if (this.first !== null) this.sendFirst(tip);
     else if (this.draws.has(seat)) this.sendDraw(seat, tip);
     else if (choices.some(({ code }) => code === OPT_CHU_PAI)) {
@@ -295,9 +295,9 @@ export class BattleDesk extends FlowDesk {
     this.broadcastMessage(battleServer.S2c_Push_cards, { hands });
   }
 
-  protected override finish(scores: number[]): void {
+  protected override onEndSeen(scores: number[]): void {
     this.broadcastBalances();
-    super.finish(scores);
+    super.onEndSeen(scores);
   }
 
   // ---- the crazy hours
@@ -317,7 +317,7 @@ export class BattleDesk extends FlowDesk {
       return;
     }
     const { ids } = this;
-    const { left: surplus_card, payments } = this.hand;
+    const { tilesLeft: surplus_card, payments } = this.hand;
     const drawn = round.draws.map(({ site, value }) => {
       return { accepter: ids[site], card: cardOf(value, site), surplus_card };
     });
@@ -339,21 +339,21 @@ export class BattleDesk extends FlowDesk {
   // ---- messages from the players
 
   handleBattleMessage(seat: Seat, { name, message }: ReceivedMessage): void {
-    if (name === battleServer.C2s_Trusteeship_msg) this.setTrustee(seat, message.isentrust === 2);
-    else if (name === battleServer.C2s_Exchange_card) this.give(seat, message.cards.map(faceOf));
-    else if (name === battleServer.C2s_Select_lack) this.giveUp(seat, convertSuit(message.lack));
+    if (name === battleServer.C2s_Trusteeship_msg) this.setAutoPlay(seat, message.isentrust === 2);
+    else if (name === battleServer.C2s_Exchange_card) this.submitTiles(seat, message.cards.map(faceOf));
+    else if (name === battleServer.C2s_Select_lack) this.submitSuit(seat, convertSuit(message.lack));
     else if (name === battleServer.C2s_Action) this.handleAction(seat, message);
   }
 
   private handleAction(seat: Seat, { op, actioncard }: BattleContent<'C2s_Action'>): void {
     const choices = this.hand.openChoices.get(seat);
     const choice = choices?.find((option) => matchesAction(option, op, actioncard));
-    if (choice) this.take(seat, choice.code, choice.tiles);
+    if (choice) this.handleAnswer(seat, choice.code, choice.tiles);
     // An answer that comes too late gets no reply.
     else if (choices) this.write(seat, battleServer.S2c_Gamer_releaseCard, { pid: this.ids[seat], isErr: true });
   }
 
-  protected override restore(viewer: Seat): void {
+  protected override sendWholeTable(viewer: Seat): void {
     this.sendWins();
     this.draws.delete(viewer);
     const isDealt = this.hand.board.seats.some(({ hand }) => hand.length);
@@ -363,7 +363,7 @@ export class BattleDesk extends FlowDesk {
 
   /** The whole table, as this player sees it. */
   wholeTableFor(viewer: Seat) {
-    const whole = wholeTable(this.deskContext, viewer, STATES[this.phase], this.trustees);
+    const whole = wholeTable(this.deskContext, viewer, STATES[this.phase], this.autoPlayStates);
     return { ...whole, time: this.deadline, IOChange: this.flow };
   }
 }

@@ -12,7 +12,7 @@ test('bots play every hand to the last tile, and no tiles or coins get lost', ()
   for (let seed = 1; seed <= 30; seed++) {
     const hand = new BattleHand(seed % 4, { tiles: shuffled(TILES, seededRandom(seed)) }, RULES, () => {});
     // Bots normally keep their wild dragons. Here they make every kong that includes one, so that the test covers it.
-    hand.advise = (seat) =>
+    hand.findBestMove = (seat) =>
       hand.openChoices.get(seat)!.find(({ tiles }) => tiles.length === 4 && tiles[3] === RED_DRAGON);
     hand.deal();
     const { seats } = hand.board;

@@ -54,7 +54,7 @@ export class BattleHand extends FlowHand {
       tile: codeOf(tile),
       melds: meldsOf(this.board, seat),
       from: selfDrawn ? 'drawn' : robbedKong ? 'kong' : 'discard',
-      isLast: winDetails.lastTile ?? !this.left,
+      isLast: winDetails.lastTile ?? !this.tilesLeft,
       isOnly: remainingCounter(this.board, seat)(tile) === 0,
       isDealt: isUntouched,
     } as const;
@@ -80,7 +80,7 @@ export class BattleHand extends FlowHand {
   }
 
   /** Nobody can win while holding tiles of the suit they gave up, so bots discard these first. */
-  override advise(seat: Seat): Choice | undefined {
+  override findBestMove(seat: Seat): Choice | undefined {
     const choices = this.openChoices.get(seat)!;
     const seatTiles = this.board.seats[seat]!;
     const discards = choices.filter(({ code }) => code === OPT_CHU_PAI).map(({ tiles }) => tiles[0]!);
@@ -108,7 +108,8 @@ export class BattleHand extends FlowHand {
 
   protected override draw(seat: Seat, afterKong = false): void {
     const isLate =
-      this.left <= CRAZY_TILES || this.board.seats.every((_, other) => this.hasWon(other) || !this.isActive(other));
+      this.tilesLeft <= CRAZY_TILES ||
+      this.board.seats.every((_, other) => this.hasWon(other) || !this.isActive(other));
     if (!isLate) {
       super.draw(seat, afterKong);
       return;
@@ -123,16 +124,16 @@ export class BattleHand extends FlowHand {
    * is empty and the hand settled.
    */
   round(): { draws: Draw[]; wins: Win[] } | null {
-    if (!this.left) {
+    if (!this.tilesLeft) {
       this.settleEmptyWall();
       return null;
     }
     const draws: Draw[] = [];
-    for (let k = 0; k < ROUND_TILES && this.left; k++) {
+    for (let k = 0; k < ROUND_TILES && this.tilesLeft; k++) {
       draws.push({ site: this.turn, value: this.takeFromWall(this.turn).paiVal });
-      this.turn = this.after(this.turn);
+      this.turn = this.nextActiveSeat(this.turn);
     }
-    crazyChanges[battle.CRAZY_DRAWS]!(this.board, { draws, left: this.left });
+    crazyChanges[battle.CRAZY_DRAWS]!(this.board, { draws, left: this.tilesLeft });
     const wins = draws.flatMap((draw) => this.winsOn(draw));
     crazyChanges[battle.CRAZY_WINS]!(this.board, { wins });
     for (const win of wins) this.payWin(win);

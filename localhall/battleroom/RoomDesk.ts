@@ -3,10 +3,10 @@ import type { ReceivedMessage } from '../../src/battleroom/net/frames.ts';
 import { battleServer } from '../../src/battleroom/net/schema.ts';
 import { battle } from '../../src/battleroom/table/messages.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { Choices } from '../Choices.ts';
 import { SEATS } from '../mahjong/BloodDesk.ts';
 import { thinkingTime } from '../mahjong/MahjongDesk.ts';
 import { seconds } from '../Players.ts';
+import { SharedQuestion } from '../SharedQuestion.ts';
 import { BattleDesk } from './BattleDesk.ts';
 import { CHOICE_SECONDS } from './battleMessages.ts';
 import { type CardPhase, factorOf, hasCards, NO_CARD, REDOUBLE, UPPER_LIMIT, useCard } from './cardPhases.ts';
@@ -32,7 +32,7 @@ export interface Purses {
 /** A battle in a room: players can use cards on the hand, and those who run out of coins may buy some to stay in it. */
 export class RoomDesk extends BattleDesk {
   purses: Purses | null = null;
-  private cards: Choices | null = null;
+  private cards: SharedQuestion | null = null;
   private phaseOfCards: CardPhase | null = null;
   /** When the current card phase ends, in seconds. */
   private until = 0;
@@ -87,12 +87,12 @@ export class RoomDesk extends BattleDesk {
     this.broadcastMessage(battleServer.S2c_Notice_newRound, { stype: phase.stype, time: this.until });
     const smallCard = phase.levels.lastIndexOf(1);
     const isBold = (seat: Seat) => !this.isFirstHand && this.desk.isBot(seat) && Math.random() * BOLD_ODDS < 1;
-    this.cards = new Choices(SEATS, {
+    this.cards = new SharedQuestion(SEATS, {
       ask: () => {},
-      patience: (seat) => (this.playsFor(seat) ? thinkingTime() : 1000 * (CHOICE_SECONDS + GRACE_SECONDS)),
+      answerTime: (seat) => (this.playsFor(seat) ? thinkingTime() : 1000 * (CHOICE_SECONDS + GRACE_SECONDS)),
       defaultAnswer: (seat) => (isBold(seat) ? smallCard : NO_CARD),
-      taken: (seat, code) => this.playCard(phase, seat, code),
-      done: () => this.waitForAll(battle.REDOUBLE_CHOSEN, 0, next),
+      onAnswer: (seat, code) => this.playCard(phase, seat, code),
+      onAllAnswered: () => this.waitForAll(battle.REDOUBLE_CHOSEN, 0, next),
     });
   }
 
@@ -132,7 +132,7 @@ export class RoomDesk extends BattleDesk {
     const { hall, players } = this.desk;
     for (const seat of seats) {
       const player = hall.players.find(players[seat]!);
-      if (player) setGiftBase(player, -this.paid()[seat]!, this.room.need_min);
+      if (player) setGiftBase(player, -this.runningScores()[seat]!, this.room.need_min);
     }
     this.broadcastMessage(battleServer.S2c_Need_recharge, this.rechargeMessage(seats));
   }
@@ -147,7 +147,7 @@ export class RoomDesk extends BattleDesk {
       this.broadcastBalances();
     }
     if (!hasPaid) {
-      this.setTrustee(seat, false);
+      this.setAutoPlay(seat, false);
       this.hand.giveUp(seat);
     }
     const name = hasPaid ? battleServer.S2c_Gamer_charge_complete : battleServer.S2c_Gamer_end_game;
@@ -165,7 +165,7 @@ export class RoomDesk extends BattleDesk {
   handleDeparture(uid: number): void {
     const { desk } = this;
     const seat = desk.players.indexOf(uid);
-    this.purses?.leave(seat, this.paid()[seat]!);
+    this.purses?.leave(seat, this.runningScores()[seat]!);
     desk.departedUids.add(uid);
     this.broadcastMessage(battleServer.S2c_Player_leave, { id: this.ids[seat] });
     if (desk.people.every(({ user_id }) => desk.departedUids.has(user_id))) desk.stop();
@@ -195,8 +195,8 @@ export class RoomDesk extends BattleDesk {
     return { ...whole, time, player_info, ...(phase && { room_state: phase.stype, time: until }) };
   }
 
-  protected override restore(viewer: Seat): void {
-    super.restore(viewer);
+  protected override sendWholeTable(viewer: Seat): void {
+    super.sendWholeTable(viewer);
     const { open } = this.ruin;
     if (open.length) this.write(viewer, battleServer.S2c_Need_recharge, this.rechargeMessage(open));
   }

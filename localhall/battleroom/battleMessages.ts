@@ -79,7 +79,7 @@ const translations: { readonly [Name in keyof typeof battle]?: Translation<Messa
     return [
       [battleServer.S2c_Game_start, { dice_1, dice_2, banker }],
       [battleServer.S2c_Game_start, { isBegin: 1, buffs: [Number(isGood[viewer])], hand: cards.slice(0, 13) }],
-      [battleServer.S2c_Release_first, { accepter: banker, card: cards[13], surplus_card: hand.left }],
+      [battleServer.S2c_Release_first, { accepter: banker, card: cards[13], surplus_card: hand.tilesLeft }],
     ];
   },
   OPT_MO_PAI: (context, _viewer, { pSite }) => [
@@ -133,7 +133,7 @@ export const toBattleMessages = (context: DeskContext, viewer: Seat, id: number,
 
 export const drawMessage = ({ hand, ids }: DeskContext, seat: Seat, value: number) => ({
   accepter: ids[seat],
-  surplus_card: hand.left,
+  surplus_card: hand.tilesLeft,
   card: cardOf(value, seat),
   time: seconds() + CHOICE_SECONDS,
 });
@@ -169,8 +169,8 @@ const CLAIM_CODES: Record<number, number | undefined> = { [OPT_CHU_PAI]: 2, [OPT
 /** The whole table, for a player who reconnects. Tiles given away in the exchange have already left the hand. */
 export function wholeTable(context: DeskContext, viewer: Seat, state: string, trustees: readonly boolean[]) {
   const { hand, ids, given, personOf, room: gameType } = context;
-  const { board, last, turn } = hand;
-  const lastOp = CLAIM_CODES[last.operCode] ?? 0;
+  const { board, lastMove, turn } = hand;
+  const lastOp = CLAIM_CODES[lastMove.operCode] ?? 0;
   const tilesOf = (seat: Seat) => {
     const own = board.seats[seat]!;
     const values = handOf(own).map(({ value }) => value);
@@ -181,7 +181,7 @@ export function wholeTable(context: DeskContext, viewer: Seat, state: string, tr
       type: KONG_TYPES[code],
       provider: ids[tiles[0]!.owner ?? seat],
     }));
-    const claimable = lastOp && last.pSite === seat ? board.latest?.tiles[0] : undefined;
+    const claimable = lastOp && lastMove.pSite === seat ? board.latest?.tiles[0] : undefined;
     return {
       lack: convertSuit(own.givenUpSuit),
       hand: values.map((value) => (seat === viewer ? cardOf(value, seat) : 0)),
@@ -198,10 +198,10 @@ export function wholeTable(context: DeskContext, viewer: Seat, state: string, tr
     room_state: state === PLAYED && !lastOp ? DRAWN : state,
     isCrazyTime: hand.isCrazy,
     banker: ids[hand.banker],
-    currentplayer: ids[lastOp ? last.pSite : turn],
+    currentplayer: ids[lastOp ? lastMove.pSite : turn],
     dice_1: 1,
     dice_2: 1,
-    wallLen: hand.left,
+    wallLen: hand.tilesLeft,
     lastOp,
     player_info: ids.map((_, seat) => ({
       dbinfo: personOf(seat),

@@ -37,7 +37,7 @@ export function openDesk(hall: HallServer, room: BattleRoom, users: readonly Pla
     balance: (seat) => coins.balance(seat),
     settle: (scores) => settle(desk, coins, scores),
   });
-  desk.begin();
+  desk.beginHand();
   (desk.game as RoomDesk).purses = coins;
   const beginner = beginnerAt(desk);
   if (beginner !== undefined) coins.setStoredCoins((beginner + 2) % SEATS.length, FEW_STAKES * room.base_score);

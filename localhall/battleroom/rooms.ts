@@ -34,7 +34,7 @@ const HANDLERS: BattleHandlers<[call: Call], [], void> = {
   C2s_Going_play_game: ({ hall, player, uid, game }) => {
     const storedResult = game ? [] : storedResultFor(hall, uid);
     sendToBattler(hall, uid, battleServer.C2s_Rsp_Going_play_game, { result: !!game || storedResult.length > 0 });
-    game?.show(deskOf(hall, player)!.players.indexOf(uid));
+    game?.sendTable(deskOf(hall, player)!.players.indexOf(uid));
     for (const [name, message] of storedResult) sendToBattler(hall, uid, name, message);
     if (storedResult.length) dropDeliveredResult(hall, uid);
   },

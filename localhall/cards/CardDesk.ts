@@ -198,7 +198,7 @@ export abstract class CardDesk implements DeskGame {
     const hands = this.hands.map((hand, pSite) => ({ pSite, handArr: hand.map((id) => ({ paiVal: cardValue(id) })) }));
     this.sendAll(ddzMsg.OPT_DAOPAI, { playerArr: hands });
     this.sendResult();
-    this.desk.show(scores);
+    this.desk.showScores(scores);
     this.finish(scores);
   }
 
@@ -207,8 +207,8 @@ export abstract class CardDesk implements DeskGame {
    * wait here.
    */
   protected finish(scores: number[]): void {
-    if (this.desk.isTournament) clock.after(1000 * TIME_LIMITS.end, () => this.desk.end(scores));
-    else this.desk.end(scores);
+    if (this.desk.isTournament) clock.after(1000 * TIME_LIMITS.end, () => this.desk.endHand(scores));
+    else this.desk.endHand(scores);
   }
 
   protected sendResult(): void {}
@@ -250,13 +250,13 @@ export abstract class CardDesk implements DeskGame {
 
   // ---- messages from the players
 
-  hear(seat: number, id: number, bytes: Uint8Array): void {
+  handleRequest(seat: number, id: number, bytes: Uint8Array): void {
     const request = readCardRequest(id, bytes, this.requests) as any;
     if (id === requests.OPT_RECONECT) this.restore(seat);
     // The whole table also shows the current step, so a player who requests it has seen that step.
     this.stepBarrier.confirmSeat(seat, id === requests.OPT_RECONECT ? this.step : id);
     if (id === requests.OPT_TUOGUAN) this.setTrustee(seat, request?.status ?? 0);
-    else if (!PLAY_CODES.includes(id)) this.handleRequest(seat, id, request);
+    else if (!PLAY_CODES.includes(id)) this.handleGameRequest(seat, id, request);
     else if (!this.handleSpecialRequest(seat, id, request)) this.handlePlay(seat, id, request);
   }
 
@@ -268,7 +268,7 @@ export abstract class CardDesk implements DeskGame {
     return false;
   }
 
-  protected handleRequest(_seat: number, _id: number, _request: any): void {}
+  protected handleGameRequest(_seat: number, _id: number, _request: any): void {}
 
   private handlePlay(seat: number, code: number, answer: { operIndex: number; paiArr: any[] } | null): void {
     const { tricks, question } = this;
@@ -295,7 +295,7 @@ export abstract class CardDesk implements DeskGame {
     return { tuoGuanArr: this.trustees.map((status) => ({ status, num: 0 })) };
   }
 
-  line(seat: number): void {
+  handleConnection(seat: number): void {
     if (this.question?.seat === seat) this.startTimer();
   }
 
@@ -348,7 +348,7 @@ export abstract class CardDesk implements DeskGame {
   }
 
   private seatPlayers(seat: number): void {
-    const { plan, id: deskid, seated: playerArr } = this.desk;
+    const { plan, id: deskid, seatedPlayers: playerArr } = this.desk;
     this.sendTo(seat, ddzMsg.OPT_REFLASH_SITE, { gameid: plan.gameId, deskid, playerArr });
   }
 

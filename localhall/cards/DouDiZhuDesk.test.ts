@@ -38,7 +38,7 @@ test.each([
   for (const [at, answer] of answers.entries()) {
     until(() => questions()[3 * at]);
     const [id, { pSite }] = questions()[3 * at]!;
-    game.hear(pSite, id, Uint8Array.of(pSite, answer));
+    game.handleRequest(pSite, id, Uint8Array.of(pSite, answer));
   }
   expect(last(ddzMsg.LANDLORD)?.dizuSite).toBe(questions()[3 * landlord]![1].pSite);
   game.stop();
@@ -47,7 +47,7 @@ test.each([
 test('after a new deal, clients are notified again that auto-play is on', () => {
   const { game, told, last, until } = sitDown([GOOD]);
   until(() => last(ddzMsg.CALL_REQUEST));
-  game.hear(0, requests.OPT_TUOGUAN, Uint8Array.of(1));
+  game.handleRequest(0, requests.OPT_TUOGUAN, Uint8Array.of(1));
   told.length = 0;
   until(() => last(ddzMsg.OPT_INIT));
   told.length = 0;
@@ -59,11 +59,11 @@ test('after a new deal, clients are notified again that auto-play is on', () => 
 test('the landlord gets the bottom cards, and the card counter no longer counts them as hidden', () => {
   const { game, last, until } = sitDown([GOOD, '', '', '3 4 5']);
   until(() => last(ddzMsg.CALL_REQUEST)?.pSite === 0);
-  game.use(0, 2);
+  game.useItem(0, 2);
   const left = () =>
     [3, 4, 5].map((face) => last(ddzMsg.CARD_COUNTS).shengYuArr.find(({ val }: { val: number }) => val === face).num);
   expect(left()).toEqual([4, 4, 4]);
-  game.hear(0, requests.CALL, Uint8Array.of(0, 1));
+  game.handleRequest(0, requests.CALL, Uint8Array.of(0, 1));
   until(() => last(ddzMsg.BOTTOM_CARDS_TAKEN));
   expect(left()).toEqual([3, 3, 3]);
   game.stop();

@@ -196,7 +196,7 @@ export class DouDiZhuDesk extends CardDesk {
 
   // ---- messages from the players
 
-  protected override handleRequest(seat: number, id: number, request: any): void {
+  protected override handleGameRequest(seat: number, id: number, request: any): void {
     const isAsked = this.question?.seat === seat && this.questionKind === id;
     if (id === requests.CALL && isAsked) this.handleCall(seat, request?.IsJiaoDz === 1);
     else if (id === requests.GRAB && isAsked) this.handleCall(seat, request?.IsQiangDz === 1);
@@ -222,7 +222,7 @@ export class DouDiZhuDesk extends CardDesk {
    * Item 1 shows the bottom cards, item 2 counts the played cards. Returns false if the item is already in use or can't
    * be used now.
    */
-  use(seat: number, item: number): boolean {
+  useItem(seat: number, item: number): boolean {
     const users = item === 1 ? this.bottomViewers : this.counterUsers;
     if (!this.hands.length || this.isOver || users.has(seat)) return false;
     users.add(seat);

@@ -16,7 +16,7 @@ test.each([
     };
     const desk = localDesk({ gameId, settle });
     desk.isBot = () => true;
-    desk.begin();
+    desk.beginHand();
     for (let second = 0; second < 2000 && !end; second++) time.advance(1000);
     const [one, two, three, four] = end!;
     expect([one! + two!, one, two]).toEqual([0, three, four]);

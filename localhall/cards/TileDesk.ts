@@ -3,14 +3,14 @@ import { autoAnswer, type PlayToBeat } from '../../src/cards/rules/CardGame.ts';
 import { type CardId, cardValue, idsOf, without } from '../../src/cards/rules/cardIds.ts';
 import type { pokerCardRecord } from '../../src/cards/rules/patterns.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
+import { ReadyState } from '../../src/table/protocol/codes.ts';
 import { messages, requests } from '../../src/variants/mjddz/messages.ts';
 import { chooseLead, isFlower, leastNeeded, tileGame } from '../../src/variants/mjddz/tileGame.ts';
-import { Choices } from '../Choices.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Desk } from '../Desk.ts';
 import { countBegunHand } from '../mahjong/firstHand.ts';
 import { randomBelow } from '../random.ts';
-import { READY } from '../StepBarrier.ts';
+import { SharedQuestion } from '../SharedQuestion.ts';
 import type { Send } from './CardDesk.ts';
 import { shuffledDeck } from './deck.ts';
 import { PairsDesk } from './PairsDesk.ts';
@@ -25,7 +25,7 @@ export class TileDesk extends PairsDesk {
   protected readonly ranks = { level: 0, wild: [] };
   protected override readonly requests = requests;
   private readonly banker = randomBelow(4);
-  private choices: Choices<number[]> | null = null;
+  private choices: SharedQuestion<number[]> | null = null;
   private askedSeat = -1;
   private readonly open = [false, false, false, false];
 
@@ -44,7 +44,7 @@ export class TileDesk extends PairsDesk {
    */
   protected override waitUntilReady(): void {
     this.waitForAll(messages.OPT_READY, () => this.start());
-    if (this.desk.isTournament) this.sendAll(messages.OPT_READY, { ready: READY.ASKED });
+    if (this.desk.isTournament) this.sendAll(messages.OPT_READY, { ready: ReadyState.asked });
   }
 
   protected override get dealer(): number {
@@ -70,16 +70,16 @@ export class TileDesk extends PairsDesk {
   // ---- exchanging three tiles with the partner
 
   private askToSwap(): void {
-    this.choices = new Choices<number[]>(this.seats, {
+    this.choices = new SharedQuestion<number[]>(this.seats, {
       ask: (seat) => this.sendTo(seat, messages.GIVE_TILES_REQUEST, { site: seat }),
-      patience: (seat) => (this.desk.isBot(seat) || this.trustees[seat]! > 0 ? 1500 + Math.random() * 4000 : 15_000),
+      answerTime: (seat) => (this.desk.isBot(seat) || this.trustees[seat]! > 0 ? 1500 + Math.random() * 4000 : 15_000),
       defaultAnswer: (seat) => {
         this.sendAll(messages.TILES_CHOSEN, { pSite: seat, isHuan: 1 });
         return leastNeeded(this.hands[seat]!.map((id) => tileGame.recordOf(id, this.ranks))).map(
           ({ realval }) => realval,
         );
       },
-      done: (givenTiles) => this.swapTiles(givenTiles),
+      onAllAnswered: (givenTiles) => this.swapTiles(givenTiles),
     });
   }
 
@@ -163,7 +163,7 @@ export class TileDesk extends PairsDesk {
 
   /** Waits until the players have seen everybody's hands. */
   protected override finish(scores: number[]): void {
-    this.waitForAll(messages.OPT_DAOPAI, () => this.desk.end(scores));
+    this.waitForAll(messages.OPT_DAOPAI, () => this.desk.endHand(scores));
   }
 
   // ---- messages from the players
@@ -186,7 +186,7 @@ export class TileDesk extends PairsDesk {
     send(messages.SHOWN_HAND, { pSite, paiArr: this.hands[pSite]!.map(tile) });
   }
 
-  protected override handleRequest(seat: number, id: number, request: any): void {
+  protected override handleGameRequest(seat: number, id: number, request: any): void {
     if (id === requests.PLAY_ALONE_CHOICE && this.question?.seat === seat && this.askedSeat === seat)
       this.handleHou(seat, request?.opt === 2);
     else if (id === requests.GIVEN_TILES) this.handleSwap(seat, [request?.pai1, request?.pai2, request?.pai3]);
@@ -211,7 +211,7 @@ export class TileDesk extends PairsDesk {
 
   protected override setTrustee(seat: number, status: number): void {
     super.setTrustee(seat, status);
-    if (this.choices?.isOpen(seat)) this.choices.wait(seat);
+    if (this.choices?.isOpen(seat)) this.choices.startTimer(seat);
   }
 
   // ---- reconnecting

@@ -15,7 +15,7 @@ export const TOOLS: Record<number, readonly { item: number; lasts?: boolean }[] 
 export function useTool(hall: HallServer, player: Player, type: number): object {
   const tool = TOOLS[type]!.find(({ item }) => countOf(player, item) > 0);
   if (!tool) return refuse(RoomError.NO_CARDS);
-  const isUsed = deskOf(hall, player)?.use(player, type);
+  const isUsed = deskOf(hall, player)?.useItem(player, type);
   if (isUsed && !tool.lasts) addItems(hall, player, [{ prop_id: tool.item, prop_num: -1 }]);
   return {};
 }

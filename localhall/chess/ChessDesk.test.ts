@@ -19,12 +19,12 @@ const friendDesk = () =>
   Object.assign(localDesk({ gameId: 4003, hands: 2, players: [11, 12] }), {
     hand: 1,
     isBot: () => false,
-    end: (scores: number[]) => paid.push(scores),
+    endHand: (scores: number[]) => paid.push(scores),
     send: (seat: number, id: number, bytes: Uint8Array) => sent.push([seat, id, messages.DecodeMsg(id, bytes)]),
   });
 
 const sendRequest = (seat: number, id: number, draft: object = { over: 1 }) =>
-  desk.hear(seat, id, encodeBody(requests.layoutOf(id) ?? {}, draft));
+  desk.handleRequest(seat, id, encodeBody(requests.layoutOf(id) ?? {}, draft));
 const sendFromBoth = (id: number) => {
   for (const seat of [0, 1]) sendRequest(seat, id);
 };
@@ -54,14 +54,14 @@ test('both players are notified of a move, and only the player whose turn it is 
   // Moves for an earlier turn, incomplete moves and empty messages are ignored.
   sendRequest(1, requests.MOVE, { site: 1, operIndex: 1, chessArr: [0, 9, 1, 9, 1, 2] });
   sendRequest(1, requests.MOVE, { site: 1, operIndex: 2, chessArr: [0, 9] });
-  desk.hear(1, requests.MOVE, new Uint8Array());
+  desk.handleRequest(1, requests.MOVE, new Uint8Array());
   expect(hasPiece(0, 9)).toBe(true);
 });
 
 test('onlookers are sent every move, and the whole board when they start watching', () => {
   move(0, 1, 2, 1, 9, 6, 1, 1, 9, 2, 2);
   expect(lastMessage(ONLOOKERS, messages.MOVE)).toEqual(lastMessage(1, messages.MOVE));
-  desk.show(ONLOOKERS);
+  desk.sendTable(ONLOOKERS);
   expect(lastMessage(ONLOOKERS, messages.OPT_RECONECT)).toMatchObject({
     mySite: -1,
     curruser: 1,

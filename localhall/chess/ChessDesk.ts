@@ -11,12 +11,13 @@ import {
 } from '../../src/chess/messages.ts';
 import { columnOf, pieceAt, piecesOf, pointAt, rowOf, XCount, YCount } from '../../src/chess/position.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
+import { ReadyState } from '../../src/table/protocol/codes.ts';
 import type { Draft } from '../../src/table/protocol/layouts.ts';
 import { requests as tableRequests } from '../../src/table/protocol/requests.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { type Desk, type DeskGame, ONLOOKERS } from '../Desk.ts';
 import { seconds } from '../Players.ts';
-import { READY, StepBarrier } from '../StepBarrier.ts';
+import { StepBarrier } from '../StepBarrier.ts';
 import { ChessGame, colorOfSeat, END_CODES, MAX_MOVES, MAX_QUIET_MOVES, type PlayedMove, seatOf } from './ChessGame.ts';
 import { chooseMove, positionValue } from './ComputerPlayer.ts';
 
@@ -64,7 +65,7 @@ export class ChessDesk implements DeskGame {
     this.clocks = this.fullClocks;
     this.stepBarrier.waitForAll(messages.OPT_READY, desk.readyTimeLimit(TIME_LIMITS.ready), () => this.start());
     this.stepBarrier.skipReadyEarly();
-    if (desk.isTournament) this.sendAll(messages.OPT_READY, { ready: READY.ASKED });
+    if (desk.isTournament) this.sendAll(messages.OPT_READY, { ready: ReadyState.asked });
   }
 
   private get isTimedByMove(): boolean {
@@ -93,7 +94,7 @@ export class ChessDesk implements DeskGame {
       this.stepBarrier.waitForAll(messages.STARTING_PIECES, TIME_LIMITS.deal, () => this.begin());
       this.sendAll(messages.STARTING_PIECES, { chessArr: piecesOf(this.game.position) });
     });
-    this.sendAll(messages.SEATS_BY_DICE, { playerArr: this.desk.seated });
+    this.sendAll(messages.SEATS_BY_DICE, { playerArr: this.desk.seatedPlayers });
   }
 
   private begin(): void {
@@ -180,8 +181,8 @@ export class ChessDesk implements DeskGame {
     const { stake } = this.desk;
     const winSite = winner === null ? -1 : seatOf(winner);
     const scores = this.desk.players.map((_, seat) => (winner === null ? 0 : seat === winSite ? stake : -stake));
-    this.desk.show(scores);
-    this.stepBarrier.waitForAll(messages.Opt_END, TIME_LIMITS.end, () => this.desk.end(scores));
+    this.desk.showScores(scores);
+    this.stepBarrier.waitForAll(messages.Opt_END, TIME_LIMITS.end, () => this.desk.endHand(scores));
     this.sendAll(messages.Opt_END, {
       ...this.hands,
       GameOverType: type,
@@ -286,7 +287,7 @@ export class ChessDesk implements DeskGame {
 
   // ---- messages from the players
 
-  hear(seat: number, id: number, bytes: Uint8Array): void {
+  handleRequest(seat: number, id: number, bytes: Uint8Array): void {
     if (id === tableRequests.OPT_READY && this.desk.plan.areFriends) this.handleReady(seat);
     this.stepBarrier.confirmSeat(seat, id);
     const request = readChessRequest(id, bytes) ?? {};
@@ -307,10 +308,10 @@ export class ChessDesk implements DeskGame {
   private handleReady(pSite: number): void {
     if (this.state === 'over') this.desk.readyEarly.add(pSite);
     else if (!this.stepBarrier.isWaitingFor(messages.OPT_READY)) return;
-    this.sendAll(messages.OPT_READY, { pSite, ready: READY.SAID });
+    this.sendAll(messages.OPT_READY, { pSite, ready: ReadyState.ready });
   }
 
-  show(seat: number): void {
+  sendTable(seat: number): void {
     this.restore(seat);
   }
 
@@ -354,7 +355,7 @@ export class ChessDesk implements DeskGame {
   }
 
   private seatPlayer(seat: number): void {
-    const { plan, id: deskId, seated: playerArr } = this.desk;
+    const { plan, id: deskId, seatedPlayers: playerArr } = this.desk;
     this.sendTo(seat, messages.OPT_REFLASH_SITE, { gameId: plan.gameId, deskId, playerArr });
   }
 

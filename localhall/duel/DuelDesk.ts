@@ -39,7 +39,7 @@ export class DuelDesk extends MahjongDesk {
     hand.turnUpTreasure();
     this.waitForAll(messages.OPT_BAIPAI_ERRENMJ, TREASURE_TIME, () => this.begin());
     this.sendAll(messages.OPT_BAIPAI_ERRENMJ, treasureOf(hand));
-    this.sendAll(messages.OPT_SHOW_LEFT, { pai_leavenum: hand.left });
+    this.sendAll(messages.OPT_SHOW_LEFT, { pai_leavenum: hand.tilesLeft });
   }
 
   protected override sendOffer(seat: Seat): void {
@@ -67,9 +67,9 @@ export class DuelDesk extends MahjongDesk {
    * Sends the player the tiles that both hands wait for. The opponent's are only included if the player has declared a
    * ready hand.
    */
-  override hear(seat: Seat, id: number, bytes: Uint8Array): void {
+  override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
     if (id !== requests.OPT_TINGPAI_ERRENMJ || !readRequest(id, bytes, this.game.requests)) {
-      super.hear(seat, id, bytes);
+      super.handleRequest(seat, id, bytes);
       return;
     }
     const { seats } = this.hand.board;

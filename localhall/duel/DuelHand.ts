@@ -75,21 +75,24 @@ export class DuelHand extends Hand {
     if (code !== OPT_BUHUA_DUO) return false;
     this.openChoices.delete(seat);
     this.layAside(seat, flowers);
-    this.do(messages.OPT_FAPAI_BUHUA, {
+    this.applyAndReport(messages.OPT_FAPAI_BUHUA, {
       pSite: seat,
       paiArr: flowers.tiles.map(() => this.takeFromWall(seat)),
       showAni: 0,
     });
-    this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
+    this.lastMove = { operCode: 0, pSite: 0, operPaiArr: [] };
     return true;
   }
 
   private layAside(pSite: Seat, { code, tiles }: Choice): void {
-    this.do(moveMessage(code), { pSite, paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: pSite })) });
+    this.applyAndReport(moveMessage(code), {
+      pSite,
+      paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: pSite })),
+    });
   }
 
-  override isForced(seat: Seat): boolean {
-    return super.isForced(seat) || this.openChoices.get(seat)?.[0]?.code === OPT_BUHUA_DUO;
+  override isMoveForced(seat: Seat): boolean {
+    return super.isMoveForced(seat) || this.openChoices.get(seat)?.[0]?.code === OPT_BUHUA_DUO;
   }
 
   // ---- the player's own turn
@@ -109,7 +112,7 @@ export class DuelHand extends Hand {
   }
 
   private declarations(seat: Seat): Choice[] {
-    if (this.isBound(seat) || !this.left) return [];
+    if (this.isHandFixed(seat) || !this.tilesLeft) return [];
     const values = this.valuesOf(seat);
     const discards = [...new Set(values)].filter((value) => this.waitsOf(seat, withoutTile(values, value)).length);
     return discards.map((value) => ({ code: OPT_BAOTING, tiles: [value] }));
@@ -120,10 +123,10 @@ export class DuelHand extends Hand {
     const seat =
       [...this.openChoices.keys()].find((candidate) => this.openChoices.get(candidate)!.includes(choice)) ?? TABLE;
     if (choice.code !== OPT_HU || !(this.multiples[seat]! >= MAX_MULTIPLE)) return super.flagInChoice(choice, value);
-    return this.isBound(this.after(seat)) ? LIMIT_FLAGS.both : LIMIT_FLAGS.own;
+    return this.isHandFixed(this.nextActiveSeat(seat)) ? LIMIT_FLAGS.both : LIMIT_FLAGS.own;
   }
 
-  override selects(seat: Seat): boolean {
+  override canSelectTiles(seat: Seat): boolean {
     return !!this.openChoices.get(seat)?.some(({ code }) => code === OPT_BAOTING);
   }
 
@@ -135,20 +138,20 @@ export class DuelHand extends Hand {
   /** Players who have declared a ready hand may pass up a win. This doubles the value of their next one. */
   private withDoubling(seat: Seat, choices: Choice[]): Choice[] {
     const [win, ...others] = choices;
-    const mayDouble = win?.code === OPT_HU && this.isBound(seat) && this.multiples[seat]! < MAX_MULTIPLE;
+    const mayDouble = win?.code === OPT_HU && this.isHandFixed(seat) && this.multiples[seat]! < MAX_MULTIPLE;
     return mayDouble ? [win, { code: OPT_JIABEI, tiles: win.tiles }, ...others] : choices;
   }
 
-  protected override act({ code, tiles }: Choice): void {
+  protected override makeOwnMove({ code, tiles }: Choice): void {
     const { turn } = this;
     if (code === OPT_JIABEI) this.double(turn);
     if (code !== OPT_BAOTING) {
-      super.act({ code: code === OPT_JIABEI ? OPT_CHU_PAI : code, tiles });
+      super.makeOwnMove({ code: code === OPT_JIABEI ? OPT_CHU_PAI : code, tiles });
       return;
     }
     this.layAside(turn, { code, tiles });
     this.discards++;
-    this.showHand(this.after(turn), turn);
+    this.showHand(this.nextActiveSeat(turn), turn);
     this.offerClaims(tiles[0]!, false);
   }
 
@@ -162,12 +165,12 @@ export class DuelHand extends Hand {
       lastpai: 0,
       lastpaiflg: 0,
     });
-    this.tell(messages.OPT_HANDPAI_ERRENMJ, { pSite, handpaiArr }, viewer);
+    this.report(messages.OPT_HANDPAI_ERRENMJ, { pSite, handpaiArr }, viewer);
   }
 
   private double(pSite: Seat): void {
     this.multiples[pSite]! *= 2;
-    this.tell(messages.OPT_JIABEI, { pSite, beiShu: this.multiples[pSite], maxbeiShu: MAX_MULTIPLE });
+    this.report(messages.OPT_JIABEI, { pSite, beiShu: this.multiples[pSite], maxbeiShu: MAX_MULTIPLE });
   }
 
   // ---- claims
@@ -176,9 +179,9 @@ export class DuelHand extends Hand {
     return this.withDoubling(seat, super.claimsOf(seat, value, isKong));
   }
 
-  protected override claim(seat: Seat, choice: Choice): void {
+  protected override handleClaim(seat: Seat, choice: Choice): void {
     if (choice.code === OPT_JIABEI) this.double(seat);
-    super.claim(seat, choice.code === OPT_JIABEI ? { code: OPT_GUO, tiles: [] } : choice);
+    super.handleClaim(seat, choice.code === OPT_JIABEI ? { code: OPT_GUO, tiles: [] } : choice);
   }
 
   // ---- the value of a win
@@ -190,7 +193,7 @@ export class DuelHand extends Hand {
       ...winDetails,
       hand,
       melds,
-      hasDeclared: this.isBound(seat),
+      hasDeclared: this.isHandFixed(seat),
       flowers: this.board.seats[seat]!.rows.flowers?.length ?? 0,
       treasures: allTiles.filter((value) => value === this.treasure).length,
     });
@@ -222,13 +225,13 @@ export class DuelHand extends Hand {
   }
 
   /** Bots double and declare as long as enough useful tiles are left. */
-  override advise(seat: Seat): Choice | undefined {
+  override findBestMove(seat: Seat): Choice | undefined {
     const choices = this.openChoices.get(seat)!;
     const [win, double] = [OPT_HU, OPT_JIABEI].map((code) => choices.find((choice) => choice.code === code));
     const values = this.valuesOf(seat);
     if (win) {
       const rest = values.length % 3 === 2 ? withoutTile(values, win.tiles[0]!) : values;
-      return double && this.left > LATE_TILES && this.countUseful(seat, rest) >= MIN_USEFUL.doubles ? double : win;
+      return double && this.tilesLeft > LATE_TILES && this.countUseful(seat, rest) >= MIN_USEFUL.doubles ? double : win;
     }
     const options = choices
       .filter(({ code }) => code === OPT_BAOTING)

@@ -71,21 +71,21 @@ const errenmj: MahjongGame<DuelHand> = {
   rules: { chow: true, winOnDiscard: true, undrawnTiles: 0, values: VALUES },
   messages,
   requests,
-  hand: DuelHand,
+  handClass: DuelHand,
   tiles: tilesFor,
-  draws: [messages.OPT_FAPAI_BUHUA],
+  drawMessageIds: [messages.OPT_FAPAI_BUHUA],
   // A player's first hand: they replace flowers, the red dragon is the treasure tile, and discarding the green dragon
   // declares a ready hand.
   firstHands: [['2345678万 中中中 东发 春梅 东秋 9万 4万 西兰 7万', '南南西北北白白 13568万 夏 9万 发西南发白', '中']],
-  restored,
-  won: (hand, texts): OutgoingMessage[] => [outgoing(messages.PIAOFEN, winRecord(hand, texts))],
+  restoreMessages: restored,
+  winMessages: (hand, texts): OutgoingMessage[] => [outgoing(messages.PIAOFEN, winRecord(hand, texts))],
 };
 
 const shennbz: typeof errenmj = {
   ...errenmj,
   messages: beastMessages,
   firstHands: undefined,
-  won: (hand, texts): OutgoingMessage[] => [...errenmj.won!(hand, texts), winsMessage(hand, texts)],
+  winMessages: (hand, texts): OutgoingMessage[] => [...errenmj.winMessages!(hand, texts), winsMessage(hand, texts)],
 };
 
 export const games: Games = {

@@ -59,7 +59,11 @@ export class ElementHand extends FlowHand {
   private sendCards(change: number[][], kind: { elementCardType: number; elementCardPai: number }): void {
     const playerArr = this.cards.map((own, seat) => ({ changeTimes: [...change[seat]!], finalTimes: [...own] }));
     for (const seat of this.cards.keys()) {
-      this.tell(messages.CARDS_RECEIVED, { ...kind, playerArr, free_getSkillCount: this.freeSummonsLeft(seat) }, seat);
+      this.report(
+        messages.CARDS_RECEIVED,
+        { ...kind, playerArr, free_getSkillCount: this.freeSummonsLeft(seat) },
+        seat,
+      );
     }
   }
 
@@ -113,7 +117,7 @@ export class ElementHand extends FlowHand {
     const drawn = (paiVal: number) => ({ pSite, paiArr: [{ paiVal, paiIndex: 0, paiflg: 0 }], showAni: 0 });
     this.changes[messages.OPT_MO_PAI]!(this.board, drawn(elementCardPai) as any);
     for (const seat of this.cards.keys())
-      this.tell(messages.OPT_MO_PAI, drawn(seat === pSite ? elementCardPai : 0), seat);
+      this.report(messages.OPT_MO_PAI, drawn(seat === pSite ? elementCardPai : 0), seat);
     cardChanges[messages.CARDS_RECEIVED]!(this.board, { elementCardPai });
     this.addCard(pSite, card, { elementCardType: DRAWN, elementCardPai });
   }
@@ -128,7 +132,7 @@ export class ElementHand extends FlowHand {
     this.searchDepth = used.reduce((sum, card) => sum + TILES_SEARCHED[card]!, 0);
     for (const card of used) heldCards[card]!--;
     const playerArr = heldCards.map((finalTimes, card) => ({ changeTimes: Number(used.includes(card)), finalTimes }));
-    for (const seat of this.cards.keys()) this.tell(messages.CARDS_USED, { site, playerArr }, seat);
+    for (const seat of this.cards.keys()) this.report(messages.CARDS_USED, { site, playerArr }, seat);
     this.moveBestToTop(site, values);
   }
 
@@ -146,8 +150,11 @@ export class ElementHand extends FlowHand {
     tiles.push(...tiles.splice(tiles.lastIndexOf(best), 1));
   }
 
-  protected override do(id: MessageId, message: any): void {
-    super.do(id, id === messages.OPT_MO_PAI && this.searchDepth ? { ...message, showAni: this.searchDepth } : message);
+  protected override applyAndReport(id: MessageId, message: any): void {
+    super.applyAndReport(
+      id,
+      id === messages.OPT_MO_PAI && this.searchDepth ? { ...message, showAni: this.searchDepth } : message,
+    );
   }
 
   /** The number of the card that changes what a seat wins or loses, as clients know it; 0 for none. */

@@ -9,7 +9,7 @@ import { ElementHand } from './ElementHand.ts';
 const flhs: MahjongGame = {
   rules: { chow: false, winOnDiscard: true, undrawnTiles: 0 },
   messages,
-  hand: ElementHand,
+  handClass: ElementHand,
   tiles: () => shuffled(SUITED_VALUES),
   // A player's first hand: forest finds the tile that the player waits for, and a fire card and two mountains take
   // effect. The last text lists the cards.

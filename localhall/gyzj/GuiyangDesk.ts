@@ -23,7 +23,7 @@ export class GuiyangDesk extends RaisingDesk {
   }
 
   /** Announces only the winning hand: the scores aren't known until the chickens are counted. */
-  protected override sendWin(scores: number[]): string[] {
+  protected override reportWin(scores: number[]): string[] {
     const { winner, kinds, times } = this.hand.outcome!;
     this.texts = scores.map((_, seat) => (seat === winner ? `${kinds[0]!.name}:${times}分` : ''));
     if (winner !== null) this.sendMessages([winsMessage(this.hand, this.texts)]);
@@ -33,7 +33,7 @@ export class GuiyangDesk extends RaisingDesk {
   /** Sends nothing, because friends see the score of each part when the chickens are counted. */
   protected override sendScores(): void {}
 
-  protected override finish(): void {
+  protected override onEndSeen(): void {
     const { hand, texts, seats } = this;
     const { plan } = this.desk;
     const { winner, from } = hand.outcome!;
@@ -80,7 +80,7 @@ export class GuiyangDesk extends RaisingDesk {
     const payments = seats.map((to) => ({ ...PAYMENT, to, scores: paidTo(debts, to, seats) }));
     const names = this.texts.map((text) => text.split(':')[0]);
     this.sendPayment(this.transferCoins(payments), { score_type: messages.CHICKEN_RESULT, extradata: names.join() });
-    super.finish(this.scores());
+    super.onEndSeen(this.scores());
   }
 }
 

@@ -16,7 +16,7 @@ test('bots finish every hand, no tile gets lost, and all scores add up to zero',
     hand.deal();
     hand.begin();
     const onTable = playOut(hand);
-    expect(onTable.length + hand.left, `${seed}`).toBe(108);
+    expect(onTable.length + hand.tilesLeft, `${seed}`).toBe(108);
     const seats = [0, 1, 2, 3];
     const chickens = seats.map((seat) => chickensOf(hand, seat, [10, 39]));
     const isReady = seats.map((seat) => seat === hand.outcome!.winner || hand.isReady(seat));

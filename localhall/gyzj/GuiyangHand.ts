@@ -77,18 +77,21 @@ export class GuiyangHand extends DeclaringHand {
     const canWinPlain = hasDeclared(seatTiles) || seatTiles.melds.some(({ tiles }) => tiles.length === 4);
     const canWin = choices.some(({ code }) => code === OPT_HU);
     if (canWinPlain || !canWin || this.worthOf(seat, [...this.valuesOf(seat), value]).times > 1) return choices;
-    this.tell(messages.RULE_TIP, { pSite: seat, type: BARRED }, seat);
+    this.report(messages.RULE_TIP, { pSite: seat, type: BARRED }, seat);
     return choices.filter(({ code }) => code !== OPT_HU);
   }
 
   /** The tile discarded with a declaration lies face up, like any other discard. */
-  protected override act(choice: Choice): void {
+  protected override makeOwnMove(choice: Choice): void {
     if (choice.code !== OPT_BAOTING) {
-      super.act(choice);
+      super.makeOwnMove(choice);
       return;
     }
     const [paiVal] = choice.tiles as [number];
-    this.do(messages.OPT_BAOTING, { pSite: this.turn, paiArr: [{ paiVal, paiflg: 0, paiOwner: this.turn }] });
+    this.applyAndReport(messages.OPT_BAOTING, {
+      pSite: this.turn,
+      paiArr: [{ paiVal, paiflg: 0, paiOwner: this.turn }],
+    });
     this.discards++;
     this.offerClaims(paiVal, false);
   }
@@ -101,7 +104,7 @@ export class GuiyangHand extends DeclaringHand {
       this.seenChickens.add(value);
       this.newChicken = { seat: this.turn, value };
       this.sendChicken(CHARGED);
-      if (!this.isReady(this.turn)) this.tell(messages.RULE_TIP, { pSite: this.turn, type: RISKY }, this.turn);
+      if (!this.isReady(this.turn)) this.report(messages.RULE_TIP, { pSite: this.turn, type: RISKY }, this.turn);
     }
     super.offerClaims(value, isKong);
   }
@@ -117,12 +120,12 @@ export class GuiyangHand extends DeclaringHand {
     const { seat: pSite, value: paiVal } = this.newChicken;
     const message = { pSite, paiVal, jipaiFlg, isWugu: Number(paiVal === BLACK) };
     countChicken(this.shown[pSite]!, message);
-    this.tell(messages.FIRST_CHICKEN, message);
+    this.report(messages.FIRST_CHICKEN, message);
   }
 
   /** Turns up a tile at the end of the hand; the value that follows it is a chicken as well. */
   turnChicken(): [turned: number, chicken: number] | [] {
-    if (!this.left) return [];
+    if (!this.tilesLeft) return [];
     const { paiVal } = this.takeFromWall(TABLE);
     return [paiVal, nextOfKind(paiVal)];
   }

@@ -14,12 +14,12 @@ const wildMessages = (wild: readonly number[]): OutgoingMessage[] =>
 const guiyang: MahjongGame<GuiyangHand> = {
   rules: { chow: false, winOnDiscard: true, undrawnTiles: 1 },
   messages,
-  hand: GuiyangHand,
+  handClass: GuiyangHand,
   tiles: () => shuffled(SUITED_VALUES),
   // A player's first hand: they declare by discarding the 1条, which the player opposite claims. Both 7筒 are chickens.
   firstHands: [['1133557799万 77筒 4筒 1条 ? 4筒', '', '11条 555条 77条 234万 6万 2筒 9条 2条', '', '6筒']],
   startMessages: ({ board }) => wildMessages(board.wild),
-  restored: ({ board, raises, choosing, shown }): OutgoingMessage[] => {
+  restoreMessages: ({ board, raises, choosing, shown }): OutgoingMessage[] => {
     const isAsking = choosing.length > 0;
     const playerData = board.seats.map((seat, site) => {
       const { charged, claimed, blackCharged, blackClaimed } = shown[site]!;

@@ -65,9 +65,9 @@ function openTable(hall: HallServer, player: Player, opening: Opening): Desk {
       });
       return players.map((uid) => (uid === player.user_id ? gain : 0));
     },
-    tellEnd: (uid) => sendSettlement(hall, uid),
+    sendLastResult: (uid) => sendSettlement(hall, uid),
   });
-  desk.begin();
+  desk.beginHand();
   return desk;
 }
 

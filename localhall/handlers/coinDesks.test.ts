@@ -13,10 +13,10 @@ test('a player who leaves a hand pays at most what they have left, and nothing m
   openDesk(hall, BLOOD_BATTLE, [player]);
   const desk = deskOf(hall, player)!;
   const scores = desk.players.map((uid) => (uid === player.user_id ? -900 : 300));
-  Object.assign(desk.game!, { paid: () => scores });
+  Object.assign(desk.game!, { runningScores: () => scores });
   player.user.gold_bean = 850;
   leaveCoinDesk({ hall, player });
   const left = player.user.gold_bean;
-  desk.end(scores);
+  desk.endHand(scores);
   expect([left, player.user.gold_bean]).toEqual([0, 0]);
 });

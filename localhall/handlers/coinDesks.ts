@@ -88,13 +88,13 @@ export function openDesk(hall: HallServer, room: number, users: Player[]): void 
     place: { room_id: room },
     balance,
     announce: () => announce(desk),
-    show: (...args) => sendScores(desk, ...args),
+    showScores: (...args) => sendScores(desk, ...args),
     payOut: (uid) => payOut(desk, uid),
     settle: (scores) => settle(desk, scores),
-    tellEnd: (uid) => sendSettlement(hall, uid),
+    sendLastResult: (uid) => sendSettlement(hall, uid),
   });
   desk.hunts = hunts;
-  desk.begin();
+  desk.beginHand();
 }
 
 /** Notifies waiting players that their desk is ready, and who sits there. */
@@ -118,7 +118,7 @@ function announce(desk: Desk): void {
 function resultsOf(desk: Desk, scores: number[]) {
   const balances = scores.map((_, seat) => desk.plan.balance(seat));
   // Games that pay during the hand have already doubled their payments.
-  const payouts = desk.game?.paid
+  const payouts = desk.game?.runningScores
     ? scores
     : affordableScores(scores, balances).map((score, seat) => desk.payoutOf(seat, score));
   return desk.players.map((user_id, seat) => ({
@@ -217,7 +217,7 @@ export const handlers: Handlers = {
     const desk = findDesk(hall, desk_id);
     const hasOnlyBots = desk?.room && !desk.isPlaying && desk.people.every((other) => other === player);
     if (!hasOnlyBots || player.place.desk_id) return refuse(RoomError.NO_SUCH_DESK);
-    desk.begin();
+    desk.beginHand();
     return {};
   },
 

@@ -12,8 +12,8 @@ const OFFLINE = 2;
  * Notifies the desk when a player connects or disconnects. The hand goes on without a player who loses the connection.
  */
 export const events: PlayerEvents = {
-  entered: (hall, player) => deskOf(hall, player)?.line(player, true),
-  left: (hall, player) => deskOf(hall, player)?.line(player, false),
+  entered: (hall, player) => deskOf(hall, player)?.handleConnection(player, true),
+  left: (hall, player) => deskOf(hall, player)?.handleConnection(player, false),
 };
 
 /** Sends a chat message to everybody at the player's desk. */
@@ -33,19 +33,19 @@ export const handlers: Handlers = {
     const desk = deskOf(hall, player);
     if (!desk) return refuse(RoomError.NO_SUCH_DESK);
     const answer = {
-      extradata: desk.history.map(({ extradata }) => extradata),
+      extradata: desk.paymentHistory.map(({ extradata }) => extradata),
       players: desk.players.map((user_id, seat) => ({
         user_id,
         is_double: desk.doubled.includes(user_id) ? 1 : 0,
         is_online: !hall.players.find(user_id) || hall.isOnline(user_id) ? 1 : OFFLINE,
         revive_coin_num: 0,
-        state: desk.game?.standing?.(seat) ?? 0,
+        state: desk.game?.coinStatusOf?.(seat) ?? 0,
         ...huntOf(desk, user_id),
-        details: desk.history.map(({ scores }) => ({ score_type: 0, score: scores[seat]!, grade_score: 0 })),
+        details: desk.paymentHistory.map(({ scores }) => ({ score_type: 0, score: scores[seat]!, grade_score: 0 })),
       })),
     };
     if (!head.CallbackId) hall.push(player.user_id, Hall.getDeskState, { ret: 1, err_id: 0, ...answer });
-    if (!desk.isPlaying) desk.plan.tellEnd?.(player.user_id);
+    if (!desk.isPlaying) desk.plan.sendLastResult?.(player.user_id);
     return answer;
   },
 

@@ -56,7 +56,7 @@ export function startGame(hall: HallServer, table: Table): void {
     bf_id,
   );
   sendToRoom(hall, table, Hall.friendRoomChanged, room);
-  desk.begin();
+  desk.beginHand();
 }
 
 function shuffleSeats(seats: Table['seats']): void {

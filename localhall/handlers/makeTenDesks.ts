@@ -26,7 +26,7 @@ export function openMakeTen(hall: HallServer, room: number, users: Player[], oth
       return scores;
     },
   });
-  desk.begin();
+  desk.beginHand();
 }
 
 export const handlers: Handlers = {

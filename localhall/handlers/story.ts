@@ -44,7 +44,7 @@ function openStoryDesk(hall: HallServer, player: Player): void {
       return scores;
     },
   });
-  desk.begin();
+  desk.beginHand();
 }
 
 export const handlers: Handlers = {

@@ -19,7 +19,7 @@ const [TEN_GAMES, TEN_PROPS] = [802, 803];
 test('hands advance the tasks, claimed tasks return the next day, and the red dot is updated', () => {
   // A Friday, so Monday is three days later.
   const time = setClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
-  games[BLOOD] = () => ({ hear: () => {} });
+  games[BLOOD] = () => ({ handleRequest: () => {} });
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   const dot = trackRedDot(hall, 'task_day');
@@ -35,7 +35,7 @@ test('hands advance the tasks, claimed tasks return the next day, and the red do
   const play = (score: number) => {
     openDesk(hall, CHEAPEST_ROOM, [player]);
     const desk = deskOf(hall, player)!;
-    desk.end(desk.players.map((uid) => (uid === player.user_id ? score : 0)));
+    desk.endHand(desk.players.map((uid) => (uid === player.user_id ? score : 0)));
   };
 
   hall.emitPlayerEvent('entered', player);

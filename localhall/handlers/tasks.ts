@@ -32,9 +32,9 @@ const rewards = (player: Player) => playerData(player, 'taskRewards', () => ({ c
 export const claimedTasks = (player: Player): number => rewards(player).claimed;
 
 /** What tasks count for a won hand: its patterns, and the tile that it was won on. */
-function countsOfWin(game: number, { names, on = 0 }: Win): Counts {
+function countsOfWin(game: number, { names, winningTile = 0 }: Win): Counts {
   const kinds = gameHuType.rows.filter(({ gameId, huDesc }) => gameId === game && names.includes(huDesc));
-  return { ...Object.fromEntries(kinds.map(({ huType }) => [winsWith(huType), 1])), [winsOn(on)]: 1 };
+  return { ...Object.fromEntries(kinds.map(({ huType }) => [winsWith(huType), 1])), [winsOn(winningTile)]: 1 };
 }
 
 function countsOfHand({ user_id }: Player, { plan, players, room, wins }: Desk, score: number): Counts {

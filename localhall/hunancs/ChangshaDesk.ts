@@ -20,9 +20,9 @@ export class ChangshaDesk extends RaisingDesk {
   private readonly parts = this.desk.players.map((): Parts => [0, 0, 0]);
 
   /** Before the first hand, the players change seats. */
-  protected override seatAll(): void {
+  protected override sendSeatsToAll(): void {
     if (!this.desk.isFirst) {
-      super.seatAll();
+      super.sendSeatsToAll();
       return;
     }
     const { players, plan, id } = this.desk;
@@ -96,20 +96,20 @@ export class ChangshaDesk extends RaisingDesk {
       : super.defaultMove(seat);
   }
 
-  override hear(seat: Seat, id: number, bytes: Uint8Array): void {
+  override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
     if (id !== messages.LAST_TILE_OFFER && id !== messages.EARLY_WIN_OFFER) {
-      super.hear(seat, id, bytes);
+      super.handleRequest(seat, id, bytes);
       return;
     }
     const request = readRequest(id, bytes, requests) as { opt?: number; piao?: number } | null;
     const isYes = (request?.opt ?? request?.piao) === ACCEPTED;
-    if (request && this.hand.questionOf(seat)?.[0] === id) this.take(seat, isYes ? id : OPT_GUO, []);
+    if (request && this.hand.questionOf(seat)?.[0] === id) this.handleAnswer(seat, isYes ? id : OPT_GUO, []);
   }
 
   // ---- the end
 
   /** Each bird that hits the winner or the payer doubles the payment. The birds were already drawn. */
-  protected override sendWin(scores: number[]): string[] {
+  protected override reportWin(scores: number[]): string[] {
     const { outcome, raises, birds, firstWinNames } = this.hand;
     const { winner, from, kinds, times } = outcome!;
     const winScores = winner === null ? null : this.addWin({ winner, from, times }, birds, raises);

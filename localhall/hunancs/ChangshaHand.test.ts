@@ -18,15 +18,15 @@ test.each([false, true])('bots play every hand to its end, and no tile is lost (
   const codes = new Set<number>();
   let won = 0;
   for (let seed = 1; seed <= 100; seed++) {
-    const rules = { ...RULES, flip };
+    const rules = { ...RULES, turnsUpWild: flip };
     const hand = new ChangshaHand(seed % 4, { tiles: shuffled(SUITED_VALUES, seededRandom(seed)) }, rules, (id) =>
       codes.add(id),
     );
     hand.deal();
-    if (flip) hand.turnUp();
+    if (flip) hand.turnUpWildTile();
     hand.begin();
     const onTable = playOut(hand);
-    expect(onTable.length + hand.left + Number(flip), `${seed}`).toBe(108);
+    expect(onTable.length + hand.tilesLeft + Number(flip), `${seed}`).toBe(108);
     if (hand.outcome!.winner !== null) won++;
   }
   expect([201, 202, 203, 206, 306, 307, ...(flip ? [] : [305])].filter((code) => !codes.has(code))).toEqual([]);
@@ -61,8 +61,8 @@ test.each<[string, string, [Seat, number, number[]][], number]>([
   hand.begin();
   for (const move of moves) expect(hand.answer(...move), `${move}`).toBe(true);
   expect(hand.openChoices.get(1)).toContainEqual({ code: OPT_HU, tiles: SEVEN });
-  expect(hand.last).toMatchObject({ operCode: code, pSite: 0 });
-  expect(hand.last.operPaiArr[0]!.paiVal).toBe(SEVEN[0]);
+  expect(hand.lastMove).toMatchObject({ operCode: code, pSite: 0 });
+  expect(hand.lastMove.operPaiArr[0]!.paiVal).toBe(SEVEN[0]);
 });
 
 test.each([

@@ -59,20 +59,20 @@ export class ChangshaHand extends Hand {
   }
 
   /** The turned-up tile itself is wild, not the next one of its kind. */
-  protected override wildFor(turned: number): number[] {
+  protected override wildTilesFor(turned: number): number[] {
     return [turned];
   }
 
   /** The values of two dice. They depend on the number of tiles left, which is random enough. */
   throwDice(): [number, number] {
-    return [1 + (this.left % 6), 1 + ((this.left + this.banker + this.turn) % 6)];
+    return [1 + (this.tilesLeft % 6), 1 + ((this.tilesLeft + this.banker + this.turn) % 6)];
   }
 
   private readonly tile = (paiVal: number) => ({ paiVal, paiflg: this.flagOf(paiVal) });
 
   /** Draws the birds of a win from the wall. */
   drawBirds(): number[] {
-    const values = Array.from({ length: Math.min(BIRD_COUNT, this.left) }, () => this.takeFromWall(TABLE).paiVal);
+    const values = Array.from({ length: Math.min(BIRD_COUNT, this.tilesLeft) }, () => this.takeFromWall(TABLE).paiVal);
     const numbers = values.map((value) => ((value - 10) % 11) + 1);
     this.birds = birdsOf(numbers, this.outcome!.winner!);
     return values;
@@ -89,7 +89,7 @@ export class ChangshaHand extends Hand {
   private askSeat(seat: Seat, question: OutgoingMessage, onAnswer: (isTaken: boolean) => void, isWise = true): void {
     const [id, { liangpaiArr, anpaiArr, ...publicFields }] = question as [MessageId, Record<string, unknown>, Seat?];
     this.question = question;
-    for (const other of this.seatsFrom(seat).slice(1)) this.tell(id, publicFields, other);
+    for (const other of this.seatsFrom(seat).slice(1)) this.report(id, publicFields, other);
     const answer = (isTaken: boolean) => {
       this.question = null;
       onAnswer(isTaken);
@@ -124,13 +124,13 @@ export class ChangshaHand extends Hand {
     const message = { site, touz0, touz1, liangpaiArr: shown.map(this.tile), PlayerNum: birds, extradata };
     ownChanges[messages.EARLY_WIN]!(this.board, message as never);
     for (const seat of this.seatsFrom(site)) {
-      this.tell(messages.EARLY_WIN, { ...message, anpaiArr: seat === site ? rest.map(this.tile) : [] }, seat);
+      this.report(messages.EARLY_WIN, { ...message, anpaiArr: seat === site ? rest.map(this.tile) : [] }, seat);
     }
   }
 
   hideFirstWin(pSite: Seat): void {
     ownChanges[messages.EARLY_WIN_HIDDEN]!(this.board, { pSite });
-    this.tell(messages.EARLY_WIN_HIDDEN, { pSite });
+    this.report(messages.EARLY_WIN_HIDDEN, { pSite });
   }
 
   // ---- winning hands
@@ -172,7 +172,7 @@ export class ChangshaHand extends Hand {
     const isGreat = () => this.namesOf(seat, [...hand, value], true).length > 0;
     if (!choices.some(({ code }) => code === OPT_HU) || isGreat() || this.waitsOf(seat, hand).length === 1)
       return allChoices;
-    if (!this.warnedSeats.has(seat)) this.tell(messages.NO_WIN_REASON, { type: 1 }, seat);
+    if (!this.warnedSeats.has(seat)) this.report(messages.NO_WIN_REASON, { type: 1 }, seat);
     this.warnedSeats.add(seat);
     return allChoices.filter(({ code }) => code !== OPT_HU);
   }
@@ -193,14 +193,14 @@ export class ChangshaHand extends Hand {
     choices.unshift(...opening.map(({ code, tiles }) => ({ code: OPENING_CODES[code]!, tiles })));
   }
 
-  protected override act(choice: Choice): void {
+  protected override makeOwnMove(choice: Choice): void {
     const { code, tiles } = choice;
     if (!Object.values(OPENING_CODES).includes(code)) {
-      super.act(choice);
+      super.makeOwnMove(choice);
       return;
     }
     const paiflg = code === messages.OPENING_CONCEALED_KONG ? COVERED_FLAG : 0;
-    this.do(moveMessage(code), {
+    this.applyAndReport(moveMessage(code), {
       pSite: this.turn,
       paiArr: tiles.map((paiVal) => ({ paiVal, paiflg, paiOwner: this.turn })),
     });
@@ -219,18 +219,19 @@ export class ChangshaHand extends Hand {
     }
     const from = this.turn;
     const paiArr = choice.tiles.map((paiVal, index) => ({ paiVal, paiflg: 0, paiOwner: index ? seat : from }));
-    this.do(messages.OPENING_KONG, { pSite: seat, paiArr });
+    this.applyAndReport(messages.OPENING_KONG, { pSite: seat, paiArr });
     this.turn = seat;
     this.openTiles(seat);
   }
 
   /** Opens two tiles. The player who made the kong can win with either, and the others can claim them like discards. */
   private openTiles(seat: Seat): void {
-    const tiles = this.left - this.rules.undrawnTiles >= 2 ? [this.takeFromWall(seat), this.takeFromWall(seat)] : [];
+    const tiles =
+      this.tilesLeft - this.rules.undrawnTiles >= 2 ? [this.takeFromWall(seat), this.takeFromWall(seat)] : [];
     this.opened = tiles.map(({ paiVal }) => paiVal);
     this.sendOpened(seat, tiles, false);
     this.claims.clear();
-    this.asksOwn = false;
+    this.isOwnTurnOpen = false;
     const wins = this.opened.filter((value) => this.canWin(seat, [...this.valuesOf(seat), value]));
     if (wins.length) this.openChoices.set(seat, [...wins.map((value) => ({ code: OPT_HU, tiles: [value] })), PASS]);
     for (const other of this.otherSeats()) {
@@ -246,9 +247,9 @@ export class ChangshaHand extends Hand {
     this.isOpening = true;
     const message = { site, number: paiArr.length, paiArr, ishaidi: Number(isLastTile), Val };
     // The desk hides covered tiles from everybody but `pSite`, which isn't sent.
-    this.do(messages.OPENED_TILES, Object.assign(message, { pSite: site }));
+    this.applyAndReport(messages.OPENED_TILES, Object.assign(message, { pSite: site }));
     // A player who reconnects can still claim these tiles. The list also contains the two dice.
-    this.last = { operCode: messages.OPENED_TILES, pSite: site, operPaiArr: paiArr };
+    this.lastMove = { operCode: messages.OPENED_TILES, pSite: site, operPaiArr: paiArr };
   }
 
   /** Ends the time for claims. Tiles that nobody has claimed stay among the discards. */
@@ -259,7 +260,7 @@ export class ChangshaHand extends Hand {
 
   private sendDiscards(pSite: Seat, extraValues: readonly number[] = []): void {
     const values = [...this.board.seats[pSite]!.discards.map(({ value }) => value), ...extraValues];
-    this.do(messages.OPENED_TILES_REFUSED, {
+    this.applyAndReport(messages.OPENED_TILES_REFUSED, {
       pSite,
       paiArr: values.map((paiVal) => ({ ...this.tile(paiVal), paiOwner: pSite })),
     });
@@ -273,7 +274,7 @@ export class ChangshaHand extends Hand {
   // ---- the last tile
 
   protected override draw(seat: Seat, afterKong = false): void {
-    if (this.left === this.rules.undrawnTiles + 1 && !afterKong) this.offerLastTile(this.seatsFrom(seat));
+    if (this.tilesLeft === this.rules.undrawnTiles + 1 && !afterKong) this.offerLastTile(this.seatsFrom(seat));
     else super.draw(seat, afterKong);
   }
 
@@ -297,7 +298,7 @@ export class ChangshaHand extends Hand {
     else {
       this.sendDiscards(seat, [paiVal]);
       // To a player who reconnects, the tile is a normal discard.
-      this.last = { operCode: OPT_CHU_PAI, pSite: seat, operPaiArr: [this.tile(paiVal)] };
+      this.lastMove = { operCode: OPT_CHU_PAI, pSite: seat, operPaiArr: [this.tile(paiVal)] };
       this.offerClaims(paiVal, true);
     }
   }
@@ -313,15 +314,15 @@ export class ChangshaHand extends Hand {
       ...this.tile(paiVal),
       paiOwner: winner,
     }));
-    this.do(messages.OPT_HU, { pSite: winner, paiArr, isGang: 1 });
+    this.applyAndReport(messages.OPT_HU, { pSite: winner, paiArr, isGang: 1 });
     this.openChoices.clear();
-    const winDetails = { selfDrawn: true, afterKong: true, lastTile: this.left <= this.rules.undrawnTiles };
+    const winDetails = { selfDrawn: true, afterKong: true, lastTile: this.tilesLeft <= this.rules.undrawnTiles };
     this.onWin({ winner, from: null, ...this.worthOf(winner, this.valuesOf(winner), winDetails) });
   }
 
   protected override onWin(outcome: Outcome & { winner: Seat }): void {
     super.onWin(outcome);
     const names = this.board.seats.map((_, seat) => (seat === outcome.winner ? outcome.kinds[0]!.name : ''));
-    this.tell(...winsMessage(this, names));
+    this.report(...winsMessage(this, names));
   }
 }

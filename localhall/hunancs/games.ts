@@ -32,7 +32,7 @@ const changsha: MahjongGame<ChangshaHand> = {
   rules: { chow: true, winOnDiscard: true, undrawnTiles: 2 },
   messages,
   requests,
-  hand: ChangshaHand,
+  handClass: ChangshaHand,
   tiles: () => shuffled(SUITED_VALUES),
   // In a player's first two hands, four equal tiles can win before the first discard, and can form a kong that opens
   // two tiles. In the first hand, one of these wins. In the second hand, none does, and the player can then only
@@ -41,8 +41,8 @@ const changsha: MahjongGame<ChangshaHand> = {
     ['23455556778899筒 9筒 1条', '1筒', '1筒', '2筒', '5条 1万'],
     ['23455556778899条 1筒 1万 ? 6条', '1条', '1条', '2条', '5筒 9筒'],
   ],
-  shown: showWin,
-  restored: (hand): OutgoingMessage[] => [
+  winEffects: showWin,
+  restoreMessages: (hand): OutgoingMessage[] => [
     outgoing(messages.Reconect_SELF, {
       playerData: hand.board.seats.map((seat, site) => ({
         piao: hand.raises[site],
@@ -54,7 +54,11 @@ const changsha: MahjongGame<ChangshaHand> = {
   ],
 };
 
-const withWild: typeof changsha = { ...changsha, rules: { ...changsha.rules, flip: true }, firstHands: undefined };
+const withWild: typeof changsha = {
+  ...changsha,
+  rules: { ...changsha.rules, turnsUpWild: true },
+  firstHands: undefined,
+};
 
 export const games: Games = {
   4136: (desk) => new ChangshaDesk(desk, changsha),

@@ -37,12 +37,12 @@ export class FlowerHand extends RedHand {
     return super.waitsOf(seat, hand).filter((value) => this.canWin(seat, [...hand, value]));
   }
 
-  protected override asidesOf(seat: Seat): Choice[] {
+  protected override layAsideChoicesOf(seat: Seat): Choice[] {
     const tiles = this.valuesOf(seat).filter(isFlower);
     return tiles.length ? [{ code: OPT_BUHUA_DUO, tiles }] : [];
   }
 
-  override advise(seat: Seat): Choice | undefined {
+  override findBestMove(seat: Seat): Choice | undefined {
     return this.openChoices.get(seat)?.find(({ code }) => code === OPT_BUHUA_DUO);
   }
 
@@ -57,17 +57,17 @@ export class FlowerHand extends RedHand {
   }
 
   protected override drawReplacements(pSite: Seat, count: number): void {
-    this.do(withFlowers.REPLACEMENT_TILES, {
+    this.applyAndReport(withFlowers.REPLACEMENT_TILES, {
       pSite,
       paiArr: Array.from({ length: count }, () => this.takeFromWall(pSite)),
     });
     this.offerOwnMoves();
   }
 
-  protected override do(id: MessageId, message: any): void {
-    super.do(id, message);
+  protected override applyAndReport(id: MessageId, message: any): void {
+    super.applyAndReport(id, message);
     const isRedDiscard = id === withFlowers.OPT_CHU_PAI && message.paiArr[0].paiVal === ZHONG;
-    if (isRedDiscard || id === withFlowers.OPT_BUHUA_DUO) this.tell(...this.points);
+    if (isRedDiscard || id === withFlowers.OPT_BUHUA_DUO) this.report(...this.points);
   }
 
   get points(): OutgoingMessage {

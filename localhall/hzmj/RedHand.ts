@@ -34,7 +34,7 @@ export class RedHand extends Hand {
     const dragons = this.valuesOf(turn).filter((value) => value === ZHONG).length;
     if (informedSeats.has(turn) || dragons < this.minDragonsForHint) return;
     informedSeats.add(turn);
-    this.tell(messages.RED_DRAGON_TIP, { site: turn, type: 1 }, turn);
+    this.report(messages.RED_DRAGON_TIP, { site: turn, type: 1 }, turn);
   }
 
   /**
@@ -42,7 +42,7 @@ export class RedHand extends Hand {
    * win's multiplier.
    */
   drawBirds(count: number): { value: number; isHit: boolean }[] {
-    const values = Array.from({ length: Math.min(count, this.left) }, () => this.takeFromWall(TABLE).paiVal);
+    const values = Array.from({ length: Math.min(count, this.tilesLeft) }, () => this.takeFromWall(TABLE).paiVal);
     const hits = (value: number) => count === 1 || value === ZHONG || ((value - 10) % 11) % 4 === 0;
     this.outcome!.times += values.filter(hits).length;
     return values.map((value) => ({ value, isHit: hits(value) }));

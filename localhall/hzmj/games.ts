@@ -15,7 +15,7 @@ const plainTiles = () => shuffled([...SUITED_VALUES, ZHONG]);
 const redGame = (rule: readonly number[]): MahjongGame<RedHand> => ({
   rules: { chow: false, winOnDiscard: true, undrawnTiles: 8, wild: [ZHONG] },
   messages,
-  hand: RedHand,
+  handClass: RedHand,
   tiles: plainTiles,
   // In the arranged first hand, the player discards a red dragon, waits for the 3筒, and draws it.
   firstHands: [
@@ -29,7 +29,7 @@ const redGame = (rule: readonly number[]): MahjongGame<RedHand> => ({
   ],
   hasQuietStart: true,
   startMessages: (): OutgoingMessage[] => [outgoing(messages.ROOM_RULES, { wanfaVal: rule })],
-  shown: (hand): OutgoingMessage[] => {
+  winEffects: (hand): OutgoingMessage[] => {
     const { winner, kinds } = hand.outcome!;
     const birds = hand.drawBirds(rule[2] ? 4 : 1);
     const niaoValue = birds.filter(({ isHit }) => isHit).map(({ value }) => value);
@@ -43,11 +43,11 @@ const redGame = (rule: readonly number[]): MahjongGame<RedHand> => ({
       }),
     ];
   },
-  restored: (hand): OutgoingMessage[] => [
+  restoreMessages: (hand): OutgoingMessage[] => [
     outgoing(messages.Reconect_SELF, { chuHzNum: hand.board.seats.map((_, seat) => hand.discardedDragons(seat)) }),
     outgoing(messages.ROOM_RULES, { wanfaVal: rule }),
   ],
-  won: (hand, texts): OutgoingMessage[] => [winsMessage(hand, texts), resultRecordMessage(hand, texts)],
+  winMessages: (hand, texts): OutgoingMessage[] => [winsMessage(hand, texts), resultRecordMessage(hand, texts)],
 });
 
 const flowerGame = (rule: readonly number[]): MahjongGame<FlowerHand> => {
@@ -55,13 +55,13 @@ const flowerGame = (rule: readonly number[]): MahjongGame<FlowerHand> => {
   return {
     ...game,
     messages: withFlowers,
-    hand: FlowerHand,
+    handClass: FlowerHand,
     tiles: () => shuffleArray([...plainTiles(), ...FLOWERS]),
-    draws: [withFlowers.REPLACEMENT_TILES],
+    drawMessageIds: [withFlowers.REPLACEMENT_TILES],
     // In the arranged first hand, the player holds two flowers, and draws a third one while replacing them.
     firstHands: [['12345678万 55条 春梅 中中 1筒 冬 9筒 2筒 3筒', ...game.firstHands![0]!.slice(1)]],
     startMessages: (hand) => [...game.startMessages!(hand), hand.points],
-    restored: (hand, viewer) => [...game.restored!(hand, viewer), hand.points],
+    restoreMessages: (hand, viewer) => [...game.restoreMessages!(hand, viewer), hand.points],
   };
 };
 

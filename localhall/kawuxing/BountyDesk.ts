@@ -43,10 +43,10 @@ export class BountyDesk extends KwxDesk {
   }
 
   /** The flag in the answer shows whether the player means the red five or a plain one. */
-  override hear(seat: Seat, id: number, bytes: Uint8Array): void {
+  override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
     const isAnswer = id >= Opt_Enum_MJ.OPT_CHU_PAI && id < OPERATIONS_END;
     const answer = isAnswer && bytes.length ? readBody(FLAGGED_ANSWER_LAYOUT, new ByteBuffer(bytes)) : null;
     this.hand.wantedFlag = answer?.paiFlgArr[0] ?? 0;
-    super.hear(seat, id, bytes);
+    super.handleRequest(seat, id, bytes);
   }
 }

@@ -62,10 +62,10 @@ export class BountyHand extends KwxHand {
       : tile;
   }
 
-  protected override do(id: MessageId, message: any): void {
+  protected override applyAndReport(id: MessageId, message: any): void {
     const isDraw = DRAWS.includes(id);
     const paiArr = isDraw ? message.paiArr : this.markReds(id, message);
-    super.do(id, { ...message, paiArr, daChupaiflg: paiArr[0].paiflg });
+    super.applyAndReport(id, { ...message, paiArr, daChupaiflg: paiArr[0].paiflg });
     if (isDraw)
       for (const tile of this.board.seats.flatMap(handOf)) if (tile.flag & RED_FIVE_FLAG) this.redTiles.add(tile);
     if (id === bounty.CHAQI_PAI) this.sendFlag(message.pSite, message.paiArr[0].paiVal);
@@ -109,16 +109,16 @@ export class BountyHand extends KwxHand {
   }
 
   /** Flags have to be planted before the player can do anything else. */
-  protected override asidesOf(seat: Seat): Choice[] {
+  protected override layAsideChoicesOf(seat: Seat): Choice[] {
     const flags = this.valuesOf(seat).filter((value) => FLAGS.includes(value));
-    if (!flags.length) return super.asidesOf(seat);
+    if (!flags.length) return super.layAsideChoicesOf(seat);
     return [...new Set(flags)].map((value) => ({ code: CHAQI_PAI, tiles: [value] }));
   }
 
   protected override offerOwnMoves(): void {
-    const [first, ...others] = this.asidesOf(this.turn);
+    const [first, ...others] = this.layAsideChoicesOf(this.turn);
     if (first?.code === CHAQI_PAI) {
-      this.asksOwn = true;
+      this.isOwnTurnOpen = true;
       this.openChoices.set(this.turn, [first, ...others]);
       return;
     }
@@ -139,8 +139,8 @@ export class BountyHand extends KwxHand {
   }
 
   /** A flag has to be planted, so the player has nothing to decide. */
-  override isForced(seat: Seat): boolean {
-    return this.openChoices.get(seat)?.[0]?.code === CHAQI_PAI || super.isForced(seat);
+  override isMoveForced(seat: Seat): boolean {
+    return this.openChoices.get(seat)?.[0]?.code === CHAQI_PAI || super.isMoveForced(seat);
   }
 
   protected override canWin(seat: Seat, values: number[]): boolean {
@@ -151,7 +151,7 @@ export class BountyHand extends KwxHand {
     const planted = this.flagsOf(opersite);
     const previousFlags = planted.slice(0, -1);
     const bond = BONDS.find((candidate) => isCompleted(planted, candidate) && !isCompleted(previousFlags, candidate));
-    this.tell(bounty.PLANTED_FLAG, {
+    this.report(bounty.PLANTED_FLAG, {
       opersite,
       ahanQiVal: value,
       extraAddBei: 1,
@@ -186,7 +186,7 @@ export class BountyHand extends KwxHand {
     if (!value) return;
     this.bounties.push(value);
     if (isWon) this.extra++;
-    else this.tell(bounty.BOUNTIES, { rewardState: 1, rewardPaiDataArr: [{ paiVal: value, paiflg: 0 }] });
+    else this.report(bounty.BOUNTIES, { rewardState: 1, rewardPaiDataArr: [{ paiVal: value, paiflg: 0 }] });
   }
 
   /** The last tiles of the wall determine the bounties, but stay in the wall. */

@@ -71,7 +71,7 @@ export class KwxDesk extends MahjongDesk {
     this.askTogether(this.seats, RAISE_TIME, {
       ask: () => {},
       defaultAnswer: (seat) => this.sendRaise(seat, this.desk.isBot(seat) ? randomBelow(3) : 0),
-      done: (raises) => {
+      onAllAnswered: (raises) => {
         raisesOf.set(this.desk, raises);
         this.deal();
       },
@@ -85,12 +85,12 @@ export class KwxDesk extends MahjongDesk {
     return piao;
   }
 
-  override hear(seat: Seat, id: number, bytes: Uint8Array): void {
-    if (id === requests.OPT_JIA_PIAO && this.choosing?.isOpen(seat)) {
+  override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
+    if (id === requests.OPT_JIA_PIAO && this.sharedQuestion?.isOpen(seat)) {
       const { piao } = readRequest(id, bytes) as { piao: number };
-      this.choosing.submit(seat, this.sendRaise(seat, piao));
+      this.sharedQuestion.submit(seat, this.sendRaise(seat, piao));
     }
-    super.hear(seat, id, bytes);
+    super.handleRequest(seat, id, bytes);
   }
 
   // ---- the hand
@@ -102,7 +102,7 @@ export class KwxDesk extends MahjongDesk {
   }
 
   /** Only the owner sees which tiles a shown hand draws and covers. */
-  protected override isOpen(): boolean {
+  protected override isHandVisible(): boolean {
     return false;
   }
 
@@ -169,12 +169,12 @@ export class KwxDesk extends MahjongDesk {
     return this.withRaises(this.hand.raises);
   }
 
-  protected override end(): void {
+  protected override endHand(): void {
     const { winner, kinds } = this.hand.outcome!;
     const names = this.desk.players.map((_, seat) => (seat === winner ? kinds[0]!.name : ''));
     // The winner's hand is shown before the horses are drawn.
     if (this.hand.isCrazy && winner !== null) this.sendMessages([winsMessage(this.hand, names)]);
-    super.end();
+    super.endHand();
   }
 
   /** Each payer also pays both their own raise and the winner's. */
@@ -193,16 +193,16 @@ export class KwxDesk extends MahjongDesk {
   }
 
   /** Raises and shown hands are also reported if nobody has won. */
-  protected override sendWin(scores: number[]): string[] {
-    const texts = super.sendWin(scores);
-    if (this.hand.outcome!.winner === null) this.sendMessages(this.won(texts, scores));
+  protected override reportWin(scores: number[]): string[] {
+    const texts = super.reportWin(scores);
+    if (this.hand.outcome!.winner === null) this.sendMessages(this.winMessages(texts, scores));
     return texts;
   }
 
-  /** Does nothing, because scores are only shown after all hands have been revealed; see `finish`. */
+  /** Does nothing, because scores are only shown after all hands have been revealed; see `onEndSeen`. */
   protected override showScores(): void {}
 
-  protected override finish(scores: number[]): void {
+  protected override onEndSeen(scores: number[]): void {
     const { winner, times, kinds } = this.hand.outcome!;
     const extraFields = {
       base: this.game.stakeFactor * this.desk.stake,
@@ -211,7 +211,7 @@ export class KwxDesk extends MahjongDesk {
     // Games with `PATTERN_NAMES` have already announced the winning pattern.
     const name = this.game.messages.layoutOf(plain.PATTERN_NAMES) ? '' : kinds[0]?.name;
     const names = scores.map((_, seat) => (seat === winner && name ? name : ''));
-    if (winner !== null) this.desk.show(scores, names, extraFields);
-    super.finish(scores);
+    if (winner !== null) this.desk.showScores(scores, names, extraFields);
+    super.onEndSeen(scores);
   }
 }

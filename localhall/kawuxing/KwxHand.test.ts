@@ -64,7 +64,7 @@ test.each<[string, KwxRules, typeof KwxHand?]>([
         ...melds.flatMap((meld) => meld.tiles),
         ...(rows.flowers ?? []),
       ]);
-      expect(seats.flat().length + hand.horses.length + hand.left).toBe(length);
+      expect(seats.flat().length + hand.horses.length + hand.tilesLeft).toBe(length);
       totals.shown += hand.shown.size;
       totals.won += Number(hand.outcome.winner !== null);
     }

@@ -103,12 +103,12 @@ export class KwxHand extends Hand {
     return from !== null && this.corneredSeats.has(from) && this.shown.has(winner!);
   }
 
-  protected override do(id: MessageId, message: any): void {
+  protected override applyAndReport(id: MessageId, message: any): void {
     const { length } = message.paiArr;
     const own = ((length > 1 && MULTI_TILE_IDS[id]) || id) as MessageId;
-    super.do(own, { ...message, isOnKong: this.drawnAfterKong && KONGS.includes(id) });
+    super.applyAndReport(own, { ...message, isOnKong: this.drawnAfterKong && KONGS.includes(id) });
     // Clears the last move, so that players who reconnect don't see which tiles were drawn.
-    if (own === plain.OPT_FAPAI_BUHUA) this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
+    if (own === plain.OPT_FAPAI_BUHUA) this.lastMove = { operCode: 0, pSite: 0, operPaiArr: [] };
     this.nextDrawCount =
       id === QUAN_BU_PAI ? length : id === plain.OPT_MGANG || id === plain.OPT_AGANG ? length - 3 : 1;
     if (this.isCounted) this.sendDoublings();
@@ -118,7 +118,7 @@ export class KwxHand extends Hand {
     const hufen = this.doublings;
     if (hufen.join() === this.sentDoublings.join()) return;
     this.sentDoublings = hufen;
-    for (const seat of hufen.keys()) this.tell(plain.WIN_MULTIPLIERS, { hufen }, seat);
+    for (const seat of hufen.keys()) this.report(plain.WIN_MULTIPLIERS, { hufen }, seat);
   }
 
   protected override drawCountOf(): number {
@@ -141,9 +141,9 @@ export class KwxHand extends Hand {
   }
 
   /** Dragons can be laid aside one by one, or in some games all together. */
-  protected override asidesOf(seat: Seat): Choice[] {
+  protected override layAsideChoicesOf(seat: Seat): Choice[] {
     const dragons = this.valuesOf(seat).filter((value) => DRAGONS.includes(value));
-    if (hasDeclared(this.board.seats[seat]!) || this.last.operCode === OPT_PENG || this.left < dragons.length)
+    if (hasDeclared(this.board.seats[seat]!) || this.lastMove.operCode === OPT_PENG || this.tilesLeft < dragons.length)
       return [];
     const each = [...new Set(dragons)].map((value) => ({ code: BU_PAI, tiles: [value] }));
     return this.isCounted && dragons.length > 1 ? [...each, { code: QUAN_BU_PAI, tiles: dragons }] : each;
@@ -177,7 +177,7 @@ export class KwxHand extends Hand {
    */
   private kongsOf(seat: Seat): Choice[] {
     const own = this.board.seats[seat]!;
-    if (this.last.operCode === OPT_PENG || !this.left) return [];
+    if (this.lastMove.operCode === OPT_PENG || !this.tilesLeft) return [];
     const values = this.valuesOf(seat);
     const counts = countsOf(values);
     const isShown = hasDeclared(own);
@@ -200,25 +200,28 @@ export class KwxHand extends Hand {
    * be left.
    */
   private hasEnoughTiles({ code, tiles }: Choice): boolean {
-    return code === OPT_BGANG || this.left >= tiles.length - 3;
+    return code === OPT_BGANG || this.tilesLeft >= tiles.length - 3;
   }
 
   /** Kongs that the player can't make because too few tiles are left. */
   refusedKongs(seat: Seat): Choice[] {
-    return this.turn === seat && this.asksOwn ? this.kongsOf(seat).filter((kong) => !this.hasEnoughTiles(kong)) : [];
+    return this.turn === seat && this.isOwnTurnOpen
+      ? this.kongsOf(seat).filter((kong) => !this.hasEnoughTiles(kong))
+      : [];
   }
 
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
     const own = this.board.seats[seat]!;
     const claims = super.claimsOf(seat, value, isKong).filter(({ code }) => code !== OPT_MGANG);
     const count = 1 + this.valuesOf(seat).filter((other) => other === value).length;
-    const canBeKong = !isKong && count > 3 && this.left >= count - 3 && (!hasDeclared(own) || isCovered(own, value));
+    const canBeKong =
+      !isKong && count > 3 && this.tilesLeft >= count - 3 && (!hasDeclared(own) || isCovered(own, value));
     const kong = { code: OPT_MGANG, tiles: Array(count).fill(value) };
     const wins = claims.filter(({ code }) => code === OPT_HU);
     const others = claims.filter(({ code }) => code !== OPT_HU);
     const { kinds } = this.worthOf(seat, [...this.valuesOf(seat), value]);
     const isTooPlain = this.isCrazy && this.multiplierFor(seat, kinds) < 2;
-    if (wins.length && isTooPlain) this.tell(crazy.REVEAL_FIRST_TIP, { site: seat, type: 1 }, seat);
+    if (wins.length && isTooPlain) this.report(crazy.REVEAL_FIRST_TIP, { site: seat, type: 1 }, seat);
     return [...(isTooPlain ? [] : wins), ...(canBeKong ? [kong] : []), ...others];
   }
 
@@ -246,25 +249,25 @@ export class KwxHand extends Hand {
   }
 
   private showChoicesOf(seat: Seat): Choice[] {
-    if (this.left < MIN_TILES_LEFT) return [];
+    if (this.tilesLeft < MIN_TILES_LEFT) return [];
     const ways = this.readyWaysOf(seat);
     const isWorthShowing = ({ paiArr }: ReadyWay) =>
       paiArr.some(({ paiBeiShu }) => paiBeiShu >= 2 ** (this.rules.least - 1));
     const showable = ways.filter(isWorthShowing);
     if (ways.length && !showable.length && !this.informedSeats.has(seat)) {
       this.informedSeats.add(seat);
-      this.tell(plain.REVEAL_REFUSED, { siteId: seat, id: 1, fanshu: this.rules.least }, seat);
+      this.report(plain.REVEAL_REFUSED, { siteId: seat, id: 1, fanshu: this.rules.least }, seat);
     }
     return showable.map(({ out, covered }) => ({ code: LIANG_DAO, tiles: [out, ...covered] }));
   }
 
-  override selects(seat: Seat): boolean {
+  override canSelectTiles(seat: Seat): boolean {
     return !!this.openChoices.get(seat)?.some(({ code }) => code === LIANG_DAO);
   }
 
-  protected override act(choice: Choice): void {
+  protected override makeOwnMove(choice: Choice): void {
     if (choice.code === LIANG_DAO) this.show(this.turn, choice.tiles);
-    else super.act(choice);
+    else super.makeOwnMove(choice);
   }
 
   private show(pSite: Seat, [out, ...covered]: number[]): void {
@@ -285,9 +288,9 @@ export class KwxHand extends Hand {
     const paiArr = way.paiArr.map((tile) => ({ ...tile, paiBeiShu: Math.min(this.cap, 2 * tile.paiBeiShu) }));
     this.shown.set(pSite, { out: 0, covered, paiArr });
     const discard = { daChupaiVal: out, daChupaiflg: 0, paiArr: [{ paiVal: out, paiflg: 0, paiOwner: pSite }] };
-    this.do(plain.REVEALED_HAND, { pSite, ...discard, liangDaopaiArr });
+    this.applyAndReport(plain.REVEALED_HAND, { pSite, ...discard, liangDaopaiArr });
     // To a player who reconnects, this is a normal discard.
-    this.last.operCode = OPT_CHU_PAI;
+    this.lastMove.operCode = OPT_CHU_PAI;
     this.discards++;
     this.offerClaims(out!, false);
   }
@@ -359,7 +362,7 @@ export class KwxHand extends Hand {
 
   protected override win(winner: Seat, from: Seat | null, value: number): void {
     if (from === null && (!this.rules.areHorsesForShown || this.shown.has(winner))) {
-      const count = Math.min(this.rules.horses, this.left);
+      const count = Math.min(this.rules.horses, this.tilesLeft);
       this.horses = Array.from({ length: count }, () => this.takeFromWall(TABLE).paiVal);
     }
     super.win(winner, from, value);
@@ -372,7 +375,7 @@ export class KwxHand extends Hand {
    * Lays single dragons aside. Shows the hand so that it waits for the most tiles and, if several ways are equal, keeps
    * the most triplets covered.
    */
-  override advise(seat: Seat): Choice | undefined {
+  override findBestMove(seat: Seat): Choice | undefined {
     const choices = this.openChoices.get(seat)!;
     const counts = countsOf(this.valuesOf(seat));
     const find = (matches: (choice: Choice) => boolean) => choices.find(matches);

@@ -21,7 +21,7 @@ const baseGame = kawuxing({
   messages,
   requests,
   rules: { isCrazy: true, cap: 1024 },
-  hand: BountyHand,
+  handClass: BountyHand,
   tiles: allTiles,
   ...crazyWaits,
   // In the arranged first hand, the player plants three flags that form a bond, and has a ready hand after that. One of
@@ -39,19 +39,19 @@ function restored(hand: BountyHand, viewer: Seat): OutgoingMessage[] {
     paival: rows.flowers?.map(({ value }) => value).filter((value) => FLAGS.includes(value)),
   }));
   const extraFields = { rewardPaiDataArr: toSentTiles(bounties), cqDataArr1, zhanqiArr, ewPaiNum };
-  return baseGame.restored!(hand, viewer).map(([id, draft]) => [id, { ...draft, ...extraFields }]);
+  return baseGame.restoreMessages!(hand, viewer).map(([id, draft]) => [id, { ...draft, ...extraFields }]);
 }
 
 /** The bounties revealed by the win are shown before everything else. */
 function shown(hand: BountyHand): OutgoingMessage[] {
   const { bounties, extra } = hand;
   const rewardPaiDataArr = toSentTiles(extra ? bounties.slice(-extra) : []);
-  return [outgoing(messages.BOUNTIES, { rewardState: 2, rewardPaiDataArr }), ...baseGame.shown!(hand)];
+  return [outgoing(messages.BOUNTIES, { rewardState: 2, rewardPaiDataArr }), ...baseGame.winEffects!(hand)];
 }
 
 function won(hand: BountyHand, texts: string[]): OutgoingMessage[] {
   const { bounties: xsPaiArr, extra: ewPaiNum } = hand;
-  return baseGame.won!(hand, texts).map(([id, draft]) => [id, { ...draft, xsPaiArr, ewPaiNum }]);
+  return baseGame.winMessages!(hand, texts).map(([id, draft]) => [id, { ...draft, xsPaiArr, ewPaiNum }]);
 }
 
-export const bountyGame = { ...baseGame, restored, shown, won };
+export const bountyGame = { ...baseGame, restoreMessages: restored, winEffects: shown, winMessages: won };

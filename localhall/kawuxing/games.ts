@@ -26,7 +26,7 @@ const kwx = kawuxing({
   asked: (hand, seat) => {
     const gang_list = hand.refusedKongs(seat).map(({ code: operCode, tiles }) => ({
       operCode,
-      zhang: hand.left,
+      zhang: hand.tilesLeft,
       paiArr: tiles.map((paiVal) => ({ paiVal })),
     }));
     const hasKong = hand.board.seats[seat]!.melds.some(({ tiles }) => tiles.length > 3);

@@ -83,14 +83,14 @@ export const kawuxing = ({ rules, waits, ...own }: GameOptions): KwxGame => {
   return {
     rules: allRules,
     stakeFactor: 10_000,
-    hand: KwxHand,
+    handClass: KwxHand,
     tiles: () => shuffled(VALUES, undefined, allRules.copies),
-    draws: [plain.OPT_FAPAI_BUHUA],
+    drawMessageIds: [plain.OPT_FAPAI_BUHUA],
     waits,
     startMessages: doublingMessages,
-    shown: (hand) => shown(hand).filter(([id]) => own.messages.layoutOf(id)),
-    restored: (hand, viewer) => restored(hand, viewer, waits),
-    won,
+    winEffects: (hand) => shown(hand).filter(([id]) => own.messages.layoutOf(id)),
+    restoreMessages: (hand, viewer) => restored(hand, viewer, waits),
+    winMessages: won,
     ...own,
   };
 };

@@ -35,10 +35,10 @@ export class KkfHand extends SkinHand {
   readonly along: Seat[] = [];
   readonly texts = this.board.seats.map(() => '');
 
-  protected override do(id: MessageId, message: any): void {
+  protected override applyAndReport(id: MessageId, message: any): void {
     const noticeOf = () => dangerOf(this.board.seats[message.pSite]?.melds ?? [])?.notice;
     const previousNotice = noticeOf();
-    super.do(id, message);
+    super.applyAndReport(id, message);
     const notice = OPENS.includes(id) ? noticeOf() : previousNotice;
     if (notice && notice !== previousNotice) this.notice(message.pSite, notice);
   }
@@ -53,7 +53,7 @@ export class KkfHand extends SkinHand {
       const wins = choices.filter(({ code }) => code === OPT_HU);
       openChoices.clear();
       if (!wins.length) {
-        this.draw(this.after(turn));
+        this.draw(this.nextActiveSeat(turn));
         return;
       }
       openChoices.set(turn, [...wins, { code: OPT_GUO, tiles: [] }]);
@@ -62,7 +62,7 @@ export class KkfHand extends SkinHand {
   }
 
   private sendHints(seat: Seat): void {
-    for (const [id, draft, to] of this.hintsFor(seat)) this.tell(id, draft, to);
+    for (const [id, draft, to] of this.hintsFor(seat)) this.report(id, draft, to);
   }
 
   /**
@@ -122,20 +122,20 @@ export class KkfHand extends SkinHand {
     for (const seat of this.openChoices.keys()) this.sendHints(seat);
   }
 
-  protected override act(choice: Choice): void {
+  protected override makeOwnMove(choice: Choice): void {
     const { code, tiles } = choice;
     const isWarned = code === OPT_CHU_PAI && this.warningsFor(this.turn).some(({ paiVal }) => paiVal === tiles[0]);
     if (isWarned) this.carelessSeats.add(this.turn);
-    if (code === OPT_GUO) this.draw(this.after(this.turn));
-    else super.act(choice);
+    if (code === OPT_GUO) this.draw(this.nextActiveSeat(this.turn));
+    else super.makeOwnMove(choice);
   }
 
   protected override draw(seat: Seat, afterKong = false): void {
-    const drawsLeft = this.left - this.rules.undrawnTiles;
-    if (drawsLeft <= 0) this.tell(kkf.WALL_REST, { pai_Arr: this.wall.tiles.map((paiVal) => ({ paiVal })) });
+    const drawsLeft = this.tilesLeft - this.rules.undrawnTiles;
+    if (drawsLeft <= 0) this.report(kkf.WALL_REST, { pai_Arr: this.wall.tiles.map((paiVal) => ({ paiVal })) });
     else if (!this.rules.endsAtOnce && !this.isLastRound && !afterKong && drawsLeft <= this.board.seats.length) {
       this.isLastRound = true;
-      this.tell(kkf.OPT_HAIDI_LAO, { pSite: seat });
+      this.report(kkf.OPT_HAIDI_LAO, { pSite: seat });
     }
     super.draw(seat, afterKong);
   }
@@ -164,7 +164,7 @@ export class KkfHand extends SkinHand {
 
   private announce(baosite: Seat, baopaiopt: number, payers: Seat[]): void {
     payers.push(baosite);
-    this.tell(kkf.PAYER_NOTICE, { playersite: baosite, type: 0, baosite, baopaiopt });
+    this.report(kkf.PAYER_NOTICE, { playersite: baosite, type: 0, baosite, baopaiopt });
   }
 
   /**

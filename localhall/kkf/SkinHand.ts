@@ -72,7 +72,7 @@ export class SkinHand extends Hand {
 
   // ---- the wild tile
 
-  protected override wildFor(turned: number): number[] {
+  protected override wildTilesFor(turned: number): number[] {
     if (suitOf(turned)) return [nextOfKind(turned)];
     const { values } = this.rules;
     const honours = HONOURS.filter((value) => values?.includes(value) ?? true);
@@ -83,14 +83,14 @@ export class SkinHand extends Hand {
     return this.board.wild.includes(value) ? 1 : this.skins.includes(value) ? 2 : 0;
   }
 
-  override turnUp(): void {
+  override turnUpWildTile(): void {
     const { paiVal: laizp } = this.takeFromWall(TABLE);
-    const [laiz] = this.wildFor(laizp) as [number];
+    const [laiz] = this.wildTilesFor(laizp) as [number];
     this.board.wild = [laiz];
     this.skins = [laizp === ZHONG ? BAI : laizp, ZHONG];
     this.kind = this.kindOf(laiz);
     for (const tile of this.board.seats.flatMap(handOf)) tile.flag = this.flagOf(tile.value);
-    this.tell(kkf.OPT_FAN_LAIZI, { laizp, laiz, GudingGang: ZHONG, GudingGang2: BAI, IsFengLai: this.kind });
+    this.report(kkf.OPT_FAN_LAIZI, { laizp, laiz, GudingGang: ZHONG, GudingGang2: BAI, IsFengLai: this.kind });
   }
 
   private kindOf(wild: number): number {
@@ -106,16 +106,16 @@ export class SkinHand extends Hand {
 
   // ---- laying tiles aside
 
-  protected override asidesOf(seat: Seat): Choice[] {
-    if (this.left <= this.rules.undrawnTiles) return [];
+  protected override layAsideChoicesOf(seat: Seat): Choice[] {
+    if (this.tilesLeft <= this.rules.undrawnTiles) return [];
     const held = new Set(this.valuesOf(seat));
     const aside = (code: number, values: readonly number[]) =>
       values.filter((value) => held.has(value)).map((value) => ({ code, tiles: [value] }));
     return [...aside(SKIN, this.skins), ...aside(WILD, this.board.wild)];
   }
 
-  protected override do(id: MessageId, message: any): void {
-    super.do(id, message);
+  protected override applyAndReport(id: MessageId, message: any): void {
+    super.applyAndReport(id, message);
     const { pSite, paiArr } = message;
     const value: number = paiArr?.[0]?.paiVal ?? 0;
     this.sendRemark(pSite, remarkOnTile(id, value, this.skins.includes(value)));
@@ -124,7 +124,7 @@ export class SkinHand extends Hand {
 
   private addFans(seat: Seat, id: number): void {
     this.fans[seat]! += FANS_BY_CODE[id]!;
-    this.tell(kkf.FANS, { FanshuArr: this.fans });
+    this.report(kkf.FANS, { FanshuArr: this.fans });
     const aside = this.board.seats[seat]!.rows.flowers!;
     const skins = aside.filter(({ value }) => this.skins.includes(value));
     if (id === SKIN && skins.length === 7) this.payExtra(seat, SEVEN_SKINS, '七皮');
@@ -148,12 +148,12 @@ export class SkinHand extends Hand {
   }
 
   protected notice(playersite: Seat, type: number, to?: Seat): void {
-    this.tell(kkf.PAYER_NOTICE, { playersite, type, baopaiopt: NOBODY }, to);
+    this.report(kkf.PAYER_NOTICE, { playersite, type, baopaiopt: NOBODY }, to);
   }
 
   /** Reports a move that only streamers' voices comment on. */
   protected sendRemark(siteId: Seat, turn: CommentedEvent | undefined): void {
-    if (turn) this.tell(kkf.VOICE, { siteId, type: COMMENTED_EVENTS[turn][0] });
+    if (turn) this.report(kkf.VOICE, { siteId, type: COMMENTED_EVENTS[turn][0] });
   }
 
   override worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}) {

@@ -76,18 +76,18 @@ function restored(hand: KkfHand, viewer: number): OutgoingMessage[] {
   ];
 }
 
-const rules: KkfRules = { ...plainGame, flip: true, undrawnTiles: 10, doubles: [3, 2, 4, 1], paysExtra: true };
+const rules: KkfRules = { ...plainGame, turnsUpWild: true, undrawnTiles: 10, doubles: [3, 2, 4, 1], paysExtra: true };
 
 const game: MahjongGame<KkfHand> = {
   rules,
   messages: kkf,
   requests,
-  hand: KkfHand,
+  handClass: KkfHand,
   firstHands: FIRST_HANDS,
   hasQuietStart: true,
   startMessages: begun,
-  restored,
-  won: (hand, texts): OutgoingMessage[] => [
+  restoreMessages: restored,
+  winMessages: (hand, texts): OutgoingMessage[] => [
     ...greatHandMessages(hand, texts),
     winsMessage(hand, texts),
     worthMessage(hand, texts),
@@ -131,8 +131,8 @@ class MadHand extends KkfHand {
 const madGame: typeof game = {
   ...game,
   messages: fkkkf,
-  hand: MadHand,
-  won: (hand, texts) => [worthMessage(hand, texts)],
+  handClass: MadHand,
+  winMessages: (hand, texts) => [worthMessage(hand, texts)],
 };
 
 /** The result of the last hand at each desk. */
@@ -150,9 +150,9 @@ const withSkins = <Base extends new (...args: any[]) => MahjongDesk>(base: Base)
     }
 
     /** Fans and notices are recorded in a different format than moves. */
-    protected override recordOf(operCode: number, message: object): ReplayOper[] {
+    protected override replayStepsOf(operCode: number, message: object): ReplayOper[] {
       const more = MESSAGE_RECORDERS[operCode]?.(message);
-      return more ? [{ operCode, ...more }] : super.recordOf(operCode, message);
+      return more ? [{ operCode, ...more }] : super.replayStepsOf(operCode, message);
     }
   };
 
@@ -163,12 +163,12 @@ class KkfDesk extends withSkins(MahjongDesk) {
     return hand;
   }
 
-  protected override end(): void {
+  protected override endHand(): void {
     const { board, outcome } = this.hand;
     // Not every table has a message for the highest worth.
     const hasGold = !!this.game.messages.layoutOf(kkf.MAXIMUM_WINNER) && hasTopPattern(outcome!.kinds);
     lastResults.set(this.desk, { wild: board.wild[0] ?? 0, gold: hasGold ? outcome!.winner! : -1 });
-    super.end();
+    super.endHand();
   }
 
   protected override scores(): number[] {
@@ -177,8 +177,8 @@ class KkfDesk extends withSkins(MahjongDesk) {
   }
 
   /** Tiles that were laid aside also count if nobody has won, so the result is reported then, too. */
-  protected override sendWin(scores: number[]): string[] {
-    const texts = super.sendWin(scores);
+  protected override reportWin(scores: number[]): string[] {
+    const texts = super.reportWin(scores);
     if (this.hand.outcome!.winner === null) this.sendMessages([worthMessage(this.hand, texts)]);
     return texts;
   }
@@ -186,7 +186,7 @@ class KkfDesk extends withSkins(MahjongDesk) {
 
 /** Desk where the others play on after a win, and winners are paid at once. */
 class KkfBattle extends withSkins(PayingDesk) {
-  protected override sendWin(): string[] {
+  protected override reportWin(): string[] {
     const { texts } = this.hand;
     this.sendMessages([worthMessage(this.hand, texts)]);
     return texts;

@@ -48,13 +48,13 @@ export class CiHand extends Hand {
     return super.rankOf(seat, code === KONG_WIN_CODE ? OPT_HU : code);
   }
 
-  override advise(seat: Seat): Choice | undefined {
+  override findBestMove(seat: Seat): Choice | undefined {
     return this.openChoices.get(seat)?.find(({ code }) => code === KONG_WIN_CODE);
   }
 
-  protected override act(choice: Choice): void {
+  protected override makeOwnMove(choice: Choice): void {
     if (choice.code !== KONG_WIN_CODE) {
-      super.act(choice);
+      super.makeOwnMove(choice);
       return;
     }
     const [value] = choice.tiles as [number];
@@ -76,7 +76,7 @@ export class CiHand extends Hand {
       paiflg: optId === OPT_AGANG ? COVERED_FLAG : 0,
       paiOwner: index ? winner : (from ?? winner),
     }));
-    this.do(messages.KONG_WIN, {
+    this.applyAndReport(messages.KONG_WIN, {
       pSite: winner,
       optId,
       paiArr: [{ paiVal: wild, paiflg: WINNING_WILD_FLAG, paiOwner: winner }],

@@ -7,9 +7,9 @@ import { resultRecordMessage, winsMessage } from '../mahjong/resultMessages.ts';
 import { CiHand } from './CiHand.ts';
 
 const lymj: MahjongGame = {
-  rules: { ...plainGame, flip: true },
+  rules: { ...plainGame, turnsUpWild: true },
   messages,
-  hand: CiHand,
+  handClass: CiHand,
   // In the arranged first hand, the player discards the 西 and waits for the 7筒. The next player discards the fourth 5筒.
   firstHands: [
     [
@@ -21,12 +21,12 @@ const lymj: MahjongGame = {
     ],
   ],
   hasQuietStart: true,
-  restored: ({ board }): OutgoingMessage[] => [
+  restoreMessages: ({ board }): OutgoingMessage[] => [
     outgoing(messages.Reconect_SELF, { laiz: board.wild[0], laiziflg: WILD_FLAG }),
   ],
-  won: (hand, texts): OutgoingMessage[] => [
+  winMessages: (hand, texts): OutgoingMessage[] => [
     // A win by kong was already shown as a move.
-    ...(hand.last.operCode === KONG_WIN_CODE ? [] : [winsMessage(hand, texts)]),
+    ...(hand.lastMove.operCode === KONG_WIN_CODE ? [] : [winsMessage(hand, texts)]),
     resultRecordMessage(hand, texts),
   ],
 };

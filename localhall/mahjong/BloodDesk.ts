@@ -39,26 +39,26 @@ export class BloodDesk extends PayingDesk {
   /** Index in `SWAP_KINDS`. */
   protected readonly swapKind: number = ANY_THREE;
   /** The tiles that each seat gives away. The list is empty if the seat keeps its hand. */
-  protected readonly given = new Map<Seat, number[]>();
+  protected readonly givenTiles = new Map<Seat, number[]>();
   private die = 0;
   private readonly outOfCoins = new OutOfCoins(this.desk, {
     coinsOf: (seat) => this.coinsOf(seat),
-    out: (seats) => this.hand.removeRuined(seats),
+    eliminate: (seats) => this.hand.eliminate(seats),
   });
 
   /** The options of the friend room, or the defaults in other rooms. */
-  protected get choices(): BloodRules {
+  protected get roomOptions(): BloodRules {
     return bloodRules(this.desk.plan.rule);
   }
 
   protected override createHand(banker: Seat, wall: Wall): Hand {
-    return Object.assign(super.createHand(banker, wall), { choices: this.choices });
+    return Object.assign(super.createHand(banker, wall), { choices: this.roomOptions });
   }
 
   // ---- before the first discard
 
   protected override afterDeal(): void {
-    if (!this.hand.choices.exchanges) {
+    if (!this.hand.roomOptions.exchanges) {
       this.phase = 'suits';
       this.askForSuits();
       return;
@@ -66,11 +66,11 @@ export class BloodDesk extends PayingDesk {
     this.askTogether<number[]>(SEATS, TIME_LIMITS.choice, {
       ask: (seat) => this.askForTiles(seat),
       defaultAnswer: (seat) => this.defaultTilesOf(seat),
-      taken: (seat, values) => {
-        this.given.set(seat, values);
+      onAnswer: (seat, values) => {
+        this.givenTiles.set(seat, values);
         this.sendAll(bloodMessages.HUAN_SAN_Z_REPLY, { pSite: seat, isHuan: choiceOf(values) });
       },
-      done: () => this.exchange(),
+      onAllAnswered: () => this.exchange(),
     });
   }
 
@@ -96,9 +96,10 @@ export class BloodDesk extends PayingDesk {
     });
   }
 
-  protected give(seat: Seat, values: number[]): void {
+  protected submitTiles(seat: Seat, values: number[]): void {
     const isHeld = tilesWith(handOf(this.hand.board.seats[seat]!), values).length === values.length;
-    if (this.phase === 'exchange' && isHeld && canExchange(this.swapKind, values)) this.choosing?.submit(seat, values);
+    if (this.phase === 'exchange' && isHeld && canExchange(this.swapKind, values))
+      this.sharedQuestion?.submit(seat, values);
   }
 
   /** Rolls the die that determines who gets whose tiles. */
@@ -109,12 +110,12 @@ export class BloodDesk extends PayingDesk {
   private exchange(): void {
     const saiZi = this.rollExchange();
     this.die = saiZi;
-    const siteArr = SEATS.filter((seat) => this.given.get(seat)!.length);
-    exchangeTiles(this.hand.board, { siteArr, saiZi, out: SEATS.map((seat) => this.given.get(seat)!) });
+    const siteArr = SEATS.filter((seat) => this.givenTiles.get(seat)!.length);
+    exchangeTiles(this.hand.board, { siteArr, saiZi, out: SEATS.map((seat) => this.givenTiles.get(seat)!) });
     for (const seat of SEATS) {
       const giver = siteArr.find((other) => receiverOf(other, saiZi, siteArr) === seat);
-      const [ruPai1, ruPai2, ruPai3] = giver === undefined ? [] : this.given.get(giver)!;
-      const [chuPai1, chuPai2, chuPai3] = this.given.get(seat)!;
+      const [ruPai1, ruPai2, ruPai3] = giver === undefined ? [] : this.givenTiles.get(giver)!;
+      const [chuPai1, chuPai2, chuPai3] = this.givenTiles.get(seat)!;
       const three = { ruPai1, ruPai2, ruPai3, chuPai1, chuPai2, chuPai3 };
       this.sendTo(seat, bloodMessages.HUAN_SAN_Z_ANI, { changeProcess: EXCHANGE_DONE, siteArr, saiZi, ...three });
     }
@@ -128,11 +129,11 @@ export class BloodDesk extends PayingDesk {
     this.askTogether(SEATS, TIME_LIMITS.choice, {
       ask: () => {},
       defaultAnswer: (seat) => suitsByLength(this.hand.valuesOf(seat))[0]!,
-      taken: (seat, suit) => {
+      onAnswer: (seat, suit) => {
         seats[seat]!.givenUpSuit = suit;
         this.sendSuits(seats.every(({ givenUpSuit }) => givenUpSuit > 0) ? 3 : 2);
       },
-      done: () => this.startPlay(),
+      onAllAnswered: () => this.startPlay(),
     });
   }
 
@@ -149,17 +150,17 @@ export class BloodDesk extends PayingDesk {
     }
   }
 
-  protected giveUp(seat: Seat, suit: number): void {
-    if (this.phase === 'suits' && suit >= 1 && suit <= 3) this.choosing?.submit(seat, suit);
+  protected submitSuit(seat: Seat, suit: number): void {
+    if (this.phase === 'suits' && suit >= 1 && suit <= 3) this.sharedQuestion?.submit(seat, suit);
   }
 
-  override hear(seat: Seat, id: number, bytes: Uint8Array): void {
+  override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
     const request = readRequest(id, bytes) as any;
     if (id === requests.HUAN_SAN_Z) {
       const { isHuan, chuPai1, chuPai2, chuPai3 } = request ?? {};
-      if (isHuan) this.give(seat, isHuan === KEEPS ? [] : [chuPai1, chuPai2, chuPai3]);
-    } else if (id === requests.GIVEN_UP_SUIT) this.giveUp(seat, request?.dqValue ?? 0);
-    else super.hear(seat, id, bytes);
+      if (isHuan) this.submitTiles(seat, isHuan === KEEPS ? [] : [chuPai1, chuPai2, chuPai3]);
+    } else if (id === requests.GIVEN_UP_SUIT) this.submitSuit(seat, request?.dqValue ?? 0);
+    else super.handleRequest(seat, id, bytes);
   }
 
   override stop(): void {
@@ -175,10 +176,14 @@ export class BloodDesk extends PayingDesk {
     else this.outOfCoins.wait(() => this.askAll());
   }
 
-  protected override isRuined(seat: Seat): boolean {
+  protected override hasLostAllCoins(seat: Seat): boolean {
     const { game, desk, hand } = this;
     return (
-      !!game.eliminatesRuined && desk.room > 0 && !hand.outcome && hand.isActive(seat) && this.outOfCoins.note(seat)
+      !!game.eliminatesBrokePlayers &&
+      desk.room > 0 &&
+      !hand.outcome &&
+      hand.isActive(seat) &&
+      this.outOfCoins.register(seat)
     );
   }
 
@@ -186,7 +191,7 @@ export class BloodDesk extends PayingDesk {
     this.outOfCoins.admitDefeat(seat);
   }
 
-  standing(seat: Seat): number {
+  coinStatusOf(seat: Seat): number {
     return this.outOfCoins.standing(seat);
   }
 
@@ -195,17 +200,17 @@ export class BloodDesk extends PayingDesk {
     this.sendAll(bloodMessages.SHOWN_REQUEST, {});
   }
 
-  protected override sendWin(): string[] {
-    const { texts } = this.hand;
+  protected override reportWin(): string[] {
+    const { winTexts } = this.hand;
     this.sendAll(xuezddMessages.HAND_NAMES, {
-      playArr: texts.map((huName, site) => ({ site, turn: this.hand.winners.indexOf(site) + 1, huName })),
+      playArr: winTexts.map((huName, site) => ({ site, turn: this.hand.winners.indexOf(site) + 1, huName })),
     });
-    return texts;
+    return winTexts;
   }
 
   protected override replayData() {
     const given = SEATS.map((playerSite) => {
-      const [chuPai1, chuPai2, chuPai3] = this.given.get(playerSite) ?? [];
+      const [chuPai1, chuPai2, chuPai3] = this.givenTiles.get(playerSite) ?? [];
       return { playerSite, chuPai1, chuPai2, chuPai3 };
     });
     const suits = this.hand.board.seats.map(({ givenUpSuit }) => givenUpSuit);
@@ -225,27 +230,28 @@ export class BloodDesk extends PayingDesk {
     return {};
   }
 
-  protected override restore(seat: Seat): void {
-    super.restore(seat);
+  protected override sendWholeTable(seat: Seat): void {
+    super.sendWholeTable(seat);
     this.sendProgress(seat);
   }
 
   /** Sends the progress of the hand: who has chosen what, and who has won. */
   protected sendProgress(seat: Seat): void {
-    const [chuPai1, chuPai2, chuPai3] = this.given.get(seat) ?? [];
-    const isAsked = this.phase === 'exchange' && this.choosing?.isOpen(seat);
+    const [chuPai1, chuPai2, chuPai3] = this.givenTiles.get(seat) ?? [];
+    const isAsked = this.phase === 'exchange' && this.sharedQuestion?.isOpen(seat);
     const [tuijianPai1, tuijianPai2, tuijianPai3] = isAsked ? tilesToGive(this.hand.valuesOf(seat)) : [];
     const three = { chuPai1, chuPai2, chuPai3, tuijianPai1, tuijianPai2, tuijianPai3 };
     const more = { ...three, ...this.extraProgress(seat) };
     const playerData = SEATS.map((other) => ({
       luanHuan: this.swapKind,
-      kouPai: this.given.has(other) ? choiceOf(this.given.get(other)!) : 0,
+      kouPai: this.givenTiles.has(other) ? choiceOf(this.givenTiles.get(other)!) : 0,
       ...this.winsOf(other),
     }));
     const changeProcess = this.phase === 'exchange' ? 1 : EXCHANGE_DONE;
     this.sendTo(seat, xuezddMessages.Reconect_SELF, { changeProcess, playerData, ...more });
     // While the exchange is still being shown, nobody can choose a suit yet.
-    const isExchangeShown = !this.choosing?.since && this.hand.board.seats.every(({ givenUpSuit }) => !givenUpSuit);
+    const isExchangeShown =
+      !this.sharedQuestion?.askedAt && this.hand.board.seats.every(({ givenUpSuit }) => !givenUpSuit);
     if (this.phase !== 'exchange' && !isExchangeShown) this.sendSuits(this.phase === 'play' ? 3 : 1, [seat]);
   }
 }

@@ -41,7 +41,7 @@ test('every hand ends, all payments add up to 0, and no tile is lost', () => {
     ]);
     // If several players win on the same tile, it is on the table once for each of them, so there can be more than 108
     // tiles.
-    expect(onTable.length + hand.left).toBeGreaterThanOrEqual(108);
+    expect(onTable.length + hand.tilesLeft).toBeGreaterThanOrEqual(108);
   }
   expect(winners[3]).toBeGreaterThan(10);
   for (const name of ['刮风', '下雨', '平胡']) expect(names).toContain(name);
@@ -51,7 +51,7 @@ test('a blood battle in which winners play on lasts until the wall is empty, and
   let repeatWins = 0;
   for (let seed = 1; seed <= 20; seed++) {
     const hand = playHand(FlowHand, seed);
-    expect(hand.left).toBe(0);
+    expect(hand.tilesLeft).toBe(0);
     const { seats } = hand.board;
     for (const { melds, ...own } of seats) expect(handOf({ melds, ...own }).length + 3 * melds.length).toBe(13);
     repeatWins += Number(hand.winners.length > new Set(hand.winners).size);
@@ -96,7 +96,7 @@ test('two players can win by robbing the same kong', () => {
   hand.begin();
   expect(hand.answer(0, Opt_Enum_MJ.OPT_BGANG, tileValues('5555万'))).toBe(true);
   for (const seat of [1, 3]) expect(hand.answer(seat, Opt_Enum_MJ.OPT_HU, tileValues('5万'))).toBe(true);
-  expect([hand.texts[1], hand.texts[3]]).toEqual(Array(2).fill(expect.stringContaining('抢杠胡')));
+  expect([hand.winTexts[1], hand.winTexts[3]]).toEqual(Array(2).fill(expect.stringContaining('抢杠胡')));
 });
 
 test('when the wall is empty, a player with a ready hand is paid for it, without the bonus for a last tile', () => {

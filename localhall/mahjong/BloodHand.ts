@@ -31,22 +31,22 @@ export interface Payment {
 
 /** Referee for a blood battle: each player gives up a suit, and winners leave while the others play on. */
 export class BloodHand extends Hand {
-  choices = COIN_ROOMS;
+  roomOptions = COIN_ROOMS;
   /** Payments that haven't been made at the desk yet. */
   readonly payments: Payment[] = [];
   /** The patterns and the multiplier of each winner's hand. */
-  readonly texts = ['', '', '', ''];
+  readonly winTexts = ['', '', '', ''];
   /** Players who are out of coins, and no longer take part. */
-  readonly ruined = new Set<Seat>();
+  readonly eliminatedSeats = new Set<Seat>();
   /** The seat whose discard became the last kong. */
-  private kongFrom: Seat = 0;
-  protected readonly kongs: Payment[] = [];
+  private kongGiver: Seat = 0;
+  protected readonly kongPayments: Payment[] = [];
 
   override isActive(seat: Seat): boolean {
-    return super.isActive(seat) && !this.ruined.has(seat);
+    return super.isActive(seat) && !this.eliminatedSeats.has(seat);
   }
 
-  private hasGivenUp(seat: Seat): boolean {
+  private isFreeOfGivenUpSuit(seat: Seat): boolean {
     const seatTiles = this.board.seats[seat]!;
     return !handOf(seatTiles).some((tile) => isGivenUp(seatTiles, tile));
   }
@@ -70,7 +70,7 @@ export class BloodHand extends Hand {
     const { turn } = this;
     const { givenUpSuit } = this.board.seats[turn]!;
     const usesGivenUpSuit = ({ tiles }: Choice) => givenUpSuit > 0 && suitOf(tiles[0]!) === givenUpSuit;
-    const mustDiscardSuit = this.mustDiscardSuitFirst && !this.hasGivenUp(turn);
+    const mustDiscardSuit = this.mustDiscardSuitFirst && !this.isFreeOfGivenUpSuit(turn);
     const choices = this.openChoices.get(turn)!;
     this.openChoices.set(
       turn,
@@ -87,17 +87,17 @@ export class BloodHand extends Hand {
 
   // ---- winning and playing on
 
-  protected override act(choice: Choice): void {
-    super.act(choice);
-    if (choice.code === OPT_HU) this.playOn(this.turn);
+  protected override makeOwnMove(choice: Choice): void {
+    super.makeOwnMove(choice);
+    if (choice.code === OPT_HU) this.continueOrFinish(this.turn);
   }
 
   /** All players who can win on the same discard may do so. */
-  protected override claim(seat: Seat, choice: Choice): void {
+  protected override handleClaim(seat: Seat, choice: Choice): void {
     if (choice.code === OPT_HU) this.claims.set(seat, choice);
     const wins = [...this.claims].filter(([, { code }]) => code === OPT_HU);
     if (!wins.length) {
-      super.claim(seat, choice);
+      super.handleClaim(seat, choice);
       return;
     }
     if ([...this.openChoices.values()].some((choices) => choices.some(({ code }) => code === OPT_HU))) return;
@@ -105,11 +105,11 @@ export class BloodHand extends Hand {
     const distance = (winner: Seat) => (winner - from + 4) % 4;
     const winners = wins.map(([winner]) => winner).sort((a, b) => distance(a) - distance(b));
     const tileFor = (winner: Seat) => this.claims.get(winner)!.tiles[0]!;
-    const robbedKong = this.last.operCode === OPT_BGANG;
+    const robbedKong = this.lastMove.operCode === OPT_BGANG;
     this.openChoices.clear();
     for (const winner of winners) this.win(winner, from, tileFor(winner), robbedKong);
     if (!robbedKong) this.passKongPayment(winners[0]!, from);
-    this.playOn(winners.at(-1)!);
+    this.continueOrFinish(winners.at(-1)!);
   }
 
   protected override win(winner: Seat, from: Seat | null, value: number, robbedKong = false): void {
@@ -118,8 +118,11 @@ export class BloodHand extends Hand {
     const values = this.valuesOf(winner);
     const { kinds, times } = this.worthOf(winner, selfDrawn ? values : [...values, value], winDetails);
     const name = kinds.map((kind) => kind.name).join(' ');
-    this.do(common.OPT_HU, { pSite: winner, paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }] });
-    this.texts[winner] = `${name}:${times}倍`;
+    this.applyAndReport(common.OPT_HU, {
+      pSite: winner,
+      paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }],
+    });
+    this.winTexts[winner] = `${name}:${times}倍`;
     this.pay(winner, from === null ? this.otherSeats() : [from], times, OPT_HU, name);
     this.winners.push(winner);
   }
@@ -127,15 +130,15 @@ export class BloodHand extends Hand {
   /** A player who discarded the tile for a kong may have to pay alone if the tile drawn after it wins. */
   private payersOf(to: Seat, from: readonly Seat[], code: number): readonly Seat[] {
     const isDrawn = code === OPT_HU && to === this.turn && this.drawnAfterKong;
-    const isGiven = isDrawn && this.kongs.at(-1)?.code === OPT_MGANG && this.isActive(this.kongFrom);
-    return isGiven && this.choices.giverPays ? [this.kongFrom] : from;
+    const isGiven = isDrawn && this.kongPayments.at(-1)?.code === OPT_MGANG && this.isActive(this.kongGiver);
+    return isGiven && this.roomOptions.giverPays ? [this.kongGiver] : from;
   }
 
   /** If the tile discarded after a kong wins, the winner also gets what the discarder was paid for that kong. */
   private passKongPayment(winner: Seat, from: Seat): void {
-    const kong = this.kongs.at(-1);
-    if (!this.choices.passesKongs || !this.drawnAfterKong || kong?.to !== from) return;
-    this.kongs.pop();
+    const kong = this.kongPayments.at(-1);
+    if (!this.roomOptions.passesKongs || !this.drawnAfterKong || kong?.to !== from) return;
+    this.kongPayments.pop();
     this.pay(winner, [from], kong.scores[from]!, 0, '呼叫转移');
   }
 
@@ -146,18 +149,19 @@ export class BloodHand extends Hand {
 
   override worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}) {
     const melds = this.meldsOf(seat);
-    const { most, doublesSelfDrawn, countsFirst } = this.choices;
+    const { maxTimes, doublesSelfDrawn, countsFirst } = this.roomOptions;
     const isFirst = countsFirst && !!winDetails.selfDrawn && this.isFirst(seat);
     const first = isFirst ? (seat === this.banker ? 'banker' : 'other') : undefined;
-    const wonHand = { hand, melds, lastTile: !this.left, first, ...winDetails } as const;
+    const wonHand = { hand, melds, lastTile: !this.tilesLeft, first, ...winDetails } as const;
     const common = kindsOf(wonHand);
-    const kinds = [...common, ...chosenKinds(wonHand, common, this.choices)];
+    const kinds = [...common, ...chosenKinds(wonHand, common, this.roomOptions)];
     const fours = countsOf([...hand, ...melds.flatMap((meld) => meld.values)]).filter((count) => count === 4).length;
     const isCounted = kinds.some((kind) => kind.name === '豪华七对') ? 1 : 0;
     const product = kinds.reduce((sum, kind) => sum * kind.times, winDetails.selfDrawn && doublesSelfDrawn ? 2 : 1);
     return {
       kinds,
-      times: Math.min(most, product * 2 ** (fours - isCounted)) + (winDetails.selfDrawn && !doublesSelfDrawn ? 1 : 0),
+      times:
+        Math.min(maxTimes, product * 2 ** (fours - isCounted)) + (winDetails.selfDrawn && !doublesSelfDrawn ? 1 : 0),
     };
   }
 
@@ -167,16 +171,16 @@ export class BloodHand extends Hand {
   }
 
   /** Removes players who are out of coins. Their tiles stay on the table, and the others play on. */
-  removeRuined(seats: readonly Seat[]): void {
-    for (const seat of seats) this.ruined.add(seat);
-    if (!this.outcome && (this.isDecided || this.ruined.has(this.turn))) this.playOn(this.turn);
+  eliminate(seats: readonly Seat[]): void {
+    for (const seat of seats) this.eliminatedSeats.add(seat);
+    if (!this.outcome && (this.isDecided || this.eliminatedSeats.has(this.turn))) this.continueOrFinish(this.turn);
   }
 
-  protected playOn(last: Seat): void {
+  protected continueOrFinish(last: Seat): void {
     this.openChoices.clear();
     this.claims.clear();
     if (this.isDecided) this.finish();
-    else this.draw(this.after(last));
+    else this.draw(this.nextActiveSeat(last));
   }
 
   protected finish(): void {
@@ -186,24 +190,24 @@ export class BloodHand extends Hand {
   // ---- kongs, and the end of the wall
 
   protected override applyClaim(seat: Seat, choice: Choice): void {
-    this.kongFrom = this.turn;
+    this.kongGiver = this.turn;
     super.applyClaim(seat, choice);
   }
 
   protected override draw(seat: Seat, afterKong = false): void {
     if (afterKong) this.payKong(seat);
-    if (this.left) super.draw(seat, afterKong);
+    if (this.tilesLeft) super.draw(seat, afterKong);
     else this.settleEmptyWall();
   }
 
   protected payKong(seat: Seat): void {
-    const kong = KONG_PAYMENTS[this.last.operCode];
+    const kong = KONG_PAYMENTS[this.lastMove.operCode];
     if (!kong) return;
     const from =
-      this.last.operCode === OPT_MGANG
-        ? [this.kongFrom]
+      this.lastMove.operCode === OPT_MGANG
+        ? [this.kongGiver]
         : [0, 1, 2, 3].filter((other) => other !== seat && this.isActive(other));
-    this.kongs.push(this.pay(seat, from, kong.times, this.last.operCode, kong.name));
+    this.kongPayments.push(this.pay(seat, from, kong.times, this.lastMove.operCode, kong.name));
   }
 
   protected pay(to: Seat, from: readonly Seat[], times: number, code: number, name: string): Payment {
@@ -223,7 +227,7 @@ export class BloodHand extends Hand {
    */
   protected settleEmptyWall(): void {
     const activeSeats = [0, 1, 2, 3].filter((seat) => this.isActive(seat));
-    const suitKeepers = activeSeats.filter((seat) => !this.hasGivenUp(seat));
+    const suitKeepers = activeSeats.filter((seat) => !this.isFreeOfGivenUpSuit(seat));
     const bestOf = (seat: Seat) => {
       const hand = this.valuesOf(seat);
       const ready = winningTiles(hand, this.winRules).filter((value) => this.canWin(seat, [...hand, value]));
@@ -238,7 +242,7 @@ export class BloodHand extends Hand {
       const unready = activeSeats.filter((seat) => seat !== other && !ready.get(seat) && !suitKeepers.includes(seat));
       if (ready.get(other) && unready.length) this.pay(other, unready, ready.get(other)!, 0, '查大叫');
     }
-    for (const { to, scores } of this.kongs) {
+    for (const { to, scores } of this.kongPayments) {
       if (!this.isActive(to) || ready.get(to)) continue;
       for (const payer of [0, 1, 2, 3]) if (scores[payer]! < 0) this.pay(payer, [to], -scores[payer]!, 0, '退税');
     }

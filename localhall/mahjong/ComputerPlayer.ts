@@ -15,7 +15,7 @@ const LATE_TILES_LEFT = 32;
 /** Chooses a sensible move, knowing only what this seat can see. */
 export function chooseMove(hand: Hand, seat: Seat): Choice {
   const choices = hand.openChoices.get(seat)!;
-  const choice = hand.advise(seat) ?? choices.find(({ code }) => code === OPT_HU);
+  const choice = hand.findBestMove(seat) ?? choices.find(({ code }) => code === OPT_HU);
   if (choice) return choice;
   // If the game asks a question of its own, or if tiles must be laid aside, the first choice is the best.
   const isOrdinary = choices.some(({ code, tiles }) => code === OPT_CHU_PAI || (code !== OPT_GUO && tiles.length));
@@ -82,7 +82,7 @@ export function chooseDiscard(hand: Hand, seat: Seat, values: number[], discards
  */
 function bestDiscard(hand: Hand, seat: Seat, values: number[], discards: number[]): number {
   const seenCounts = countsOf([...values, ...visibleTiles(hand.board.seats)]);
-  const isLate = hand.left < LATE_TILES_LEFT;
+  const isLate = hand.tilesLeft < LATE_TILES_LEFT;
   const ratedDiscards = discards.map((value) => {
     const rest = withoutTile(values, value);
     const tilesAway = missingToWin(rest, hand.winRules);

@@ -27,19 +27,19 @@ export class DeclaringHand extends Hand {
     return choices.flatMap(({ code, tiles }) => (code === OPT_BAOTING ? tiles : []));
   }
 
-  override selects(seat: Seat): boolean {
+  override canSelectTiles(seat: Seat): boolean {
     return this.declarations(seat).length > 0;
   }
 
   /** Declares a ready hand whenever possible. */
-  override advise(seat: Seat): Choice | undefined {
+  override findBestMove(seat: Seat): Choice | undefined {
     const discards = this.declarations(seat);
     if (!discards.length) return undefined;
     return { code: OPT_BAOTING, tiles: [chooseDiscard(this, seat, this.valuesOf(seat), discards)] };
   }
 
   override requiredChoice(seat: Seat): Choice | undefined {
-    return this.advise(seat);
+    return this.findBestMove(seat);
   }
 
   protected override offerOwnMoves(): void {
@@ -52,13 +52,13 @@ export class DeclaringHand extends Hand {
     this.openChoices.get(turn)!.push(...discards.map((value) => ({ code: OPT_BAOTING, tiles: [value] })));
   }
 
-  protected override act(choice: Choice): void {
+  protected override makeOwnMove(choice: Choice): void {
     if (choice.code !== OPT_BAOTING) {
-      super.act(choice);
+      super.makeOwnMove(choice);
       return;
     }
     const [paiVal] = choice.tiles;
-    this.do(moveMessage(OPT_BAOTING), {
+    this.applyAndReport(moveMessage(OPT_BAOTING), {
       pSite: this.turn,
       paiArr: [{ paiVal, paiflg: COVERED_FLAG, paiOwner: this.turn }],
     });

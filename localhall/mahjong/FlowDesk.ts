@@ -23,7 +23,7 @@ export class FlowDesk extends BloodDesk {
   protected override readonly swapKind = ANY_OR_NONE;
   private effect = 0;
 
-  protected override get choices(): BloodRules {
+  protected override get roomOptions(): BloodRules {
     return COIN_ROOMS;
   }
 
@@ -41,8 +41,8 @@ export class FlowDesk extends BloodDesk {
   }
 
   /** `WIN_EFFECTS_INDEX` only confirms that a win was shown if it contains a number. After kongs it arrives empty. */
-  override hear(seat: Seat, id: number, bytes: Uint8Array): void {
-    if (id !== requests.WIN_EFFECTS_INDEX || bytes.length) super.hear(seat, id, bytes);
+  override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
+    if (id !== requests.WIN_EFFECTS_INDEX || bytes.length) super.handleRequest(seat, id, bytes);
   }
 
   // ---- wins and their coins
@@ -77,7 +77,9 @@ export class FlowDesk extends BloodDesk {
   private ruinsPlayer(wins: readonly Payment[]): boolean {
     const lossOf = (seat: Seat) =>
       wins.reduce((sum, { scores }) => sum + Math.min(0, scores[seat]!), 0) * this.desk.stake;
-    return !!this.game.eliminatesRuined && SEATS.some((seat) => lossOf(seat) && this.coinsOf(seat) + lossOf(seat) <= 0);
+    return (
+      !!this.game.eliminatesBrokePlayers && SEATS.some((seat) => lossOf(seat) && this.coinsOf(seat) + lossOf(seat) <= 0)
+    );
   }
 
   /** Whether the win would be worth more without the cap, in games that announce this. */
@@ -114,7 +116,7 @@ export class FlowDesk extends BloodDesk {
     };
     const extradata = SEATS.map(textOf).join();
     const report = { scores, extradata };
-    this.told.push(report);
+    this.reportedPayments.push(report);
     return report;
   }
 
@@ -122,14 +124,14 @@ export class FlowDesk extends BloodDesk {
     return false;
   }
 
-  protected override sendWin(): string[] {
-    const { texts, board } = this.hand;
-    const player_n = texts.map((txt, seat) => {
+  protected override reportWin(): string[] {
+    const { winTexts, board } = this.hand;
+    const player_n = winTexts.map((txt, seat) => {
       const last = wonTilesOf(board.seats[seat]!).at(-1);
       return { txt, lpaiVal1_add: last?.value };
     });
     this.sendAll(flowMessages.WINNING_HANDS, { player_n });
-    return texts;
+    return winTexts;
   }
 
   // ---- after a reconnect

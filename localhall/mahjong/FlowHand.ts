@@ -22,7 +22,7 @@ export class FlowHand extends BloodHand {
   }
 
   override isActive(seat: Seat): boolean {
-    return !this.ruined.has(seat);
+    return !this.eliminatedSeats.has(seat);
   }
 
   protected override offerOwnMoves(): void {
@@ -33,7 +33,7 @@ export class FlowHand extends BloodHand {
     const isAllowed = (choice: Choice) =>
       choice.code === OPT_HU ||
       (choice.code === OPT_CHU_PAI && choice.tiles[0] === drawn) ||
-      this.isAside(turn, choice);
+      this.isLayAsideChoice(turn, choice);
     this.openChoices.set(turn, this.openChoices.get(turn)!.filter(isAllowed));
   }
 

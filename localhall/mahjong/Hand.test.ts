@@ -35,7 +35,7 @@ class FlowerHand extends Hand {
     return { ...changes, [OPT_BUHUA]: setAsideTiles() };
   }
 
-  protected override asidesOf(seat: Seat) {
+  protected override layAsideChoicesOf(seat: Seat) {
     return this.valuesOf(seat).flatMap((value) => (value > 45 ? [{ code: OPT_BUHUA, tiles: [value] }] : []));
   }
 }
@@ -49,11 +49,17 @@ test.each([
   let won = 0;
   for (let seed = 1; seed <= 80; seed++) {
     const tiles = [...wall(seed), ...flowers];
-    const hand = new Referee(seed % players, { tiles }, { ...RULES, asideFirst: true }, (id) => codes.add(id), players);
+    const hand = new Referee(
+      seed % players,
+      { tiles },
+      { ...RULES, mustLayAsideFirst: true },
+      (id) => codes.add(id),
+      players,
+    );
     hand.deal();
     hand.begin();
     const onTable = playOut(hand);
-    expect(onTable.length + hand.left).toBe(136 + flowers.length);
+    expect(onTable.length + hand.tilesLeft).toBe(136 + flowers.length);
     if (hand.outcome!.winner !== null) won++;
   }
   expect([OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_HU].filter((code) => !codes.has(code))).toEqual([]);
@@ -120,13 +126,13 @@ test('moves that weren’t offered are refused', () => {
 });
 
 test('a wild tile replaces any other tile, is never claimed, and can force the others to discard what they draw', () => {
-  const rules: HandRules = { ...RULES, winOnDiscard: false, flip: true, wildDiscardBinds: true };
+  const rules: HandRules = { ...RULES, winOnDiscard: false, turnsUpWild: true, wildDiscardBinds: true };
   const codes = new Set<string>();
   let boundMoves = 0;
   for (let seed = 1; seed <= 40; seed++) {
     const hand = new Hand(seed % 4, { tiles: wall(seed) }, rules, () => {});
     hand.deal();
-    hand.turnUp();
+    hand.turnUpWildTile();
     hand.begin();
     const [wild] = hand.board.wild;
     while (!hand.outcome) {

@@ -31,14 +31,14 @@ export interface HandRules {
   /** Tiles that are wild from the deal on. */
   wild?: readonly number[];
   /** Whether the tiles from 1 to 9 of one suit count as a pattern. */
-  dragon?: boolean;
+  countsDragon?: boolean;
   /** The values of the tiles if they differ from the common ones, and how many of each there are if not four. */
   values?: readonly number[];
   copies?: number;
   /** Whether tiles that can be laid aside must be laid aside before the player can do anything else. */
-  asideFirst?: boolean;
+  mustLayAsideFirst?: boolean;
   /** Whether a tile is turned up after the deal; the next one of its kind is wild. */
-  flip?: boolean;
+  turnsUpWild?: boolean;
   /**
    * Whether discarding a wild tile forces the others to discard what they draw, until the same player discards a plain
    * one.
@@ -82,7 +82,7 @@ export class Hand {
   readonly openChoices = new Map<Seat, Choice[]>();
   turn: Seat;
   /** The last move, which is sent to players who reconnect. */
-  last = { operCode: 0, pSite: 0 as Seat, operPaiArr: [] as { paiVal: number; paiflg: number }[] };
+  lastMove = { operCode: 0, pSite: 0 as Seat, operPaiArr: [] as { paiVal: number; paiflg: number }[] };
   outcome: Outcome | null = null;
   /** All winners, in the order of their wins. */
   readonly winners: Seat[] = [];
@@ -96,21 +96,21 @@ export class Hand {
   /** Called with the answer to a question that only one seat is asked. */
   private onSingleAnswer: ((isTaken: boolean) => void) | null = null;
   /** True while the player in turn chooses a move, false while the others can claim a discard. */
-  protected asksOwn = false;
+  protected isOwnTurnOpen = false;
   private nextTileIndex = 0;
 
   constructor(
     readonly banker: Seat,
     protected readonly wall: Wall,
     protected readonly rules: HandRules,
-    protected readonly tell: SendMessage,
+    protected readonly report: SendMessage,
     seats = 4,
   ) {
     this.board = { ...emptyBoard(seats), wild: [...(rules.wild ?? [])] };
     this.turn = banker;
   }
 
-  get left(): number {
+  get tilesLeft(): number {
     return this.wall.tiles.length;
   }
 
@@ -122,7 +122,7 @@ export class Hand {
     const paiArr = owners.map((paiOwner) => ({ ...this.takeFromWall(paiOwner), paiOwner }));
     // The wall is in random order, so the dice are random, too.
     this.dice = this.wall.tiles.slice(0, 2).map((value) => 1 + (value % 6));
-    this.do(common.OPT_FA_PAI, { zhuangSite: this.banker, touzArr: this.dice, paiArr });
+    this.applyAndReport(common.OPT_FA_PAI, { zhuangSite: this.banker, touzArr: this.dice, paiArr });
   }
 
   get winRules(): WinRules {
@@ -131,18 +131,18 @@ export class Hand {
   }
 
   /** Turns up the tile that determines the wild one. */
-  turnUp(): void {
+  turnUpWildTile(): void {
     const { paiVal: laizp } = this.takeFromWall(TABLE);
-    this.board.wild = this.wildFor(laizp);
+    this.board.wild = this.wildTilesFor(laizp);
     for (const tile of this.board.seats.flatMap(handOf)) tile.flag = this.flagOf(tile.value);
     const paiArr = this.board.wild.map((paiVal) => ({ paiVal, paiflg: this.flagOf(paiVal) }));
     // Only games with several wild tiles have `paiArr`.
     const message = { laizp, laiz: this.board.wild.at(-1), paiflg1: 1, paiArr };
-    this.tell(common.OPT_FAN_LAIZI, message);
+    this.report(common.OPT_FAN_LAIZI, message);
   }
 
   /** The tiles that are wild if this one is turned up. */
-  protected wildFor(turned: number): number[] {
+  protected wildTilesFor(turned: number): number[] {
     return [nextOfKind(turned)];
   }
 
@@ -163,15 +163,15 @@ export class Hand {
 
   /** Carries out a seat's answer. Returns false if the move isn't offered, or no longer is. */
   answer(seat: Seat, code: number, tiles: readonly number[]): boolean {
-    const choice = this.openChoices.get(seat)?.find((other) => isSame(other, { code, tiles }));
+    const choice = this.openChoices.get(seat)?.find((other) => isSameChoice(other, { code, tiles }));
     if (!choice) return false;
     this.openChoices.delete(seat);
     if (this.onSingleAnswer) {
       const onAnswer = this.onSingleAnswer;
       this.onSingleAnswer = null;
       onAnswer(choice.code !== OPT_GUO);
-    } else if (this.asksOwn) this.act(choice);
-    else this.claim(seat, choice);
+    } else if (this.isOwnTurnOpen) this.makeOwnMove(choice);
+    else this.handleClaim(seat, choice);
     return true;
   }
 
@@ -202,7 +202,7 @@ export class Hand {
   }
 
   /** The seat that draws after this one. */
-  protected after(seat: Seat): Seat {
+  protected nextActiveSeat(seat: Seat): Seat {
     const [, ...others] = this.seatsFrom(seat);
     return others.find((other) => this.isActive(other)) ?? seat;
   }
@@ -216,14 +216,16 @@ export class Hand {
   // ---- the player's own turn
 
   protected draw(seat: Seat, afterKong = false): void {
-    if (this.left <= this.rules.undrawnTiles) {
+    if (this.tilesLeft <= this.rules.undrawnTiles) {
       this.outcome = { winner: null, from: null, kinds: [], times: 0 };
       return;
     }
     this.turn = seat;
     this.drawnAfterKong = afterKong;
-    const paiArr = Array.from({ length: Math.min(this.drawCountOf(seat), this.left) }, () => this.takeFromWall(seat));
-    this.do(common.OPT_MO_PAI, { pSite: seat, paiArr, showAni: afterKong ? 1 : 0 });
+    const paiArr = Array.from({ length: Math.min(this.drawCountOf(seat), this.tilesLeft) }, () =>
+      this.takeFromWall(seat),
+    );
+    this.applyAndReport(common.OPT_MO_PAI, { pSite: seat, paiArr, showAni: afterKong ? 1 : 0 });
     this.offerOwnMoves();
   }
 
@@ -233,12 +235,12 @@ export class Hand {
   }
 
   /** Tiles that the seat can lay aside in its turn. */
-  protected asidesOf(_seat: Seat): readonly Choice[] {
+  protected layAsideChoicesOf(_seat: Seat): readonly Choice[] {
     return [];
   }
 
-  isAside(seat: Seat, { code }: Choice): boolean {
-    return this.asidesOf(seat).some((aside) => aside.code === code);
+  isLayAsideChoice(seat: Seat, { code }: Choice): boolean {
+    return this.layAsideChoicesOf(seat).some((aside) => aside.code === code);
   }
 
   /** Draws to replace the tiles that were laid aside. */
@@ -247,22 +249,22 @@ export class Hand {
   }
 
   protected offerOwnMoves(): void {
-    this.asksOwn = true;
-    const asides = this.asidesOf(this.turn);
-    if (asides.length && this.rules.asideFirst) {
+    this.isOwnTurnOpen = true;
+    const asides = this.layAsideChoicesOf(this.turn);
+    if (asides.length && this.rules.mustLayAsideFirst) {
       this.openChoices.set(this.turn, [...asides]);
       return;
     }
     const seat = this.board.seats[this.turn]!;
     const values = this.valuesOf(this.turn);
     const count = (value: number) => values.filter((other) => other === value).length;
-    const isBound = this.isBound(this.turn);
+    const isBound = this.isHandFixed(this.turn);
     const kinds = [...new Set(sortHand(isBound ? seat.drawn : handOf(seat)).map(({ value }) => value))];
     const plain = isBound ? [] : kinds.filter((value) => !this.board.wild.includes(value));
     const pungs = seat.melds.filter(({ code }) => code === OPT_PENG).map(({ tiles }) => tiles[0]!.value);
     // After a claim, the player hasn't drawn a tile.
-    const hasDrawn = this.last.operCode !== OPT_CHI && this.last.operCode !== OPT_PENG;
-    const canMakeKong = this.left > this.rules.undrawnTiles && hasDrawn;
+    const hasDrawn = this.lastMove.operCode !== OPT_CHI && this.lastMove.operCode !== OPT_PENG;
+    const canMakeKong = this.tilesLeft > this.rules.undrawnTiles && hasDrawn;
     this.openChoices.set(this.turn, [
       ...(hasDrawn && this.canWin(this.turn, values) ? [{ code: OPT_HU, tiles: [seat.drawn[0]!.value] }] : []),
       ...(canMakeKong ? plain.filter((value) => count(value) >= 4).map((value) => kongChoice(OPT_AGANG, value)) : []),
@@ -286,14 +288,14 @@ export class Hand {
     return [...threes.map(kongOf(OPT_AGANG)), ...pungs.map(kongOf(OPT_BGANG))];
   }
 
-  protected act({ code, tiles }: Choice): void {
+  protected makeOwnMove({ code, tiles }: Choice): void {
     const seat = this.turn;
     if (code === OPT_HU) {
       this.win(seat, null, tiles[0]!);
       return;
     }
-    if (this.isAside(seat, { code, tiles })) {
-      this.do(moveMessage(code), {
+    if (this.isLayAsideChoice(seat, { code, tiles })) {
+      this.applyAndReport(moveMessage(code), {
         pSite: seat,
         paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: seat })),
       });
@@ -306,7 +308,7 @@ export class Hand {
       if (isWild) this.bindingSeat = seat;
       else if (this.bindingSeat === seat) this.bindingSeat = null;
     }
-    this.do(moveMessage(code), {
+    this.applyAndReport(moveMessage(code), {
       pSite: seat,
       paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: flag, paiOwner: seat })),
     });
@@ -319,7 +321,7 @@ export class Hand {
 
   protected offerClaims(value: number, isKong: boolean): void {
     this.claims.clear();
-    this.asksOwn = false;
+    this.isOwnTurnOpen = false;
     for (const seat of this.otherSeats()) {
       const choices = this.claimsOf(seat, value, isKong);
       if (choices.length) this.openChoices.set(seat, [...choices, { code: OPT_GUO, tiles: [] }]);
@@ -332,10 +334,10 @@ export class Hand {
     const equalCount = hand.filter((other) => other === value).length;
     const canWin = this.rules.winOnDiscard && this.canWin(seat, [...hand, value]);
     const wins = canWin ? [{ code: OPT_HU, tiles: [value] }] : [];
-    if (isKong || this.left <= this.rules.undrawnTiles || this.isBound(seat)) return wins;
+    if (isKong || this.tilesLeft <= this.rules.undrawnTiles || this.isHandFixed(seat)) return wins;
     if (this.board.wild.includes(value)) return [];
     const rest = hand.filter((other) => !this.board.wild.includes(other));
-    const runs = this.rules.chow && seat === this.after(this.turn) && value >= 10 ? runsWith(rest, value) : [];
+    const runs = this.rules.chow && seat === this.nextActiveSeat(this.turn) && value >= 10 ? runsWith(rest, value) : [];
     return [
       ...wins,
       ...(equalCount >= 3 ? [kongChoice(OPT_MGANG, value)] : []),
@@ -344,7 +346,7 @@ export class Hand {
     ];
   }
 
-  protected claim(seat: Seat, choice: Choice): void {
+  protected handleClaim(seat: Seat, choice: Choice): void {
     if (choice.code !== OPT_GUO) this.claims.set(seat, choice);
     const best = this.bestClaim();
     const rank = best ? this.rankOf(best.seat, best.choice.code) : 0;
@@ -383,7 +385,7 @@ export class Hand {
     }
     const claimed = tiles.indexOf(value);
     const paiArr = tiles.map((paiVal, index) => ({ paiVal, paiflg: 0, paiOwner: index === claimed ? from : seat }));
-    this.do(moveMessage(code), { pSite: seat, paiArr });
+    this.applyAndReport(moveMessage(code), { pSite: seat, paiArr });
     this.turn = seat;
     if (code === OPT_MGANG) this.draw(seat, true);
     else this.offerOwnMoves();
@@ -393,18 +395,21 @@ export class Hand {
    * Called when nobody claims the tile: the player who added to a kong draws again, otherwise the next player draws.
    */
   protected continueUnclaimed(): void {
-    if (this.last.operCode === OPT_BGANG) this.draw(this.turn, true);
-    else this.draw(this.after(this.turn));
+    if (this.lastMove.operCode === OPT_BGANG) this.draw(this.turn, true);
+    else this.draw(this.nextActiveSeat(this.turn));
   }
 
   protected win(winner: Seat, from: Seat | null, value: number): void {
-    const robbedKong = this.last.operCode === OPT_BGANG;
-    this.do(common.OPT_HU, { pSite: winner, paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }] });
+    const robbedKong = this.lastMove.operCode === OPT_BGANG;
+    this.applyAndReport(common.OPT_HU, {
+      pSite: winner,
+      paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }],
+    });
     const { kinds, times } = this.worthOf(winner, this.valuesOf(winner), {
       selfDrawn: from === null,
       afterKong: from === null && this.drawnAfterKong,
       robbedKong,
-      lastTile: this.left <= this.rules.undrawnTiles,
+      lastTile: this.tilesLeft <= this.rules.undrawnTiles,
       first: this.discards ? undefined : winner === this.banker ? 'banker' : 'other',
     });
     this.openChoices.clear();
@@ -415,7 +420,7 @@ export class Hand {
   protected onWin(outcome: Outcome & { winner: Seat }): void {
     const { winner } = outcome;
     this.winners.push(winner);
-    if (this.rules.playsOn && this.winners.length < this.board.seats.length - 1) this.draw(this.after(winner));
+    if (this.rules.playsOn && this.winners.length < this.board.seats.length - 1) this.draw(this.nextActiveSeat(winner));
     else this.outcome = outcome;
   }
 
@@ -429,7 +434,7 @@ export class Hand {
    */
   worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}): Pick<Outcome, 'kinds' | 'times'> {
     const melds = this.meldsOf(seat);
-    const kinds = kindsOf({ hand, melds, wild: this.board.wild, countsDragon: this.rules.dragon, ...winDetails });
+    const kinds = kindsOf({ hand, melds, wild: this.board.wild, countsDragon: this.rules.countsDragon, ...winDetails });
     return { kinds, times: multiplierOf(kinds, melds) * (this.bindingSeat === seat ? 2 : 1) };
   }
 
@@ -445,7 +450,7 @@ export class Hand {
   /**
    * Returns the best move if choosing it takes knowledge of this game, otherwise undefined. Bots then use `chooseMove`.
    */
-  advise(_seat: Seat): Choice | undefined {
+  findBestMove(_seat: Seat): Choice | undefined {
     return undefined;
   }
 
@@ -459,16 +464,16 @@ export class Hand {
   /**
    * Whether a player who has declared their hand has only one possible move, which the client then makes automatically.
    */
-  isForced(seat: Seat): boolean {
+  isMoveForced(seat: Seat): boolean {
     return hasDeclared(this.board.seats[seat]!) && this.openChoices.get(seat)?.length === 1;
   }
 
   /** Whether the player can select tiles in their hand before answering, which takes longer. */
-  selects(_seat: Seat): boolean {
+  canSelectTiles(_seat: Seat): boolean {
     return false;
   }
 
-  protected isBound(seat: Seat): boolean {
+  protected isHandFixed(seat: Seat): boolean {
     return hasDeclared(this.board.seats[seat]!) || (this.bindingSeat !== null && this.bindingSeat !== seat);
   }
 
@@ -478,13 +483,13 @@ export class Hand {
   }
 
   /** Applies a message to the table, and reports it. */
-  protected do<L>(id: MessageId<L>, message: Draft<NoInfer<L>>): void {
+  protected applyAndReport<L>(id: MessageId<L>, message: Draft<NoInfer<L>>): void {
     this.changes[id]!(this.board, message);
     if (id >= OPT_CHU_PAI && id < OPERATIONS_END) {
       const { pSite, paiArr } = message as MessageOf<typeof common.OPT_CHU_PAI>;
-      this.last = { operCode: id, pSite, operPaiArr: this.claimableOf(paiArr) };
-    } else this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
-    this.tell(id, message);
+      this.lastMove = { operCode: id, pSite, operPaiArr: this.claimableOf(paiArr) };
+    } else this.lastMove = { operCode: 0, pSite: 0, operPaiArr: [] };
+    this.report(id, message);
   }
 
   /**
@@ -510,7 +515,7 @@ const kongChoice = (code: number, value: number): Choice => ({ code, tiles: [val
 /**
  * Whether two moves are the same. The order of tiles matters: the first may be a discard, and the others stay covered.
  */
-export const isSame = (choice: Choice, other: { code: number; tiles: readonly number[] }): boolean =>
+export const isSameChoice = (choice: Choice, other: { code: number; tiles: readonly number[] }): boolean =>
   choice.code === other.code && choice.tiles.join() === other.tiles.join();
 
 /** The runs that a tile can form with two tiles of the hand. */

@@ -11,12 +11,12 @@ export class HandRecord {
     this.steps.push(...steps);
   }
 
-  offer(seat: Seat, choices: readonly Choice[]): void {
+  addOffer(seat: Seat, choices: readonly Choice[]): void {
     this.add(offerReplaySteps(seat, choices));
   }
 
   /** Records an answer before its consequences, and removes it again if it is refused. */
-  answer(seat: Seat, code: number, take: () => boolean): boolean {
+  recordAnswer(seat: Seat, code: number, take: () => boolean): boolean {
     const { length } = this.steps;
     this.add(answerReplaySteps(seat, code));
     const isTaken = take();

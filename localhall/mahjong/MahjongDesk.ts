@@ -1,6 +1,6 @@
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { COVERED_FLAG, handOf, isHandOpen } from '../../src/table/board/Board.ts';
-import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { Opt_Enum_MJ, ReadyState } from '../../src/table/protocol/codes.ts';
 import { common, optional } from '../../src/table/protocol/common.ts';
 import type { Draft } from '../../src/table/protocol/layouts.ts';
 import { readRequest, requests } from '../../src/table/protocol/requests.ts';
@@ -8,10 +8,10 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import type { ReplayDraft, ReplayKind, ReplayOper } from '../../src/table/replay/replayFile.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
-import { type Asker, Choices } from '../Choices.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
 import { randomBelow } from '../random.ts';
-import { READY, StepBarrier } from '../StepBarrier.ts';
+import { SharedQuestion, type SharedQuestionHandlers } from '../SharedQuestion.ts';
+import { StepBarrier } from '../StepBarrier.ts';
 import { chooseForAbsent, chooseMove } from './ComputerPlayer.ts';
 import { firstWall, moveQuietly } from './firstHand.ts';
 import { type Choice, Hand, type SendMessage } from './Hand.ts';
@@ -61,10 +61,10 @@ const SCORES_TIME = 5;
 export class MahjongDesk implements DeskGame {
   hand: Hand;
   /** By seat, whether the player uses auto-play. */
-  readonly trustees: boolean[];
+  readonly autoPlayStates: boolean[];
   private readonly questions = new Questions((seat, since) => this.answerLater(seat, since));
   /** A question that several players are asked at once, before the first turn. */
-  protected choosing?: Choices<any>;
+  protected sharedQuestion?: SharedQuestion<any>;
   private readonly stepBarrier: StepBarrier;
   protected stage: Stage = 'waiting';
   protected readonly record = new HandRecord();
@@ -80,7 +80,7 @@ export class MahjongDesk implements DeskGame {
     private readonly wall: Wall = wallFor(desk, game),
   ) {
     this.stepBarrier = new StepBarrier(desk);
-    this.trustees = desk.players.map(() => false);
+    this.autoPlayStates = desk.players.map(() => false);
     this.sentScores = desk.players.map(() => 0);
     const banker = randomBelow(desk.players.length);
     this.hand = this.createHand(wall.banker ?? (wall.draws ? 0 : banker), wall);
@@ -101,7 +101,7 @@ export class MahjongDesk implements DeskGame {
   }
 
   /** The number of this hand, and the total number of hands. */
-  private get count() {
+  private get handNumbers() {
     return { currJu: this.desk.hand, maxJu: this.desk.plan.hands ?? 1 };
   }
 
@@ -114,16 +114,16 @@ export class MahjongDesk implements DeskGame {
   private askForReady(): void {
     for (const pSite of this.seats) {
       if (this.desk.isBot(pSite)) clock.after(thinkingTime(), () => this.announceReady(pSite));
-      else this.sendTo(pSite, common.OPT_READY, { pSite, ready: READY.ASKED });
+      else this.sendTo(pSite, common.OPT_READY, { pSite, ready: ReadyState.asked });
     }
   }
 
   private announceReady(pSite: Seat): void {
-    this.sendAll(common.OPT_READY, { pSite, ready: READY.SAID });
+    this.sendAll(common.OPT_READY, { pSite, ready: ReadyState.ready });
   }
 
   protected createHand(banker: Seat, wall: Wall): Hand {
-    const { rules, hand: Referee = Hand } = this.game;
+    const { rules, handClass: Referee = Hand } = this.game;
     const tell: SendMessage = (id, message, to) => this.sendRedacted(id, message, to);
     return new Referee(banker, wall, rules, tell, this.desk.players.length);
   }
@@ -132,9 +132,9 @@ export class MahjongDesk implements DeskGame {
 
   private start(): void {
     this.stage = 'played';
-    this.seatAll();
+    this.sendSeatsToAll();
     const players = this.desk.players.map((uid) => ({ uid, jifen: 0 }));
-    this.sendAll(common.OPT_INIT, { ...this.count, Room_id: this.desk.id, players });
+    this.sendAll(common.OPT_INIT, { ...this.handNumbers, Room_id: this.desk.id, players });
     this.waitForAll(common.OPT_INIT, TIME_LIMITS.start, () => this.beforeDeal());
   }
 
@@ -146,21 +146,21 @@ export class MahjongDesk implements DeskGame {
   protected deal(): void {
     this.hand.deal();
     this.waitForAll(common.OPT_FA_PAI, TIME_LIMITS.deal, () => {
-      this.sendAll(common.OPT_SHOW_LEFT, { pai_leavenum: this.hand.left });
+      this.sendAll(common.OPT_SHOW_LEFT, { pai_leavenum: this.hand.tilesLeft });
       this.afterDeal();
     });
   }
 
   /** Called between the deal and the first discard. */
   protected afterDeal(): void {
-    if (!this.game.rules.flip) {
+    if (!this.game.rules.turnsUpWild) {
       this.begin();
       return;
     }
     this.waitForAll(common.OPT_FAN_LAIZI, TIME_LIMITS.flip, () => this.begin());
-    this.hand.turnUp();
+    this.hand.turnUpWildTile();
     // The turned-up tile was taken from the wall, so the number of remaining tiles has changed.
-    this.sendAll(common.OPT_SHOW_LEFT, { pai_leavenum: this.hand.left });
+    this.sendAll(common.OPT_SHOW_LEFT, { pai_leavenum: this.hand.tilesLeft });
   }
 
   protected begin(): void {
@@ -170,11 +170,11 @@ export class MahjongDesk implements DeskGame {
     this.askAll();
   }
 
-  protected end(): void {
+  protected endHand(): void {
     if (this.stage === 'over') return;
     this.stage = 'over';
     this.questions.close();
-    this.showWinMessages(this.hand.outcome!.winner === null ? [] : (this.game.shown?.(this.hand) ?? []));
+    this.showWinMessages(this.hand.outcome!.winner === null ? [] : (this.game.winEffects?.(this.hand) ?? []));
   }
 
   private showWinMessages([first, ...others]: OutgoingMessage[]): void {
@@ -189,7 +189,7 @@ export class MahjongDesk implements DeskGame {
   private revealHands(): void {
     const { outcome, board } = this.hand;
     const scores = this.scores();
-    const texts = this.sendWin(scores);
+    const texts = this.reportWin(scores);
     rememberWins(this.desk, this.hand, texts);
     keepReplay(this.desk, this.hand, { operList: this.record.steps, scores, texts, ...this.replayData() });
     const sent = (value: number) => ({ paiVal: value, paiflg: 0 });
@@ -202,16 +202,16 @@ export class MahjongDesk implements DeskGame {
     this.endMessages = [...this.endMessages, outgoing(common.OPT_DAOPAI, { players })];
     this.sendAll(common.OPT_DAOPAI, { players });
     if (this.desk.plan.areFriends) this.sendScores(scores, texts);
-    this.sendAll(common.Opt_END, { overtype: outcome!.winner === null ? 1 : 0, ...this.count });
-    const finish = () => this.finish(scores);
+    this.sendAll(common.Opt_END, { overtype: outcome!.winner === null ? 1 : 0, ...this.handNumbers });
+    const finish = () => this.onEndSeen(scores);
     // If nobody has won, players get time to see this announced.
     const seen = outcome!.winner === null ? () => this.waitForAll(UNCONFIRMED, TIME_LIMITS.drawn, finish) : finish;
     this.waitForAll(common.OPT_DAOPAI, TIME_LIMITS.end, seen);
   }
 
   /** Called when everybody has seen how the hand ended. */
-  protected finish(scores: number[]): void {
-    this.desk.end(scores);
+  protected onEndSeen(scores: number[]): void {
+    this.desk.endHand(scores);
   }
 
   /** The gains and losses of each seat in this hand. */
@@ -220,7 +220,7 @@ export class MahjongDesk implements DeskGame {
   }
 
   /** The steps that a message adds to the record of the hand. */
-  protected recordOf(id: number, message: any): ReplayOper[] {
+  protected replayStepsOf(id: number, message: any): ReplayOper[] {
     return toReplaySteps(id, message);
   }
 
@@ -237,12 +237,12 @@ export class MahjongDesk implements DeskGame {
   }
 
   /** Reports who has won with which hand. Returns this as text by seat. */
-  protected sendWin(scores: number[]): string[] {
+  protected reportWin(scores: number[]): string[] {
     const { winner, kinds, times } = this.hand.outcome!;
     if (winner === null) return scores.map(() => '');
-    const names = kinds.map(({ name }) => this.game.names?.[name] ?? name);
+    const names = kinds.map(({ name }) => this.game.patternNames?.[name] ?? name);
     const texts = scores.map((_, seat) => (seat === winner ? `${names.join(' ')}:${times}倍` : ''));
-    const sent = this.won(texts, scores);
+    const sent = this.winMessages(texts, scores);
     // The animation isn't shown again after a reconnect.
     this.endMessages = sent.filter(([id]) => id !== optional.WIN_ANIMATION);
     this.sendMessages(sent);
@@ -254,25 +254,25 @@ export class MahjongDesk implements DeskGame {
   }
 
   /** The messages that report a win. */
-  protected won(texts: string[], _scores: readonly number[]): readonly OutgoingMessage[] {
-    return this.game.won?.(this.hand, texts) ?? [resultTextsMessage(this.hand, texts)];
+  protected winMessages(texts: string[], _scores: readonly number[]): readonly OutgoingMessage[] {
+    return this.game.winMessages?.(this.hand, texts) ?? [resultTextsMessage(this.hand, texts)];
   }
 
   /** Shows the coins right after the win was reported. */
   protected showScores(scores: number[], names: string[]): void {
-    this.desk.show(scores, names);
+    this.desk.showScores(scores, names);
   }
 
   // ---- questions
 
   protected askAll(): void {
     if (this.hand.outcome) {
-      this.end();
+      this.endHand();
       return;
     }
     for (const [seat, choices] of this.hand.openChoices) {
       if (this.questions.at(seat)) continue;
-      this.record.offer(seat, choices);
+      this.record.addOffer(seat, choices);
       this.questions.ask(seat, choices);
       if (this.desk.hasViewer(seat)) this.sendOffer(seat);
     }
@@ -280,11 +280,11 @@ export class MahjongDesk implements DeskGame {
 
   /** Whether the desk plays for a seat: for bots, and for players who use auto-play. */
   protected playsFor(seat: Seat): boolean {
-    return this.desk.isBot(seat) || this.trustees[seat]!;
+    return this.desk.isBot(seat) || this.autoPlayStates[seat]!;
   }
 
   /** How long players have for an answer, in seconds. */
-  protected get patience(): number {
+  protected get answerSeconds(): number {
     return TIME_LIMITS.answer;
   }
 
@@ -295,14 +295,14 @@ export class MahjongDesk implements DeskGame {
   private answerLater(seat: Seat, since: number): Stop {
     const isQuick = this.playsFor(seat);
     if (!isQuick && this.desk.plan.areFriends) return () => {};
-    const more = this.hand.selects(seat) ? SELECTION_TIME : 0;
-    const timeLeft = Math.max(0, since + 1000 * (this.patience + more) - clock.now());
+    const more = this.hand.canSelectTiles(seat) ? SELECTION_TIME : 0;
+    const timeLeft = Math.max(0, since + 1000 * (this.answerSeconds + more) - clock.now());
     const isAway = !this.desk.hall.isOnline(this.desk.players[seat]!);
     const time = isQuick ? thinkingTime() : isAway ? Math.min(timeLeft, 1000 * TIME_LIMITS.away) : timeLeft;
     return clock.after(time, () => {
-      const move = this.desk.isBot(seat) ? (this.wall.move ?? chooseMove) : chooseForAbsent;
+      const move = this.desk.isBot(seat) ? (this.wall.chooseBotMove ?? chooseMove) : chooseForAbsent;
       const { code, tiles } = isQuick ? move(this.hand, seat) : this.defaultMove(seat);
-      this.take(seat, code, tiles);
+      this.handleAnswer(seat, code, tiles);
     });
   }
 
@@ -310,11 +310,11 @@ export class MahjongDesk implements DeskGame {
   protected askTogether<Answer = number>(
     seats: readonly Seat[],
     seconds: number,
-    asker: Omit<Asker<Answer>, 'patience'>,
+    asker: Omit<SharedQuestionHandlers<Answer>, 'answerTime'>,
   ): void {
     const time = this.desk.plan.areFriends ? Number.POSITIVE_INFINITY : 1000 * seconds;
     const patience = (seat: Seat) => (this.playsFor(seat) ? thinkingTime() : time);
-    this.choosing = new Choices<Answer>(seats, { ...asker, patience });
+    this.sharedQuestion = new SharedQuestion<Answer>(seats, { ...asker, answerTime: patience });
   }
 
   protected sendOffer(seat: Seat): void {
@@ -322,7 +322,7 @@ export class MahjongDesk implements DeskGame {
     if (!this.hand.openChoices.has(seat) || !question) return;
     this.sendReadyOptions(seat);
     const optArr = optionsFor(this.hand, seat, this.defaultMove(seat));
-    this.sendTo(seat, common.OPT_OPERLIST, { pSite: seat, operIndex: question.index, optArr });
+    this.sendTo(seat, common.OPT_OPERLIST, { pSite: seat, operIndex: question.number, optArr });
   }
 
   /** The move made for a player who doesn't answer. */
@@ -331,26 +331,26 @@ export class MahjongDesk implements DeskGame {
     return (isAway && this.hand.requiredChoice(seat)) || defaultChoice(this.hand, seat);
   }
 
-  protected take(seat: Seat, code: number, tiles: readonly number[]): void {
-    if (!this.record.answer(seat, code, () => this.hand.answer(seat, code, tiles))) return;
-    this.questions.settle(this.hand.openChoices);
+  protected handleAnswer(seat: Seat, code: number, tiles: readonly number[]): void {
+    if (!this.record.recordAnswer(seat, code, () => this.hand.answer(seat, code, tiles))) return;
+    this.questions.closeOutdated(this.hand.openChoices);
     this.askAll();
   }
 
   // ---- messages from the players
 
-  hear(seat: Seat, id: number, bytes: Uint8Array): void {
+  handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
     const request = readRequest(id, bytes, this.game.requests) as any;
     if (id === requests.OPT_READY && this.desk.plan.areFriends) this.handleReady(seat);
     if (id === requests.OPT_READY && this.isFollowingHand && this.stepBarrier.isWaitingFor(id))
       this.announceReady(seat);
     this.stepBarrier.confirmSeat(seat, id);
     if (id === requests.OPT_RECONECT) this.handleReconnect(seat);
-    else if (id === requests.OPT_TUOGUAN) this.setTrustee(seat, !!request?.status);
+    else if (id === requests.OPT_TUOGUAN) this.setAutoPlay(seat, !!request?.status);
     else if (id === common.OPT_TINGDATA) this.sendReadyOptions(seat);
     else if (id === requests.PRESET_TILES) this.applyPreset(seat, request?.isClear ? [] : (request?.paiData ?? []));
-    else if (request?.operIndex && request.operIndex === this.questions.at(seat)?.index) {
-      this.take(seat, id, request.paiArr);
+    else if (request?.operIndex && request.operIndex === this.questions.at(seat)?.number) {
+      this.handleAnswer(seat, id, request.paiArr);
     }
   }
 
@@ -359,7 +359,7 @@ export class MahjongDesk implements DeskGame {
    * another hand, or for a hand with friends: they answer this themselves.
    */
   private handleReconnect(seat: Seat): void {
-    this.restore(seat);
+    this.sendWholeTable(seat);
     const step = RESTORED_STEPS.find((id) => this.stepBarrier.isWaitingFor(id));
     const isAsked = step === common.OPT_READY && (this.isFollowingHand || this.desk.plan.areFriends);
     if (step && !isAsked) this.stepBarrier.confirmSeat(seat, step);
@@ -375,42 +375,42 @@ export class MahjongDesk implements DeskGame {
     if (this.game.messages.layoutOf(common.OTHER_HANDS)) this.sendTo(seat, common.OTHER_HANDS, { players });
   }
 
-  protected setTrustee(seat: Seat, on: boolean): void {
-    this.trustees[seat] = on;
+  protected setAutoPlay(seat: Seat, on: boolean): void {
+    this.autoPlayStates[seat] = on;
     // Auto-play changes the time limit of open questions.
     this.questions.restartTimer(seat);
-    if (this.choosing?.isOpen(seat)) this.choosing.wait(seat);
+    if (this.sharedQuestion?.isOpen(seat)) this.sharedQuestion.startTimer(seat);
     this.sendAll(common.OPT_TUOGUAN, this.trusteeMessage());
   }
 
   private trusteeMessage() {
-    return { playerArr: this.trustees.map((status) => ({ status: Number(status), num: 0 })) };
+    return { playerArr: this.autoPlayStates.map((status) => ({ status: Number(status), num: 0 })) };
   }
 
   /** A player who reconnects still has the rest of their time to answer. */
-  line(seat: Seat, isConnected: boolean): void {
+  handleConnection(seat: Seat, isConnected: boolean): void {
     if (isConnected) this.questions.restartTimer(seat);
   }
 
-  show(seat: Seat): void {
-    this.restore(seat);
+  sendTable(seat: Seat): void {
+    this.sendWholeTable(seat);
   }
 
   /** Sends the whole table to a player who reconnects. */
-  protected restore(seat: Seat): void {
+  protected sendWholeTable(seat: Seat): void {
     const { desk, hand, stage } = this;
     const points = desk.plan.areFriends ? this.sentScores.map((sent, at) => desk.scoreOf(at) + sent) : undefined;
-    const askedAt = (at: Seat) => Math.floor((this.questions.at(at)?.since ?? clock.now()) / 1000);
-    const thinkTime = desk.players.map((_, at) => this.choosing?.since ?? askedAt(at));
-    this.seatPlayer(seat);
+    const askedAt = (at: Seat) => Math.floor((this.questions.at(at)?.askedAt ?? clock.now()) / 1000);
+    const thinkTime = desk.players.map((_, at) => this.sharedQuestion?.askedAt ?? askedAt(at));
+    this.sendSeats(seat);
     // Most games can't report how much time has passed, so the player gets the full time again.
     if (!('thinkTime' in this.game.messages.layoutOf(common.OPT_RECONECT)!)) {
       this.questions.restartTimerOnce(seat);
-      this.choosing?.restartTimerOnce(seat);
+      this.sharedQuestion?.restartTimerOnce(seat);
     }
-    this.sendTo(seat, common.OPT_RECONECT, wholeTable(hand, seat, { stage, ...this.count, points, thinkTime }));
+    this.sendTo(seat, common.OPT_RECONECT, wholeTable(hand, seat, { stage, ...this.handNumbers, points, thinkTime }));
     this.sendTo(seat, common.OPT_TUOGUAN, this.trusteeMessage());
-    for (const [id, draft] of [...this.restored(seat), ...this.endMessages]) this.sendTo(seat, id, draft);
+    for (const [id, draft] of [...this.restoreMessages(seat), ...this.endMessages]) this.sendTo(seat, id, draft);
     this.sendOffer(seat);
     // During the others' turns, nothing else tells the player what their hand waits for.
     const isWaiting = stage === 'played' && handOf(hand.board.seats[seat]!).length % 3 === 1;
@@ -418,14 +418,14 @@ export class MahjongDesk implements DeskGame {
   }
 
   /** Additional messages of this game, sent after the whole table. */
-  protected restored(seat: Seat): readonly OutgoingMessage[] {
-    return this.game.restored?.(this.hand, seat) ?? [];
+  protected restoreMessages(seat: Seat): readonly OutgoingMessage[] {
+    return this.game.restoreMessages?.(this.hand, seat) ?? [];
   }
 
   /** Called when the desk closes. */
   stop(): void {
     this.questions.close();
-    this.choosing?.stop();
+    this.sharedQuestion?.stop();
     this.stepBarrier.stop();
   }
 
@@ -436,7 +436,7 @@ export class MahjongDesk implements DeskGame {
   // ---- messages to the players
 
   /** Whether everybody sees the tiles that a seat holds, draws and covers. */
-  protected isOpen(seat: Seat): boolean {
+  protected isHandVisible(seat: Seat): boolean {
     return isHandOpen(this.hand.board.seats[seat]!);
   }
 
@@ -446,15 +446,15 @@ export class MahjongDesk implements DeskGame {
       this.sendTo(to, id, message);
       return;
     }
-    this.record.add(this.recordOf(id, message));
+    this.record.add(this.replayStepsOf(id, message));
     this.desk.players.forEach((_, viewer) => {
-      const isDraw = id === common.OPT_MO_PAI || !!this.game.draws?.includes(id);
+      const isDraw = id === common.OPT_MO_PAI || !!this.game.drawMessageIds?.includes(id);
       const isDrawn = id === common.OPT_FA_PAI || isDraw;
       const isSecret = ({ paiflg, paiOwner = message.pSite }: any) =>
-        (isDrawn || paiflg === COVERED_FLAG) && paiOwner !== viewer && !this.isOpen(paiOwner);
+        (isDrawn || paiflg === COVERED_FLAG) && paiOwner !== viewer && !this.isHandVisible(paiOwner);
       const paiArr = message.paiArr?.map((tile: any) => (isSecret(tile) ? { ...tile, paiVal: 0 } : tile));
       this.sendTo(viewer, id, { ...message, paiArr });
-      if (isDraw) this.sendTo(viewer, common.OPT_SHOW_LEFT, { pai_leavenum: this.hand.left });
+      if (isDraw) this.sendTo(viewer, common.OPT_SHOW_LEFT, { pai_leavenum: this.hand.tilesLeft });
     });
   }
 
@@ -463,8 +463,8 @@ export class MahjongDesk implements DeskGame {
     this.sendTo(seat, common.OPT_TINGDATA, { site: seat, tingflag: Number(tingArr.length > 0), tingArr });
   }
 
-  private seatPlayer(seat: Seat): void {
-    const { plan, id: deskId, seated: playerArr } = this.desk;
+  private sendSeats(seat: Seat): void {
+    const { plan, id: deskId, seatedPlayers: playerArr } = this.desk;
     this.sendTo(seat, common.OPT_REFLASH_SITE, { gameId: plan.gameId, deskId, playerArr });
   }
 
@@ -500,8 +500,8 @@ export class MahjongDesk implements DeskGame {
     return [];
   }
 
-  protected seatAll(): void {
-    for (const seat of this.seats) this.seatPlayer(seat);
+  protected sendSeatsToAll(): void {
+    for (const seat of this.seats) this.sendSeats(seat);
   }
 
   protected sendMessages(sent: readonly OutgoingMessage[]): void {
@@ -524,5 +524,5 @@ export class MahjongDesk implements DeskGame {
 function wallFor(desk: Desk, { tiles, firstHands, hasQuietStart }: MahjongGame): Wall {
   const allTiles = tiles?.(desk.plan.rule ?? []) ?? shuffled(PLAIN_VALUES);
   const first = firstWall(desk, allTiles, firstHands);
-  return first ? { ...first, move: hasQuietStart ? moveQuietly : undefined } : { tiles: allTiles };
+  return first ? { ...first, chooseBotMove: hasQuietStart ? moveQuietly : undefined } : { tiles: allTiles };
 }

@@ -9,7 +9,7 @@ export interface MahjongGame<Referee extends Hand = Hand> {
   rules: HandRules;
   messages: TableMessages<any>;
   /** The referee class, if the rules need more than options. */
-  hand?: new (
+  handClass?: new (
     ...args: ConstructorParameters<typeof Hand>
   ) => Referee;
   /** All tiles in random order, for a room's rule. Without this function, the plain tiles are used. */
@@ -19,26 +19,26 @@ export interface MahjongGame<Referee extends Hand = Hand> {
   /** Whether bots play passively in these hands: they lay tiles aside, discard what they draw, and claim nothing. */
   hasQuietStart?: boolean;
   /** Whether players who have lost all their coins are out unless they get new ones. */
-  eliminatesRuined?: boolean;
+  eliminatesBrokePlayers?: boolean;
   /** Messages that report a draw, in addition to 111. Only the player who draws sees the tiles. */
-  draws?: readonly number[];
+  drawMessageIds?: readonly number[];
   /** Messages that only players of this game send. */
   requests?: TableMessages<any>;
   /** The kind of data at the end of this game's records. The client's table has to name the same kind. */
   replayKind?: ReplayKind;
   /** This game's names for patterns that are called differently elsewhere. */
-  names?: Record<string, string | undefined>;
+  patternNames?: Record<string, string | undefined>;
   /** Messages sent before the first discard. */
   startMessages?(hand: Referee): OutgoingMessage[];
   /**
    * Messages sent one by one after a win, before the hands are revealed. Each waits until everybody has confirmed its
    * id.
    */
-  shown?(hand: Referee): OutgoingMessage[];
+  winEffects?(hand: Referee): OutgoingMessage[];
   /** Messages that a player who reconnects gets after the whole table. */
-  restored?(hand: Referee, viewer: Seat): OutgoingMessage[];
+  restoreMessages?(hand: Referee, viewer: Seat): OutgoingMessage[];
   /** Messages that report a won hand, before the scores. `texts` contains the patterns and their multiplier by seat. */
-  won?(hand: Referee, texts: string[]): OutgoingMessage[];
+  winMessages?(hand: Referee, texts: string[]): OutgoingMessage[];
 }
 
 /** A message to everybody, or to a single seat. */

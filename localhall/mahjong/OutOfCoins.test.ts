@@ -17,8 +17,8 @@ test('a player without coins who requests the rescue offer again is told how lon
     return JSON.parse(reply.act_data).goods_time - time.now() / 1000;
   };
   let isOver = false;
-  const broke = new OutOfCoins(desk, { coinsOf: () => 0, out: () => {} });
-  broke.note(0);
+  const broke = new OutOfCoins(desk, { coinsOf: () => 0, eliminate: () => {} });
+  broke.register(0);
   broke.wait(() => {
     isOver = true;
   });

@@ -1,11 +1,11 @@
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock } from '../../src/engine/clock.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { Choices } from '../Choices.ts';
 import type { Desk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Player, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
+import { SharedQuestion } from '../SharedQuestion.ts';
 import { thinkingTime } from './MahjongDesk.ts';
 
 /** How long the others wait for a player in the shop, in seconds. */
@@ -27,7 +27,7 @@ interface Purse {
   /** The current balance of a seat. */
   coinsOf(seat: Seat): number;
   /** Called with the seats that are out of the hand. */
-  out(seats: Seat[]): void;
+  eliminate(seats: Seat[]): void;
 }
 
 /** Players who have lost all their coins get new ones, give up, or are out when the others have waited long enough. */
@@ -36,7 +36,7 @@ export class OutOfCoins {
   /** Players who gave up before the table waited for them. */
   private readonly givenUp = new Set<Seat>();
   private readonly eliminated = new Set<Seat>();
-  private choices?: Choices<boolean>;
+  private choices?: SharedQuestion<boolean>;
   private stopChecking = () => {};
 
   constructor(
@@ -49,7 +49,7 @@ export class OutOfCoins {
   }
 
   /** Registers a player who has no coins left. Returns true the first time. */
-  note(seat: Seat): boolean {
+  register(seat: Seat): boolean {
     if (this.brokeSeats.has(seat) || this.eliminated.has(seat) || this.purse.coinsOf(seat) > 0) return false;
     this.brokeSeats.add(seat);
     return true;
@@ -63,16 +63,16 @@ export class OutOfCoins {
   wait(onDecided: () => void): void {
     const seats = [...this.brokeSeats];
     for (const seat of seats) this.ends.set(this.desk.players[seat]!, seconds() + WAIT_TIME);
-    this.choices = new Choices<boolean>(seats, {
+    this.choices = new SharedQuestion<boolean>(seats, {
       ask: () => {},
-      patience: (seat) => (this.desk.isBot(seat) ? thinkingTime() : 1000 * WAIT_TIME),
+      answerTime: (seat) => (this.desk.isBot(seat) ? thinkingTime() : 1000 * WAIT_TIME),
       defaultAnswer: () => false,
-      taken: (seat, hasCoins) => this.announce(seat, hasCoins),
-      done: (answers) => {
+      onAnswer: (seat, hasCoins) => this.announce(seat, hasCoins),
+      onAllAnswered: (answers) => {
         this.stopChecking();
         for (const seat of seats) this.ends.delete(this.desk.players[seat]!);
         this.brokeSeats.clear();
-        this.purse.out(seats.filter((_, index) => !answers[index]));
+        this.purse.eliminate(seats.filter((_, index) => !answers[index]));
         onDecided();
       },
     });

@@ -14,7 +14,7 @@ export const PAYMENT_LIMITS = { scores: 15 };
 /** A desk where payments are made during the hand, and not only at its end. */
 export class PayingDesk extends MahjongDesk {
   declare hand: Hand & { readonly payments: Payment[] };
-  protected readonly told: { scores: readonly number[]; extradata: string }[] = [];
+  protected readonly reportedPayments: { scores: readonly number[]; extradata: string }[] = [];
   /** The gains and losses of each seat so far. */
   protected readonly totals = this.desk.players.map(() => 0);
 
@@ -39,13 +39,13 @@ export class PayingDesk extends MahjongDesk {
     const [kind] = name.split(' ');
     const scores = this.transferCoins([payment]);
     const extradata = this.desk.players.map((_, seat) => (seat === to ? kind : '')).join();
-    this.told.push({ scores, extradata });
+    this.reportedPayments.push({ scores, extradata });
     this.sendPayment(scores, { score_type: code, extradata });
   }
 
   /** All payments so far. */
-  history() {
-    return this.told;
+  paymentHistory() {
+    return this.reportedPayments;
   }
 
   /** Transfers the coins. Nobody pays more than they have. Returns what each seat has actually won or lost. */
@@ -95,7 +95,7 @@ export class PayingDesk extends MahjongDesk {
         real_score: changes[seat]!,
         cur_score: balances[seat]! - changes[seat]!,
         is_double: Number(desk.doubled.includes(user_id)),
-        is_kick: Number(this.isRuined(seat)),
+        is_kick: Number(this.hasLostAllCoins(seat)),
         is_over: Number(this.canLeave(seat)),
         ...this.paymentFields(seat),
       })),
@@ -103,7 +103,7 @@ export class PayingDesk extends MahjongDesk {
   }
 
   /** Whether the payment has taken the last coins of a seat that plays on. */
-  protected isRuined(_seat: Seat): boolean {
+  protected hasLostAllCoins(_seat: Seat): boolean {
     return false;
   }
 
@@ -125,7 +125,7 @@ export class PayingDesk extends MahjongDesk {
     return this.totals;
   }
 
-  paid(): readonly number[] {
+  runningScores(): readonly number[] {
     return this.totals;
   }
 }

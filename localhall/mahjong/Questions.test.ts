@@ -20,11 +20,11 @@ test('a player asked about a discard is asked again for their own turn if anothe
   hand.answer(0, OPT_CHU_PAI, discarded);
   for (const [seat, choices] of hand.openChoices) questions.ask(seat, choices);
   expect(codes()).toEqual([OPT_PENG, OPT_GUO]);
-  questions.settle(hand.openChoices);
+  questions.closeOutdated(hand.openChoices);
   expect(questions.at(3)).toBeDefined();
 
   hand.answer(2, OPT_HU, discarded);
-  questions.settle(hand.openChoices);
+  questions.closeOutdated(hand.openChoices);
   expect(codes()).toEqual([OPT_CHU_PAI]);
   expect(questions.at(3)).toBeUndefined();
 });

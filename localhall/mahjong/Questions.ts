@@ -2,7 +2,7 @@ import { clock, type Stop } from '../../src/engine/clock.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { chooseMove } from './ComputerPlayer.ts';
-import { type Choice, type Hand, isSame } from './Hand.ts';
+import { type Choice, type Hand, isSameChoice } from './Hand.ts';
 
 const { OPT_CHU_PAI, OPT_GUO, OPT_HU } = Opt_Enum_MJ;
 
@@ -16,8 +16,8 @@ interface Question {
   /** The moves that the hand has offered. */
   choices: readonly Choice[];
   /** The player's answer has to contain this number. */
-  index: number;
-  since: number;
+  number: number;
+  askedAt: number;
   stop: Stop;
   isRenewed?: boolean;
 }
@@ -36,7 +36,7 @@ export class Questions {
 
   ask(seat: Seat, choices: readonly Choice[]): void {
     const since = clock.now();
-    this.open.set(seat, { choices, index: ++this.index, since, stop: this.answerLater(seat, since) });
+    this.open.set(seat, { choices, number: ++this.index, askedAt: since, stop: this.answerLater(seat, since) });
   }
 
   /**
@@ -46,19 +46,19 @@ export class Questions {
     const question = this.open.get(seat);
     if (!question) return;
     question.stop();
-    question.stop = this.answerLater(seat, question.since);
+    question.stop = this.answerLater(seat, question.askedAt);
   }
 
   /** Gives players the full time again if their client shows it after a reconnect, but only once per question. */
   restartTimerOnce(seat: Seat): void {
     const question = this.open.get(seat);
     if (!question || question.isRenewed) return;
-    Object.assign(question, { isRenewed: true, since: clock.now() });
+    Object.assign(question, { isRenewed: true, askedAt: clock.now() });
     this.restartTimer(seat);
   }
 
   /** Closes questions that the hand no longer waits for. Their seats may already be asked something else. */
-  settle(open: ReadonlyMap<Seat, readonly Choice[]>): void {
+  closeOutdated(open: ReadonlyMap<Seat, readonly Choice[]>): void {
     this.close((seat) => open.get(seat) !== this.at(seat)!.choices);
   }
 
@@ -85,8 +85,8 @@ export function defaultChoice(hand: Hand, seat: Seat): Choice {
 export function optionsFor(hand: Hand, seat: Seat, silent: Choice): object[] {
   const advice = chooseMove(hand, seat);
   const flagOf = (choice: Choice) => {
-    if (isSame(choice, silent)) return hand.isForced(seat) ? FORCED : SILENT;
-    return choice.code === OPT_CHU_PAI && isSame(choice, advice) ? ADVICE : 0;
+    if (isSameChoice(choice, silent)) return hand.isMoveForced(seat) ? FORCED : SILENT;
+    return choice.code === OPT_CHU_PAI && isSameChoice(choice, advice) ? ADVICE : 0;
   };
   return hand.openChoices.get(seat)!.map((choice) => ({
     operCode: choice.code,

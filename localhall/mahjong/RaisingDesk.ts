@@ -21,7 +21,7 @@ export class RaisingDesk extends PayingDesk {
     this.askTogether(this.seats, RAISE_TIME, {
       ask: (seat) => this.sendTo(seat, common.OPT_JIA_PIAO, {}),
       defaultAnswer: () => 0,
-      done: (raises) => {
+      onAllAnswered: (raises) => {
         this.hand.raises = raises;
         this.sendAll(common.OPT_NOTICE_PIAO, { piaoArr: raises });
         this.deal();
@@ -29,17 +29,17 @@ export class RaisingDesk extends PayingDesk {
     });
   }
 
-  override hear(seat: Seat, id: number, bytes: Uint8Array): void {
+  override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
     if (id !== requests.OPT_JIA_PIAO) {
-      super.hear(seat, id, bytes);
+      super.handleRequest(seat, id, bytes);
       return;
     }
     const request = readRequest(id, bytes) as { piao: number } | null;
-    if (request) this.choosing?.submit(seat, request.piao);
+    if (request) this.sharedQuestion?.submit(seat, request.piao);
   }
 
-  protected override restore(seat: Seat): void {
-    this.hand.choosing = this.seats.filter((other) => this.choosing?.isOpen(other));
-    super.restore(seat);
+  protected override sendWholeTable(seat: Seat): void {
+    this.hand.choosing = this.seats.filter((other) => this.sharedQuestion?.isOpen(other));
+    super.sendWholeTable(seat);
   }
 }

@@ -21,7 +21,7 @@ export class StoryDesk extends MahjongDesk {
 
   constructor(desk: Desk) {
     const rules = { chow: false, winOnDiscard: false, undrawnTiles: 0 };
-    super(desk, { rules, messages: common, hand: StoryHand }, storyWall(shuffled(PLAIN_VALUES)));
+    super(desk, { rules, messages: common, handClass: StoryHand }, storyWall(shuffled(PLAIN_VALUES)));
   }
 
   protected override waitUntilReady(): void {
@@ -31,13 +31,13 @@ export class StoryDesk extends MahjongDesk {
     this.waitForAll(common.OPT_RECONECT, TIME_LIMITS.arrival, () => clock.after(0, () => this.askAll()));
   }
 
-  protected override get patience(): number {
+  protected override get answerSeconds(): number {
     return TIME_LIMITS.answer;
   }
 
-  protected override restore(seat: Seat): void {
+  protected override sendWholeTable(seat: Seat): void {
     this.hasArrived = true;
-    super.restore(seat);
+    super.sendWholeTable(seat);
   }
 
   /** Until the player has arrived, their client has no table that could receive messages. */
@@ -48,7 +48,7 @@ export class StoryDesk extends MahjongDesk {
   /**
    * The client makes the settlement from `change` (in hundredths of the stake) when it receives `FRIEND_ROOM_RESULT`.
    */
-  protected override finish(scores: number[]): void {
+  protected override onEndSeen(scores: number[]): void {
     const scoreArr = scores.map((score, pSite) => ({
       pSite,
       change: (100 * score) / this.desk.stake,
@@ -56,6 +56,6 @@ export class StoryDesk extends MahjongDesk {
     }));
     this.sendAll(common.OPT_RESULT, { scoreArr });
     this.sendAll(common.FRIEND_ROOM_RESULT, {});
-    super.finish(scores);
+    super.onEndSeen(scores);
   }
 }

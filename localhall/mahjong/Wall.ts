@@ -9,7 +9,7 @@ export interface Wall {
   draws?: Record<number, number[] | undefined>;
   banker?: Seat;
   /** How bots play in this hand, if not as well as they can. */
-  move?(hand: Hand, seat: Seat): Choice;
+  chooseBotMove?(hand: Hand, seat: Seat): Choice;
 }
 
 export const TABLE: Seat = -1;

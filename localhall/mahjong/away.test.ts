@@ -15,7 +15,7 @@ const [SHANXI, GUIYANG, COMMON] = [2101, 1263, 1011];
 
 function deskIn(room: number, hall = new HallServer()): { desk: Desk; game: MahjongDesk } {
   const desk = localDesk({ gameId: coinRoomRow(room).gameid, room }, hall);
-  desk.begin();
+  desk.beginHand();
   return { desk, game: desk.game as unknown as MahjongDesk };
 }
 
@@ -27,8 +27,8 @@ test.each([
   'a ready hand is declared for a player only if it couldn’t win otherwise: %s, room %i',
   (_, room, isTrustee, isDeclared) => {
     const { desk, game } = deskIn(room);
-    const { hand, trustees } = game;
-    trustees[0] = isTrustee;
+    const { hand, autoPlayStates } = game;
+    autoPlayStates[0] = isTrustee;
     // With the last of these tiles, the banker can declare a ready hand.
     Object.assign(hand, { banker: 0, turn: 0 });
     Object.assign((hand as any).wall, { draws: { 0: tileValues('123456789万 45筒 22条 9条') } });
@@ -51,11 +51,11 @@ test.each([
   const question = game.hand.openChoices.get(0);
   time.advance(2000);
   isOnline = true;
-  game.line(0, true);
-  game.show(0);
+  game.handleConnection(0, true);
+  game.sendTable(0);
   time.advance(17_000 + extraTime);
   expect(game.hand.openChoices.get(0)).toBe(question);
-  game.show(0);
+  game.sendTable(0);
   time.advance(2000);
   expect(game.hand.openChoices.get(0)).not.toBe(question);
   desk.stop();
@@ -68,7 +68,7 @@ test('a player who reconnects during the others’ turns is told what their hand
   Object.assign((hand as any).wall, { draws: { 0: tileValues('123456789万 45筒 22条 9条') } });
   while (!hand.board.seats[0]!.discards.length) time.advance(100);
   const sent = vi.spyOn(game as any, 'sendTo');
-  game.hear(0, requests.OPT_RECONECT, new Uint8Array());
+  game.handleRequest(0, requests.OPT_RECONECT, new Uint8Array());
   const waits = { chuPai: 0, paiArr: tileValues('36筒').map((paiVal) => expect.objectContaining({ paiVal })) };
   expect(sent).toHaveBeenCalledWith(0, common.OPT_TINGDATA, { site: 0, tingflag: 1, tingArr: [waits] });
   desk.stop();
@@ -80,7 +80,7 @@ test('nobody waits for a player who reconnects before the first turn', () => {
   // The player reconnects while the others sit down, at the start of the hand, and at the deal.
   for (let step = 0; step < 3; step++) {
     expect(game.hand.openChoices.size).toBe(0);
-    game.hear(0, requests.OPT_RECONECT, new Uint8Array());
+    game.handleRequest(0, requests.OPT_RECONECT, new Uint8Array());
   }
   expect(game.hand.openChoices.has(0)).toBe(true);
   desk.stop();
@@ -88,11 +88,11 @@ test('nobody waits for a player who reconnects before the first turn', () => {
 
 test('a player who reconnects during the deal isn’t asked for tiles if the room has no exchange', () => {
   const desk = localDesk({ gameId: 4041, rule: [3, 1, 1, 0] });
-  desk.begin();
+  desk.beginHand();
   const game = desk.game as unknown as MahjongDesk;
   while (!game.hand.valuesOf(0).length) time.advance(100);
   const sent = vi.spyOn(game as any, 'sendTo');
-  game.show(0);
+  game.sendTable(0);
   expect(sent).toHaveBeenCalledWith(0, 300, expect.objectContaining({ tuijianPai1: undefined }));
   desk.stop();
 });

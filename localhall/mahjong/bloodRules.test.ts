@@ -33,7 +33,7 @@ test.each([
 function afterKong(drawn: string, rule: number[]): BloodHand {
   const wall = { tiles: shuffled(SUITED_VALUES, seededRandom(1)), draws: { 0: valuesOf(drawn) } };
   const hand = new BloodHand(1, wall, { chow: false, winOnDiscard: true, undrawnTiles: 0 }, () => {});
-  hand.choices = bloodRules(rule);
+  hand.roomOptions = bloodRules(rule);
   const held = ['555万 1234567899条', '1133557799条 222万', '123456789条 11条 23万', '2244668899条 333万'];
   for (const [seat, own] of hand.board.seats.entries()) {
     Object.assign(own, { givenUpSuit: 3, hand: tiles(held[seat]!), drawn: [] });

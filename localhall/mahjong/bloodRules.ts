@@ -5,7 +5,7 @@ import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 /** The options of a blood battle among friends. */
 export interface BloodRules {
   /** The highest multiplier of a hand. */
-  most: number;
+  maxTimes: number;
   /** Whether a self-drawn win counts double. Otherwise it counts one stake more. */
   doublesSelfDrawn: boolean;
   /** Whether the player who discarded the tile for a kong pays alone if the tile drawn after it wins. */
@@ -24,7 +24,7 @@ export interface BloodRules {
 
 /** The rules in rooms without options. */
 export const COIN_ROOMS: BloodRules = {
-  most: 32,
+  maxTimes: 32,
   doublesSelfDrawn: true,
   giverPays: false,
   exchanges: true,
@@ -39,7 +39,7 @@ export function bloodRules(rule: readonly number[]): BloodRules {
   if (!rule.length) return COIN_ROOMS;
   const [doublings = 0, drawn, kong, exchange, ends, middles, first, passing] = rule;
   return {
-    most: doublings ? 2 ** doublings : Number.POSITIVE_INFINITY,
+    maxTimes: doublings ? 2 ** doublings : Number.POSITIVE_INFINITY,
     doublesSelfDrawn: drawn === 1,
     giverPays: kong === 0,
     exchanges: exchange === 1,

@@ -54,7 +54,7 @@ export function moveQuietly(hand: Hand, seat: Seat): Choice {
   return (
     find(({ code }) => code === OPT_GUO) ??
     find(({ code }) => code === OPT_HU) ??
-    find((choice) => hand.isAside(seat, choice)) ??
+    find((choice) => hand.isLayAsideChoice(seat, choice)) ??
     find(({ code, tiles }) => code === OPT_CHU_PAI && tiles[0] === drawn) ??
     choices[0]!
   );

@@ -23,34 +23,34 @@ const GAMES: Record<number, MahjongGame> = {
   1066: { rules: plainGame, messages: common },
 
   4132: {
-    rules: { ...plainGame, flip: true, dragon: true },
+    rules: { ...plainGame, turnsUpWild: true, countsDragon: true },
     messages: datong,
     replayKind: 'wild',
-    names: { 七对: '七小对', 豪华七对: '七小对' },
-    restored: (hand): OutgoingMessage[] => [outgoing(datong.Reconect_SELF, { laiz: wildOf(hand), paiflg: 1 })],
-    won: (hand, texts): OutgoingMessage[] => [winsMessage(hand, texts), resultTextsMessage(hand, texts)],
+    patternNames: { 七对: '七小对', 豪华七对: '七小对' },
+    restoreMessages: (hand): OutgoingMessage[] => [outgoing(datong.Reconect_SELF, { laiz: wildOf(hand), paiflg: 1 })],
+    winMessages: (hand, texts): OutgoingMessage[] => [winsMessage(hand, texts), resultTextsMessage(hand, texts)],
   },
 
   4135: {
-    rules: { ...plainGame, winOnDiscard: false, flip: true, wildDiscardBinds: true },
+    rules: { ...plainGame, winOnDiscard: false, turnsUpWild: true, wildDiscardBinds: true },
     messages: hangzhou,
     replayKind: 'wild',
-    restored: (hand): OutgoingMessage[] => [
+    restoreMessages: (hand): OutgoingMessage[] => [
       outgoing(hangzhou.Reconect_SELF, { laiz: wildOf(hand), laiziflg: 1, psite: hand.bindingSeat ?? -1 }),
     ],
-    won: (hand, texts): OutgoingMessage[] => [resultRecordMessage(hand, texts)],
+    winMessages: (hand, texts): OutgoingMessage[] => [resultRecordMessage(hand, texts)],
   },
 };
 
 const BLOOD: MahjongGame = {
   rules: { chow: false, winOnDiscard: true, undrawnTiles: 0 },
   messages: blood,
-  hand: BloodHand,
+  handClass: BloodHand,
   tiles: () => shuffled(SUITED_VALUES),
-  eliminatesRuined: true,
+  eliminatesBrokePlayers: true,
 };
 
-const flow = (desk: Desk) => new FlowDesk(desk, { ...BLOOD, messages: flowMessages, hand: FlowHand });
+const flow = (desk: Desk) => new FlowDesk(desk, { ...BLOOD, messages: flowMessages, handClass: FlowHand });
 
 export const games: Games = {
   ...Object.fromEntries(Object.entries(GAMES).map(([id, game]) => [id, (desk) => new MahjongDesk(desk, game)])),

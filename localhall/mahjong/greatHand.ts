@@ -50,9 +50,9 @@ export async function playGreatHand(hall: HallServer, { room, winner, tiles, end
     const wall = { tiles: shuffled(PLAIN_VALUES, seededRandom(seed)), draws: { 0: [...tiles] } };
     const flip = gameId === WILD_GAME_ID;
     const tell = (id: number, message: object) => operList.push(...toReplaySteps(id, message));
-    const hand = new Hand(BANKER, wall, { ...plainGame, flip }, tell);
+    const hand = new Hand(BANKER, wall, { ...plainGame, turnsUpWild: flip }, tell);
     hand.deal();
-    if (flip) hand.turnUp();
+    if (flip) hand.turnUpWildTile();
     await playOut(hand);
     const { winner: seat, kinds, times } = hand.outcome!;
     if (seat !== 0 || times < MIN_TIMES) continue;

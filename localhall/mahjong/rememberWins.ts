@@ -23,6 +23,6 @@ export function rememberWins(desk: Desk, { board }: Hand, texts: readonly string
       cpgArr: seatTiles.melds.map(({ code, tiles }) => ({ operCode: code, paiArr: tiles.map(toRecordedTile) })),
       txt,
     });
-    desk.wins.set(seat, { times: Number.parseInt(times, 10), tiles, names: txt!.split(' '), on: last?.value });
+    desk.wins.set(seat, { times: Number.parseInt(times, 10), tiles, names: txt!.split(' '), winningTile: last?.value });
   }
 }

@@ -37,8 +37,8 @@ export function wholeTable(
       ...seatSnapshot(tiles, seat, viewer, isOver),
       jifen: points[seat] ?? 0,
     })),
-    ...hand.last,
-    pai_leavenum: hand.left,
+    ...hand.lastMove,
+    pai_leavenum: hand.tilesLeft,
     ...progress,
   };
 }

@@ -20,7 +20,7 @@ const players: ComputerPlayer[] = [];
 
 const sendFrom = (seat: number, id: number, draft: object = {}) => {
   const layout = requests.layoutOf(id);
-  desk.hear(seat, id, layout ? encodeBody(layout, draft) : new Uint8Array());
+  desk.handleRequest(seat, id, layout ? encodeBody(layout, draft) : new Uint8Array());
 };
 const both = (id: number, draft = {}) => {
   for (const seat of [0, 1]) sendFrom(seat, id, draft);
@@ -33,7 +33,7 @@ function begin(room_id: number): void {
   const table = Object.assign(localDesk({ gameId: 6001, players: [11, 12], place: { room_id } }), {
     hand: 1,
     isBot: () => false,
-    end: (scores: number[]) => paid.push(scores),
+    endHand: (scores: number[]) => paid.push(scores),
     broadcast: (_: number, message: any) => results.push(message),
     send: (seat: number, id: number, bytes: Uint8Array) => sent.push([seat, id, messages.DecodeMsg(id, bytes)]),
   });

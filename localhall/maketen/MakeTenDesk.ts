@@ -134,7 +134,8 @@ export class MakeTenDesk implements DeskGame {
       plan: this.level,
       isNew: true,
     });
-    const send = (id: MessageId, request: object) => this.hear(seat, id, encodeBody(requests.layoutOf(id)!, request));
+    const send = (id: MessageId, request: object) =>
+      this.handleRequest(seat, id, encodeBody(requests.layoutOf(id)!, request));
     this.bots.push(new ComputerPlayer(botGame, send));
   }
 
@@ -163,7 +164,7 @@ export class MakeTenDesk implements DeskGame {
     const scores = desk.players.map((_, seat) => (seat === winningSeat ? lead : -lead) * desk.stake);
     if (desk.plan.areFriends) this.sendFriendResult(winningSeat);
     else this.sendRankedResult(winningSeat);
-    desk.end(scores);
+    desk.endHand(scores);
   }
 
   private sendFriendResult(winningSeat: number): void {
@@ -186,7 +187,7 @@ export class MakeTenDesk implements DeskGame {
 
   // ---- messages from the players
 
-  hear(seat: number, id: number, bytes: Uint8Array): void {
+  handleRequest(seat: number, id: number, bytes: Uint8Array): void {
     this.stepBarrier.confirmSeat(seat, id);
     const request = readMakeTenRequest(id, bytes);
     if (id === requests.OPT_RECONECT) this.restore(seat);
@@ -271,7 +272,7 @@ export class MakeTenDesk implements DeskGame {
   // ---- messages to the players
 
   private seatPlayer(seat: number): void {
-    const { plan, id: deskId, seated: playerArr } = this.desk;
+    const { plan, id: deskId, seatedPlayers: playerArr } = this.desk;
     this.sendTo(seat, messages.OPT_REFLASH_SITE, { gameId: plan.gameId, deskId, playerArr });
   }
 

@@ -150,7 +150,7 @@ export class MarketDesk implements DeskGame {
       players: desk.players.map((user_id, seat) => ({ user_id, gold: coinsLeft[seat]! })),
     });
     if (this.round === ROUNDS || coinsLeft.filter((coins) => coins > 0).length < 2) {
-      desk.end(this.sums);
+      desk.endHand(this.sums);
       return;
     }
     const players = desk.players.map((user_id, seat) => ({
@@ -178,7 +178,7 @@ export class MarketDesk implements DeskGame {
     }
   }
 
-  standing(seat: number): number {
+  coinStatusOf(seat: number): number {
     return this.eliminated.has(seat) ? 3 : 0;
   }
 
@@ -200,13 +200,13 @@ export class MarketDesk implements DeskGame {
     return paid.map((sum, seat) => this.desk.payoutOf(seat, sum));
   }
 
-  paid(): readonly number[] {
+  runningScores(): readonly number[] {
     return this.sums;
   }
 
   // ---- moves
 
-  hear(seat: number, id: number, bytes: Uint8Array): void {
+  handleRequest(seat: number, id: number, bytes: Uint8Array): void {
     this.stepBarrier.confirmSeat(seat, id);
     const layout = requests.layoutOf(id);
     const request = layout && bytes.length ? (readBody(layout, new ByteBuffer(bytes)) as any) : null;
@@ -340,7 +340,7 @@ export class MarketDesk implements DeskGame {
   }
 
   private seatPlayer(seat: number): void {
-    const { plan, id: deskId, seated: playerArr } = this.desk;
+    const { plan, id: deskId, seatedPlayers: playerArr } = this.desk;
     this.send(seat, messages.OPT_REFLASH_SITE, { gameId: plan.gameId, deskId, playerArr });
   }
 

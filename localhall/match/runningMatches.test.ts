@@ -22,7 +22,7 @@ test.each([
   const desk = deskOf(hall, player!);
   const { entry } = tournaments[0]!;
   beginMatch(hall, tournaments[0]!, [player!.user_id]);
-  desk?.end([0, 0, 0, 0]);
+  desk?.endHand([0, 0, 0, 0]);
   hall.isOnline = () => true;
   enqueuePlayer(hall, ROOM_FOR_TWO, other!);
   expect(player!.place).toMatchObject({ match_entry_id: entry.match_entry_id, room_id: 0 });
@@ -36,7 +36,7 @@ async function playTurn(scores: number[]) {
   beginMatch(hall, tournaments[0]!, [player.user_id, 1, 2, 3, 4, 5, 6, 7]);
   await time.pass(matchDelays.start + matchDelays.seating);
   const desk = deskOf(hall, player)!;
-  desk.end(scores);
+  desk.endHand(scores);
   return { hall, player, desk };
 }
 

@@ -149,7 +149,7 @@ function openDesk(hall: HallServer, match: Match, users: Contestant[]): void {
   });
   match.desks.add(desk);
   for (const user of users) Object.assign(user, { state: State.USER_STATE_PLAYING, desk_id: desk.id });
-  desk.begin();
+  desk.beginHand();
 }
 
 /** Nobody sees bots play among themselves, so their table ends with random scores. */

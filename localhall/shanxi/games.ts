@@ -10,20 +10,20 @@ import { winsMessage } from '../mahjong/resultMessages.ts';
 const [RIGHT, LEFT] = ['147万 258筒 369条 东南西中 西 西', '258万 147筒 369条 东南北中 北 中'];
 
 export const kdd: MahjongGame = {
-  rules: { chow: false, winOnDiscard: true, undrawnTiles: 0, dragon: true },
+  rules: { chow: false, winOnDiscard: true, undrawnTiles: 0, countsDragon: true },
   messages,
-  hand: DeclaringHand,
-  names: { 七对: '七小对', 豪华七对: '豪华七小对' },
+  handClass: DeclaringHand,
+  patternNames: { 七对: '七小对', 豪华七对: '豪华七小对' },
   // In the arranged first hand, the player declares a ready hand with the 东, discards the next draw automatically, and
   // wins on the second. The player opposite declares, too.
   firstHands: [['123456789万 45筒 22条 东 北 6筒', RIGHT, '789条 123筒 789筒 白白 5条 发 6条 北 南', LEFT]],
-  restored: ({ board }): OutgoingMessage[] => [
+  restoreMessages: ({ board }): OutgoingMessage[] => [
     outgoing(messages.Reconect_SELF, {
       have_laizi: board.wild.map((LaiziZI) => ({ LaiziZI, LaiziFlag: 1 })),
       player_data: board.seats.map((seat) => Number(hasDeclared(seat))),
     }),
   ],
-  won: (hand, texts): OutgoingMessage[] => [
+  winMessages: (hand, texts): OutgoingMessage[] => [
     winsMessage(hand, texts),
     outgoing(messages.PIAOFEN, { playerdata: texts.map((hunamedata, psite) => ({ psite, hunamedata })) }),
   ],
@@ -31,7 +31,7 @@ export const kdd: MahjongGame = {
 
 export const fkkdd: MahjongGame = {
   ...kdd,
-  rules: { ...kdd.rules, flip: true },
+  rules: { ...kdd.rules, turnsUpWild: true },
   firstHands: [['12345678万 9筒 456筒 23条 东 9筒', RIGHT, '789条 123筒 678筒 白白 5条 发 6条 北 南 西', LEFT, '8筒']],
 };
 

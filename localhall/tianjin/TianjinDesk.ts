@@ -102,25 +102,25 @@ export class TianjinDesk extends MahjongDesk {
         id === common.ZUOZHUANG_START
           ? this.sendAll(common.ZUOZHUANG_START, {})
           : this.sendTo(seat, ...questionFor(id)),
-      done: (answers) => {
+      onAllAnswered: (answers) => {
         this.question = 0;
         done(answers);
       },
     });
   }
 
-  override hear(seat: Seat, id: number, bytes: Uint8Array): void {
+  override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
     const request = id === this.question ? (readRequest(id, bytes) as any) : null;
     const answer = request?.piao ?? request?.zuozhuangflag;
-    if (answer >= 0 && answer < ANSWER_COUNTS[id]!) this.choosing!.submit(seat, answer);
-    else super.hear(seat, id, bytes);
+    if (answer >= 0 && answer < ANSWER_COUNTS[id]!) this.sharedQuestion!.submit(seat, answer);
+    else super.handleRequest(seat, id, bytes);
   }
 
   // ---- after a reconnect
 
-  protected override restored(seat: Seat): readonly OutgoingMessage[] {
+  protected override restoreMessages(seat: Seat): readonly OutgoingMessage[] {
     const { board, raises, stakes, doubled } = this.hand;
-    const isAsked = (other: Seat, id: number) => id === this.question && !!this.choosing?.isOpen(other);
+    const isAsked = (other: Seat, id: number) => id === this.question && !!this.sharedQuestion?.isOpen(other);
     // Each of these games sends only the fields that its message has.
     const state = {
       la_jiArr: raises,
@@ -177,7 +177,7 @@ export class TianjinDesk extends MahjongDesk {
     );
   }
 
-  protected override won(texts: string[], scores: readonly number[]): readonly OutgoingMessage[] {
+  protected override winMessages(texts: string[], scores: readonly number[]): readonly OutgoingMessage[] {
     const { banker, raises, kongs, board } = this.hand;
     const parts = this.scoreParts();
     const scoreArr = texts.map((text, pSite) => {

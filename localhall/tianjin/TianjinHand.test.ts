@@ -9,7 +9,7 @@ import { billsOf, sumOf } from './bill.ts';
 import { TianjinHand, type TianjinRules } from './TianjinHand.ts';
 import { winNames } from './winNames.ts';
 
-const RULES: TianjinRules = { chow: false, winOnDiscard: false, undrawnTiles: 0, flip: true };
+const RULES: TianjinRules = { chow: false, winOnDiscard: false, undrawnTiles: 0, turnsUpWild: true };
 
 test.each([
   ['123456789万 中中 55筒 5筒', '本混 龙'],
@@ -41,11 +41,11 @@ test.each<[string, Partial<TianjinRules>]>([
     );
     hand.raises = [1, 2, 0, 1].slice(0, seats);
     hand.deal();
-    hand.turnUp();
+    hand.turnUpWildTile();
     hand.begin();
     const onTable = playOut(hand);
     // One of the 136 tiles was turned up.
-    expect(onTable.length + hand.left).toBe(135);
+    expect(onTable.length + hand.tilesLeft).toBe(135);
     // All payments add up to 0. Kongs are also paid for if nobody has won.
     const sums = billsOf(hand).map(sumOf);
     expect(sums.reduce((sum, own) => sum + own, 0)).toBe(0);

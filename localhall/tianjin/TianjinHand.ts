@@ -77,7 +77,7 @@ export class TianjinHand extends Hand {
     return { ...super.winRules, sevenPairs: false };
   }
 
-  protected override wildFor(turned: number): number[] {
+  protected override wildTilesFor(turned: number): number[] {
     const kind = this.rules.wildKinds && [WINDS, DRAGONS].find((values) => values.includes(turned));
     return kind ? [turned, ...kind.filter((value) => value !== turned)] : [turned, nextOfKind(turned)];
   }
@@ -106,7 +106,7 @@ export class TianjinHand extends Hand {
     const plain = values.filter((value) => !wild.includes(value));
     const kongs = [
       { code: FENGTOU_GANG_ZFB, tiles: DRAGONS },
-      ...(this.left ? [{ code: FENGTOU_GANG_DNXB, tiles: WINDS }] : []),
+      ...(this.tilesLeft ? [{ code: FENGTOU_GANG_DNXB, tiles: WINDS }] : []),
     ].filter(({ tiles }) => tiles.every((value) => plain.includes(value)));
     // Players who can't win aren't offered a declaration, because it would only restrict them.
     const ready = this.barred.has(this.turn) ? [] : [...readyDiscards(values, this.winRules)];
@@ -122,18 +122,18 @@ export class TianjinHand extends Hand {
   }
 
   /** Recommends laying down dragons or winds, then declaring a ready hand, unless the player can win. */
-  override advise(seat: Seat): Choice | undefined {
+  override findBestMove(seat: Seat): Choice | undefined {
     const choices = this.openChoices.get(seat)!;
     const find = (wantedCode: number) => choices.find(({ code }) => code === wantedCode);
     if (find(OPT_HU)) return undefined;
     return find(FENGTOU_GANG_ZFB) ?? find(FENGTOU_GANG_DNXB) ?? find(SHANG_DA_TAI) ?? find(DU_BAO);
   }
 
-  override selects(seat: Seat): boolean {
+  override canSelectTiles(seat: Seat): boolean {
     return !!this.openChoices.get(seat)?.some(({ code }) => code === DU_BAO);
   }
 
-  protected override act(choice: Choice): void {
+  protected override makeOwnMove(choice: Choice): void {
     const { code, tiles } = choice;
     const pSite = this.turn;
     const message = { pSite, paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: pSite })) };
@@ -142,22 +142,22 @@ export class TianjinHand extends Hand {
         this.passUpWin(message);
         break;
       case FENGTOU_GANG_ZFB:
-        this.do(moveMessage(code), message);
+        this.applyAndReport(moveMessage(code), message);
         this.offerOwnMoves();
         break;
       case FENGTOU_GANG_DNXB:
-        this.do(moveMessage(code), message);
+        this.applyAndReport(moveMessage(code), message);
         this.draw(pSite, true);
         break;
       case DU_BAO:
       case SHANG_DA_TAI:
-        this.do(moveMessage(code), message);
+        this.applyAndReport(moveMessage(code), message);
         this.discards++;
         this.offerClaims(tiles[0]!, false);
         break;
       default:
         if (code === OPT_CHU_PAI && this.board.wild.includes(tiles[0]!)) this.barred.add(pSite);
-        super.act(choice);
+        super.makeOwnMove(choice);
     }
   }
 
@@ -165,14 +165,14 @@ export class TianjinHand extends Hand {
   private passUpWin(message: { pSite: Seat }): void {
     const seat = message.pSite;
     this.doubled[seat]! *= 2;
-    this.tell(tjfk.GUO_HU, message);
+    this.report(tjfk.GUO_HU, message);
     this.offerOwnMoves();
     const discards = this.openChoices.get(seat)!.filter(({ code }) => code === OPT_CHU_PAI);
     this.openChoices.set(seat, discards);
   }
 
-  protected override do(id: MessageId, message: any): void {
-    super.do(id, message);
+  protected override applyAndReport(id: MessageId, message: any): void {
+    super.applyAndReport(id, message);
     const stakes = KONG_STAKES[id];
     if (!stakes) return;
     const ownKongs = this.kongs[message.pSite]!;
@@ -180,7 +180,7 @@ export class TianjinHand extends Hand {
     ownKongs.count++;
     ownKongs.stakes += stakes + honourStakes;
     ownKongs.honours += honourStakes;
-    if (honourStakes) this.tell(common.CHAN, { pSite: message.pSite });
+    if (honourStakes) this.report(common.CHAN, { pSite: message.pSite });
   }
 
   /** The multiplier that a win would have at this moment. */

@@ -14,13 +14,13 @@ test.each([
   ['wins that are passed up', GAMES[4098]!],
   ['declared hands', kdd],
   ['declared hands with a wild tile', fkkdd],
-])('a player wins their arranged first hand: %s', (_, { hand: Referee = Hand, rules, firstHands }) => {
+])('a player wins their arranged first hand: %s', (_, { handClass: Referee = Hand, rules, firstHands }) => {
   for (let seed = 1; seed <= 25; seed++) {
     const playerSeat = seed % 4;
     const wall = presetWall(shuffled(PLAIN_VALUES, seededRandom(seed)), firstHands![0]!, playerSeat, 4);
     const hand = new Referee(playerSeat, wall, rules, () => {});
     hand.deal();
-    if (rules.flip) hand.turnUp();
+    if (rules.turnsUpWild) hand.turnUpWildTile();
     hand.begin();
     while (!hand.outcome) {
       const [seat] = hand.openChoices.keys();

@@ -15,8 +15,8 @@ const tianjin = (
   { rules, ...settings }: Partial<Omit<TianjinGame, 'rules'>> & { rules?: Partial<TianjinRules> },
 ): TianjinGame => ({
   messages,
-  hand: TianjinHand,
-  rules: { chow: false, winOnDiscard: false, undrawnTiles: 0, flip: true, ...rules } as TianjinRules,
+  handClass: TianjinHand,
+  rules: { chow: false, winOnDiscard: false, undrawnTiles: 0, turnsUpWild: true, ...rules } as TianjinRules,
   options: ALL_OPTIONS,
   ...settings,
 });

@@ -9,7 +9,6 @@ import { CODE, FLIP_CODES } from '../../src/variants/zodiac/codes.ts';
 import { animals, dbxl, requests } from '../../src/variants/zodiac/messages.ts';
 import { recordFlip } from '../../src/variants/zodiac/recordedFlip.ts';
 import { completedMaps, starMultiplier } from '../../src/variants/zodiac/starMaps.ts';
-import { Choices } from '../Choices.ts';
 import type { Desk } from '../Desk.ts';
 import { SEATS, TIME_LIMITS } from '../mahjong/BloodDesk.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
@@ -18,6 +17,7 @@ import type { Hand } from '../mahjong/Hand.ts';
 import { thinkingTime } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame } from '../mahjong/MahjongGame.ts';
 import type { Wall } from '../mahjong/Wall.ts';
+import { SharedQuestion } from '../SharedQuestion.ts';
 import { bellsAt, ringBell } from './bells.ts';
 import type { ZodiacHand, ZodiacRules } from './ZodiacHand.ts';
 
@@ -47,7 +47,7 @@ const MAX_ANNOUNCED = 4;
 export class ZodiacDesk extends FlowDesk {
   declare hand: ZodiacHand;
   declare protected readonly game: ZodiacGame;
-  private cards?: Choices<number>;
+  private cards?: SharedQuestion<number>;
   /** The kind of hand that was last recommended to each seat. */
   private readonly recommendedKinds = new Map<Seat, string>();
 
@@ -73,8 +73,8 @@ export class ZodiacDesk extends FlowDesk {
     return super.isAsked(seat) || FLIP_CODES.includes(code) || code === CODE.FATE;
   }
 
-  protected override get patience(): number {
-    return this.offeredCode(this.hand.turn) === CODE.FATE ? DURATIONS.fate : super.patience;
+  protected override get answerSeconds(): number {
+    return this.offeredCode(this.hand.turn) === CODE.FATE ? DURATIONS.fate : super.answerSeconds;
   }
 
   protected override sendOffer(seat: Seat): void {
@@ -85,8 +85,8 @@ export class ZodiacDesk extends FlowDesk {
   }
 
   /** Recommends a hand after each discard, while the others play, and not right before the player's next turn. */
-  protected override take(seat: Seat, code: number, tiles: readonly number[]): void {
-    super.take(seat, code, tiles);
+  protected override handleAnswer(seat: Seat, code: number, tiles: readonly number[]): void {
+    super.handleAnswer(seat, code, tiles);
     if (code === Opt_Enum_MJ.OPT_CHU_PAI) this.recommend(seat);
   }
 
@@ -126,11 +126,11 @@ export class ZodiacDesk extends FlowDesk {
     this.desk.hall.push(this.desk.players[seat]!, Hall.winValueChanged, { score: times * payers * this.desk.stake });
   }
 
-  override hear(seat: Seat, id: number, bytes: Uint8Array): void {
+  override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
     const request = readRequest(id, bytes, this.game.requests) as any;
-    if (id === CODE.FATE && request) this.take(seat, id, [request.PaiVal]);
+    if (id === CODE.FATE && request) this.handleAnswer(seat, id, [request.PaiVal]);
     else if (id === requests.ANGER_CARD_CHOICE && request) this.cards?.submit(seat, request.Index);
-    else super.hear(seat, id, bytes);
+    else super.handleRequest(seat, id, bytes);
   }
 
   // ---- payments
@@ -191,9 +191,9 @@ export class ZodiacDesk extends FlowDesk {
   }
 
   /** Replays show all tiles anyway, so opened hands aren't recorded. */
-  protected override recordOf(id: number, message: any) {
+  protected override replayStepsOf(id: number, message: any) {
     if (id === animals.REVEALED_HAND) return [];
-    return super.recordOf(id, FLIP_CODES.includes(id) ? recordFlip(message) : message);
+    return super.replayStepsOf(id, FLIP_CODES.includes(id) ? recordFlip(message) : message);
   }
 
   // ---- golden bells
@@ -225,12 +225,12 @@ export class ZodiacDesk extends FlowDesk {
   private offerCards(payment: Payment, onDone: () => void): void {
     const { to } = payment;
     const BeiVals = shuffleArray(CARD_MULTIPLIERS);
-    const isAutoPlayed = this.desk.isBot(to) || this.trustees[to];
-    this.cards = new Choices<number>([to], {
+    const isAutoPlayed = this.desk.isBot(to) || this.autoPlayStates[to];
+    this.cards = new SharedQuestion<number>([to], {
       ask: () => this.askForCard(to),
-      patience: () => (isAutoPlayed ? thinkingTime() : 1000 * DURATIONS.card),
+      answerTime: () => (isAutoPlayed ? thinkingTime() : 1000 * DURATIONS.card),
       defaultAnswer: () => 0,
-      done: ([Index]) => {
+      onAllAnswered: ([Index]) => {
         const BeiVal = BeiVals[Index!] ?? BeiVals[0]!;
         const scores = payment.scores.map((score) => score * BeiVal);
         Object.assign(payment, { scores, times: payment.times * BeiVal });

@@ -62,8 +62,8 @@ export class ZodiacHand extends FlowHand {
     return { ...super.changes, ...zodiacChanges };
   }
 
-  protected override isBound(seat: Seat): boolean {
-    return this.hasWon(seat) || super.isBound(seat);
+  protected override isHandFixed(seat: Seat): boolean {
+    return this.hasWon(seat) || super.isHandFixed(seat);
   }
 
   // ---- the player's own turn
@@ -77,7 +77,7 @@ export class ZodiacHand extends FlowHand {
     return this.isFlipping(seat) ? FLIP_SIZE : 1;
   }
 
-  protected override asidesOf(seat: Seat): Choice[] {
+  protected override layAsideChoicesOf(seat: Seat): Choice[] {
     if (this.isFlipping(seat)) return [];
     const values = this.valuesOf(seat);
     const treasure = values.find(isTreasure);
@@ -95,8 +95,8 @@ export class ZodiacHand extends FlowHand {
   }
 
   /** Treasures are laid aside automatically, while the player watches. */
-  override isForced(seat: Seat): boolean {
-    return this.openChoices.get(seat)?.[0]?.code === CODE.TREASURE || super.isForced(seat);
+  override isMoveForced(seat: Seat): boolean {
+    return this.openChoices.get(seat)?.[0]?.code === CODE.TREASURE || super.isMoveForced(seat);
   }
 
   protected override offerOwnMoves(): void {
@@ -115,7 +115,7 @@ export class ZodiacHand extends FlowHand {
 
   protected override draw(seat: Seat, afterKong = false): void {
     this.beginLastPhase();
-    if (this.zodiac.hasFate && !this.hasChosen && !afterKong && this.left && this.left <= TILES_LEFT.fate) {
+    if (this.zodiac.hasFate && !this.hasChosen && !afterKong && this.tilesLeft && this.tilesLeft <= TILES_LEFT.fate) {
       this.offerFate(seat);
       return;
     }
@@ -123,31 +123,34 @@ export class ZodiacHand extends FlowHand {
   }
 
   private beginLastPhase(): void {
-    if (this.isLastPhase || this.left > TILES_LEFT.last || !this.winners.length) return;
+    if (this.isLastPhase || this.tilesLeft > TILES_LEFT.last || !this.winners.length) return;
     this.isLastPhase = true;
     const HuNums = this.board.seats.map(({ rows }) => rows.won?.length ?? 0);
-    this.tell(animals.ENTER_JSSK, { HuNums, jueSheng: 1 });
+    this.report(animals.ENTER_JSSK, { HuNums, jueSheng: 1 });
   }
 
   /** The last tiles lie face down on the table, and the player draws the one that they choose. */
   private offerFate(seat: Seat): void {
     const { tiles } = this.wall;
-    Object.assign(this, { turn: seat, hasChosen: true, asksOwn: true });
+    Object.assign(this, { turn: seat, hasChosen: true, isOwnTurnOpen: true });
     this.openChoices.set(
       seat,
       tiles.map((value) => ({ code: CODE.FATE, tiles: [value] })),
     );
-    this.tell(dbxl.FATE_OFFER, { pSite: seat, PaiVal: [...tiles] });
+    this.report(dbxl.FATE_OFFER, { pSite: seat, PaiVal: [...tiles] });
   }
 
-  protected override act(choice: Choice): void {
+  protected override makeOwnMove(choice: Choice): void {
     const { code, tiles } = choice;
     if (code === CODE.FATE) {
-      this.tell(dbxl.FATE, { PaiVal: tiles[0] });
+      this.report(dbxl.FATE, { PaiVal: tiles[0] });
       this.presetDraws(this.turn, [...tiles]);
       this.draw(this.turn);
     } else if (FLIP_CODES.includes(code)) this.flip(code);
-    else super.act(code === CODE.FLOWER_BUTTON ? { code: CODE.FLOWER, tiles } : this.toPlainChoice(this.turn, choice));
+    else
+      super.makeOwnMove(
+        code === CODE.FLOWER_BUTTON ? { code: CODE.FLOWER, tiles } : this.toPlainChoice(this.turn, choice),
+      );
   }
 
   // ---- flips
@@ -163,14 +166,14 @@ export class ZodiacHand extends FlowHand {
     this.flippedSeats.add(from);
     for (const { paiVal, siteArr } of flippedTiles) for (const seat of siteArr) this.winOnFlip(seat, from, paiVal);
     const id = (this.zodiac.hasFate ? code : CODE.FLIP) as typeof animals.OPT_JSSK_HU;
-    this.do(id, { pJsskSite: from, paiJsskArr: flippedTiles, pSite: from, paiArr: [] });
+    this.applyAndReport(id, { pJsskSite: from, paiJsskArr: flippedTiles, pSite: from, paiArr: [] });
     // Treasures among the tiles that were turned over have changed the multipliers.
     this.sendTreasures();
     const tiles = this.board.latest!.tiles.map(({ value }) => value);
     const operPaiArr = tiles.map((paiVal) => ({ paiVal, paiflg: 0 }));
-    this.last = { operCode: CODE.FLIP, pSite: from, operPaiArr };
+    this.lastMove = { operCode: CODE.FLIP, pSite: from, operPaiArr };
     this.claims.clear();
-    this.asksOwn = false;
+    this.isOwnTurnOpen = false;
     for (const seat of this.otherSeats()) {
       const won = this.hasWon(seat) ? undefined : tiles.find((value) => this.canWinOn(seat, value));
       if (won) this.openChoices.set(seat, [this.flipWinChoice(won), { code: OPT_GUO, tiles: [] }]);
@@ -191,7 +194,7 @@ export class ZodiacHand extends FlowHand {
     const hand = [...this.board.seats[seat]!.hand.map((tile) => tile.value), value];
     const { kinds, times } = this.worthOf(seat, hand, { selfDrawn: seat === from });
     const name = kinds.map((kind) => kind.name).join(' ');
-    this.texts[seat] = `${name}:${times}倍`;
+    this.winTexts[seat] = `${name}:${times}倍`;
     this.pay(seat, seat === from ? this.otherSeats() : [from], times, CODE.FLIP, name);
     this.winners.push(seat);
   }
@@ -221,8 +224,8 @@ export class ZodiacHand extends FlowHand {
     return this.addAngerChoice(seat, super.claimsOf(seat, value, isKong));
   }
 
-  protected override claim(seat: Seat, choice: Choice): void {
-    super.claim(seat, this.toPlainChoice(seat, choice));
+  protected override handleClaim(seat: Seat, choice: Choice): void {
+    super.handleClaim(seat, this.toPlainChoice(seat, choice));
   }
 
   protected override win(winner: Seat, from: Seat | null, value: number, robbedKong = false): void {
@@ -258,7 +261,7 @@ export class ZodiacHand extends FlowHand {
     return { code: code === CODE.ANGER || code === CODE.WIN_ON_FLIP ? OPT_HU : code, tiles };
   }
 
-  override advise(seat: Seat): Choice | undefined {
+  override findBestMove(seat: Seat): Choice | undefined {
     return this.openChoices.get(seat)?.find(({ code }) => code === CODE.ANGER || code === CODE.WIN_ON_FLIP);
   }
 
@@ -284,7 +287,7 @@ export class ZodiacHand extends FlowHand {
   }
 
   private mustOpenHand(seat: Seat): boolean {
-    const isFree = this.left <= TILES_LEFT.open && !this.hasWon(seat) && !hasDeclared(this.board.seats[seat]!);
+    const isFree = this.tilesLeft <= TILES_LEFT.open && !this.hasWon(seat) && !hasDeclared(this.board.seats[seat]!);
     return isFree && this.waitsOf(seat, this.valuesOf(seat)).length > 0;
   }
 
@@ -292,7 +295,7 @@ export class ZodiacHand extends FlowHand {
     const paiArr = handOf(this.board.seats[site]!).map(({ value, flag }) => ({ val: value, flag }));
     const message = { site, paiArr, rightPai: 0 };
     this.changes[animals.REVEALED_HAND]!(this.board, message);
-    this.tell(animals.REVEALED_HAND, message);
+    this.report(animals.REVEALED_HAND, message);
   }
 
   // ---- treasures and stars
@@ -302,11 +305,11 @@ export class ZodiacHand extends FlowHand {
       const Multi = this.treasureMultiplier(seat);
       return { MultiFlag: Number(Multi > 1), Multi };
     });
-    this.tell(animals.TREASURE_MULTIPLIERS, { playerDatas }, to);
+    this.report(animals.TREASURE_MULTIPLIERS, { playerDatas }, to);
   }
 
-  protected override do(id: MessageId, message: any): void {
-    super.do(id, message);
+  protected override applyAndReport(id: MessageId, message: any): void {
+    super.applyAndReport(id, message);
     const isMeld = id >= OPT_PENG && id < OPT_HU;
     if (isMeld) this.lightStar(message.pSite, message.paiArr[0].paiVal);
   }
@@ -320,7 +323,7 @@ export class ZodiacHand extends FlowHand {
     const maps = completedMaps(stars);
     // Sent first, because the chart that opens next shows these values.
     this.sendStars();
-    this.tell(animals.STARS, {
+    this.report(animals.STARS, {
       site,
       type: 1,
       xzpArr: stars.map((XingVal) => ({ XingVal })),
@@ -331,7 +334,7 @@ export class ZodiacHand extends FlowHand {
 
   sendStars(): void {
     const xzArr = this.stars.map(({ length }, site) => ({ site, beishu: length ? starMultiplier(length) : 0 }));
-    this.tell(animals.STAR_MULTIPLIERS, { xzArr });
+    this.report(animals.STAR_MULTIPLIERS, { xzArr });
   }
 }
 

@@ -12,19 +12,19 @@ const SIGNS = tileValues('123456789筒 猴猪鼠兔马鸡牛蛇羊狗虎龙');
 const GODS = tileValues('福禄寿');
 const BONUS_TILES = tileValues('春夏秋冬梅兰竹菊 元元宝宝');
 
-const rules = { ...plainGame, chow: false, asideFirst: true };
+const rules = { ...plainGame, chow: false, mustLayAsideFirst: true };
 const fourCopiesOf = (values: readonly number[]) => values.flatMap((value) => [value, value, value, value]);
 
 const treasures: ZodiacGame = {
   rules: { ...rules, values: SUITED_VALUES },
   messages: dbxl,
-  hand: ZodiacHand,
+  handClass: ZodiacHand,
   requests,
   tiles: () => shuffleArray([...fourCopiesOf(SUITED_VALUES), ...BONUS_TILES]),
   zodiac: { most: 32, hasStars: false, hasAnger: true, hasFate: true },
   kinds: dbxlKinds,
   confirmsPayment: () => true,
-  eliminatesRuined: true,
+  eliminatesBrokePlayers: true,
   // In the arranged first hand, the player lays a flower and a treasure aside, has a ready hand from the first discard
   // on, and pays for kongs until they are angry.
   firstHands: [

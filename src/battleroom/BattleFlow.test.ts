@@ -115,14 +115,14 @@ test('matching starts only once, whatever triggers it, and a player without coin
     // Takes all coins that the player has, including those won in the meantime.
     const { mySite } = globalData;
     const to = (mySite + 1) % 4;
-    me().user.quenti_score = 1 - game()!.paid()[mySite]!;
+    me().user.quenti_score = 1 - game()!.runningScores()[mySite]!;
     const scores = [0, 1, 2, 3].map((seat) => 9999 * (Number(seat === to) - Number(seat === mySite)));
     const { payments } = game()!.hand;
     await client.until(
       'his ruin',
       () => {
         if (isVisible('uiGamebgbjgpochangift')) return true;
-        const hasCoins = me().user.quenti_score! + game()!.paid()[mySite]! > 0;
+        const hasCoins = me().user.quenti_score! + game()!.runningScores()[mySite]! > 0;
         if (hasCoins && !payments.length)
           payments.push({ scores, code: Opt_Enum_MJ.OPT_MGANG, to: to as Seat, name: '', times: 1 });
         return false;
@@ -188,9 +188,9 @@ test('the table is restored even if its state arrives before the message that an
   };
   line.cut('/tt');
   await client.until('the table', () => flow().hasTable, 20);
-  const { left } = game()!.hand;
+  const { tilesLeft } = game()!.hand;
   table.cmd_506(1);
-  await client.until('the next draws', () => table.data.board.wall < left - 4, 400);
+  await client.until('the next draws', () => table.data.board.wall < tilesLeft - 4, 400);
   table.onMessage = receive;
   deskOf(hall, me())!.stop();
   await client.leaveTable();

@@ -49,7 +49,7 @@ test.each([
   await client.until('the first turn', () => game()?.hand.openChoices.size && data().board.wall > 0, 90);
   const { hand } = game()!;
   // Sensible players keep their dragons. Here they make every kong that uses one.
-  hand.advise = (seat) =>
+  hand.findBestMove = (seat) =>
     hand.openChoices.get(seat)!.find(({ tiles }) => tiles.length === 4 && tiles[3] === RED_DRAGON);
   (globalData.gameClient as mjClientBase).cmd_506(1);
   for (let step = 1; !hub.uiManager.getUIVisible('uiGamebgbjgdiss'); step++) {
@@ -60,7 +60,7 @@ test.each([
       if (!game() || hand.outcome) return true;
       const both = [
         visibleTable(data().board, data().board.wall, globalData.mySite),
-        visibleTable(hand.board, hand.left, globalData.mySite),
+        visibleTable(hand.board, hand.tilesLeft, globalData.mySite),
       ];
       return JSON.stringify(both[0]) === JSON.stringify(both[1]);
     };

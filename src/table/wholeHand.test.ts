@@ -153,7 +153,7 @@ test.each([
         const own = data().board;
         return (
           JSON.stringify(visibleBoard(own, own.wall, mySite)) ===
-          JSON.stringify(visibleBoard(hand.board, hand.left, mySite))
+          JSON.stringify(visibleBoard(hand.board, hand.tilesLeft, mySite))
         );
       };
       if (step % 5 === 0) await until('the same table', isSame, 30);
@@ -203,8 +203,8 @@ test.each([1011, 1041, 2301])(
   async (room) => {
     await playRoom(room);
     const desk = deskOf(hall, player())!;
-    const end = desk.end.bind(desk);
-    desk.end = (scores) => {
+    const end = desk.endHand.bind(desk);
+    desk.endHand = (scores) => {
       line.cut();
       end(scores);
     };
@@ -218,8 +218,8 @@ test('a player who reconnects just as a hand ends sees its final tiles', async (
   await playRoom(1011);
   const hand = referee();
   const game = deskOf(hall, player())!.game as any;
-  const end = game.end.bind(game);
-  game.end = () => {
+  const end = game.endHand.bind(game);
+  game.endHand = () => {
     line.cut();
     // Ends the hand when the client receives the table's messages again, but hasn't requested the whole table yet.
     const welcome = hall.handlers.completeLogin!;
@@ -307,8 +307,8 @@ test('a new hand closes red envelopes, even those that the player has opened', a
 test('the next hand doesn’t wait for a player who has missed the end of the last one', async () => {
   await playRoom(1014);
   const desk = deskOf(hall, player())!;
-  const end = desk.end.bind(desk);
-  desk.end = (scores) => {
+  const end = desk.endHand.bind(desk);
+  desk.endHand = (scores) => {
     line.cut();
     end(scores);
   };
@@ -471,8 +471,8 @@ test('several hands are played in a row at one desk, one of them with an insured
   await playRoom(1014);
   const desk = deskOf(hall, player())!;
   const own = desk.players.indexOf(globalData.myUid);
-  const end = desk.end.bind(desk);
-  desk.end = () => end(desk.players.map((_, seat) => (seat === own ? -900 : 300)));
+  const end = desk.endHand.bind(desk);
+  desk.endHand = () => end(desk.players.map((_, seat) => (seat === own ? -900 : 300)));
   const form = () => hub.uiManager.get_loaded_ui('uiGamediss')!;
   const others = () => globalData.deskPlayers.filter(({ site }) => site !== own).map(({ score }) => score);
   const before = others();

@@ -83,7 +83,7 @@ test.each([...lowest].filter(([game]) => !OTHER_GAMES.includes(game)))(
     await client.until('the own turn', hasOffer, 300);
     // From here on, only this test sends messages on behalf of the server.
     vi.spyOn(StepBarrier.prototype, 'waitForAll').mockImplementation(() => {});
-    vi.spyOn(MahjongDesk.prototype as any, 'take').mockImplementation(() => {});
+    vi.spyOn(MahjongDesk.prototype as any, 'handleAnswer').mockImplementation(() => {});
     await time.pass(3000);
     const messages = globalData.gameCurrMsg as TableMessages<any>;
     // Moves are left out, as they must match the tiles on the table. Other tests play whole hands.

@@ -85,7 +85,7 @@ test('if the hand ends before a reloaded table is restored, the settlement still
   await waitForOwnTurn();
   const desk = deskOf(hall, hall.players.find(globalData.myUid)!)!;
   const names = globalData.deskPlayers.map(({ nick }) => nick);
-  vi.spyOn(desk, 'hear').mockImplementationOnce(() => desk.end([3, -1, -1, -1]));
+  vi.spyOn(desk, 'handleRequest').mockImplementationOnce(() => desk.endHand([3, -1, -1, -1]));
   await client.reload();
   const rows = hub.uiManager.get_loaded_ui('uiGamediss')!.rows.children;
   const shown = rows.map((row) => (row.find('player/lb_name@Label')!.component('Label') as Label).text);

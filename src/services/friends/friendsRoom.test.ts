@@ -101,11 +101,11 @@ test('two players meet in a room by entering its number', async () => {
   expect(guest.globalData).toMatchObject({ bfID: bf_id, deskID: bf_id, bfStatus: 2 });
 
   const desk = findDesk(hall, bf_id)!;
-  desk.end([200, -200]);
-  desk.end([300, -300]);
+  desk.endHand([200, -200]);
+  desk.endHand([300, -300]);
   const scores = [{ score: 500 }, { score: -500 }];
   expect((await guest.stateRoomService.getPlayerInfo({ bf_id }))?.room_user).toMatchObject(scores);
-  desk.end([0, 0]);
+  desk.endHand([0, 0]);
   const lastPush = ({ id }: HallMessage) => guest.told.findLast(([told]) => told === id)?.[1];
   await waitFor(() => expect(lastPush(Hall.friendRoomSettled)).toMatchObject({ bf_pwd, players: scores }));
   expect(lastPush(Hall.friendRoomScoresChanged)).toMatchObject({
@@ -132,7 +132,7 @@ test('a player can only be in one room, and a bot gives up its seat for a real f
   await owner.stateRoomService.takeSit({ bf_id, bf_site: 1 });
   await owner.stateRoomService.operateReadyState({ bf_id, opt: 1 });
   expect(await owner.stateRoomService.getStateRoomInfo({ bf_id })).toMatchObject({ state: 10 });
-  for (const _ of '123') findDesk(hall, bf_id)!.end([0, 0]);
+  for (const _ of '123') findDesk(hall, bf_id)!.endHand([0, 0]);
 });
 
 test('joining a friend room ends the search for a coin table', async () => {

@@ -55,7 +55,7 @@ afterAll(async () => {
 const place = () => hall.players.find(client.uid)!.place;
 
 /** Makes the player win at their table. */
-const win = () => findDesk(hall, globalData.deskID)!.end([10, 20, 30, 900]);
+const win = () => findDesk(hall, globalData.deskID)!.endHand([10, 20, 30, 900]);
 
 test('cancelling an enrolment gives the free entry back', async () => {
   const { match_entry_id: entry_id } = tournaments.find(({ free }) => free === 3)!.entry;
@@ -150,7 +150,7 @@ test('a player who was disconnected when the tournament ended sees its result', 
   const rewardShown = client.nextEvent(EventName.MATCH_SHOW_REWARD);
   matchDelays.result = 0;
   hall.dropConnection(client.uid);
-  findDesk(hall, globalData.deskID)!.end([300, 300, 300, -900]);
+  findDesk(hall, globalData.deskID)!.endHand([300, 300, 300, -900]);
   await rewardShown;
   expect([place().match_entry_id, globalData.deskStateType]).toEqual([0, DeskState.over]);
 });

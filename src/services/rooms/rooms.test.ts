@@ -114,7 +114,7 @@ function openTable(): void {
 const me = () => hall.players.find(client.uid)!;
 const desk = () => deskOf(hall, me());
 const endHand = (_: HallServer, id: number, scores: number[]) => {
-  findDesk(hall, id)?.end(scores);
+  findDesk(hall, id)?.endHand(scores);
   // No window shows the result here, so it is cleared.
   forgetSettlement(hall, client.uid);
 };
@@ -295,7 +295,7 @@ test('a divine beast room gives its reward only once', async () => {
   expect(globalData).toMatchObject({ gameID: 4115, goldSiteID: 2001 });
   // The reward can't be claimed during a hand.
   expect(await shenshouService.getShenshouReward(2001, 1)).toMatchObject({ ret: 0 });
-  deskOf(hall, me())!.end([0, 0]);
+  deskOf(hall, me())!.endHand([0, 0]);
   const rewards = [await shenshouService.getShenshouReward(2001, 1), await shenshouService.getShenshouReward(2001, 1)];
   expect(rewards.map((reply) => reply?.ret)).toEqual([1, 0]);
   expect(await shenshouService.getShenshouRecordList()).toMatchObject({ data: [{ room_id: 2001, recv: 1 }] });

@@ -56,9 +56,9 @@ async function waitForTurn(room: number): Promise<void> {
 
 /** In the player's turn, gives them a ready hand and the tile that wins it. */
 async function drawWinningTile(): Promise<void> {
-  const { hand, trustees } = game();
+  const { hand, autoPlayStates } = game();
   // Turn off auto-play, which may have started while the player was waiting. It would win at once.
-  trustees[globalData.mySite] = false;
+  autoPlayStates[globalData.mySite] = false;
   const table = globalData.gameClient as mjClientBase;
   table.cmd_506(0);
   const seat = hand.board.seats[globalData.mySite];
@@ -68,7 +68,7 @@ async function drawWinningTile(): Promise<void> {
   await waitForForm('UiGameOper');
 }
 
-const win = () => game().take(globalData.mySite, OPT_HU, [tiles('3条')[0]!.value]);
+const win = () => game().handleAnswer(globalData.mySite, OPT_HU, [tiles('3条')[0]!.value]);
 const changeDesk = () => (hub.uiManager.get_loaded_ui('uiGamexuezuserflg') as any).changeDesk();
 
 test('a winner may change desks, even after a dropped connection, and has the winnings there', async () => {
@@ -78,7 +78,7 @@ test('a winner may change desks, even after a dropped connection, and has the wi
   win();
   await waitForForm('uiGamexuezuserflg');
   // Players who were away when they won return to a table with auto-play on.
-  game().trustees[globalData.mySite] = true;
+  game().autoPlayStates[globalData.mySite] = true;
   line.cut();
   await until('the restored table', () => !isShown('uiGamexuezuserflg'));
   await waitForForm('uiGamexuezuserflg');
@@ -139,7 +139,7 @@ function loseAllCoins(): void {
   const { mySite } = globalData;
   const { hand } = game();
   hand.pay((mySite + 1) % 4, [mySite], 10_000, 0, '刮风');
-  game().take(mySite, OPT_CHU_PAI, hand.openChoices.get(mySite).at(-1).tiles);
+  game().handleAnswer(mySite, OPT_CHU_PAI, hand.openChoices.get(mySite).at(-1).tiles);
 }
 
 test.each([
@@ -155,9 +155,9 @@ test.each([
   loseAllCoins();
   await until('the trusteeship', () => main.tuoguan.active);
   await waitForForm('uigameHitFly', 90);
-  expect([...hand.ruined, player().user.gold_bean, main.tuoguan.active]).toEqual([mySite, 0, false]);
+  expect([...hand.eliminatedSeats, player().user.gold_bean, main.tuoguan.active]).toEqual([mySite, 0, false]);
   // Players who were away when it happened return to a table with auto-play on, and haven't seen yet that they are out.
-  game().trustees[mySite] = true;
+  game().autoPlayStates[mySite] = true;
   hub.uiManager.HideFrm('uigameHitFly');
   line.cut();
   await time.pass(8000);
@@ -173,11 +173,11 @@ test('a player who gets coins in time plays on', async () => {
   await waitForTurn(1041);
   const { mySite } = globalData;
   loseAllCoins();
-  await until('the question', () => game().standing(mySite) === 2);
+  await until('the question', () => game().coinStatusOf(mySite) === 2);
   player().user.gold_bean += 5000;
   const { hand } = game();
   await until('another turn', () => hand.turn === mySite && hand.openChoices.has(mySite), 90);
-  expect([game().standing(mySite), [...hand.ruined], isShown('uigameHitFly')]).toEqual([0, [], false]);
+  expect([game().coinStatusOf(mySite), [...hand.eliminatedSeats], isShown('uigameHitFly')]).toEqual([0, [], false]);
   expect(problems).toEqual([]);
 });
 
@@ -268,7 +268,7 @@ test('a player who reloads the page during the exchange is asked for a suit righ
   UIEventListener.Get(form()!.btnok).click();
   await until('the exchange', () => game().phase === 'suits');
   await client.reload();
-  expect([game().choosing.isOpen(globalData.mySite), isShown('UiGamexuezdingq')]).toEqual([true, true]);
+  expect([game().sharedQuestion.isOpen(globalData.mySite), isShown('UiGamexuezdingq')]).toEqual([true, true]);
   expect(problems).toEqual([]);
 });
 

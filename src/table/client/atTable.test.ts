@@ -400,7 +400,7 @@ test('a move that the server repeats after a reconnect appears on the table only
   await sitDown(1011);
   const discarder = () => data().board.seats.findIndex(({ discards }) => discards.length);
   await client.until('a discard', () => discarder() >= 0, 120);
-  const stop = vi.spyOn(MahjongDesk.prototype as any, 'take').mockImplementation(() => {});
+  const stop = vi.spyOn(MahjongDesk.prototype as any, 'handleAnswer').mockImplementation(() => {});
   line.cut();
   await time.pass(5000);
   const told = () => data().board.seats.map(({ hand, discards }) => [hand.length, discards.length]);
@@ -439,7 +439,7 @@ test("the player's own discard counts even if the server doesn't confirm it", as
 
 test('a player who requests a table that no longer exists still sees the next hand', async () => {
   await sitDown(1011);
-  deskOf(hall, player())!.end([0, 0, 0, 0]);
+  deskOf(hall, player())!.endHand([0, 0, 0, 0]);
   await client.seen('uiGamediss');
   (globalData.gameClient as mjClientBase).requestFullTable();
   await time.pass(1000);
@@ -451,7 +451,7 @@ test('a player who requests a table that no longer exists still sees the next ha
 
 test('a player whose hand has ended while the table was loading is taken to the hall', async () => {
   // Stops all moves, so that the hand can't end while the scenes change.
-  const moves = vi.spyOn(MahjongDesk.prototype as any, 'take').mockReturnValue(undefined);
+  const moves = vi.spyOn(MahjongDesk.prototype as any, 'handleAnswer').mockReturnValue(undefined);
   await sitDown(1011);
   void hub.scenceManager.enter_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());

@@ -55,7 +55,7 @@ test('a tournament table starts without waiting for a dropped player, and shows 
 
 test('a player who was offline when their next table started sees its hand, not the waiting screen', async () => {
   const desk = findDesk(client.hall, globalData.deskID)!;
-  desk.end(desk.players.map((uid) => (uid === globalData.myUid ? 900 : -300)));
+  desk.endHand(desk.players.map((uid) => (uid === globalData.myUid ? 900 : -300)));
   const waitingWindow = () => hub.uiManager.get_loaded_ui('MatchGameRoundInfoDialog')!;
   await client.until('the wait', () => waitingWindow().node.active && waitingWindow().node6.active, 90);
   const nextDesk = () => client.hall.players.find(globalData.myUid)!.place.desk_id;

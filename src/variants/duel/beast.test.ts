@@ -85,8 +85,8 @@ test('if the connection drops at the end of a hand, the player is led back to th
   await sitDown();
   await client.until('the hand', () => deskOf(hall, player), 90);
   const desk = deskOf(hall, player)!;
-  const end = desk.end.bind(desk);
-  desk.end = (scores) => {
+  const end = desk.endHand.bind(desk);
+  desk.endHand = (scores) => {
     line.cut();
     end(scores);
   };

@@ -75,7 +75,7 @@ test('a player who doesn’t answer in time whether to win before the first disc
   await client.until('the question', () => hub.uiManager.getUIVisible('uihunanfirsthu') && data().hand.allowed, 120);
   const game = deskOf(hall, hall.players.find(globalData.myUid)!)!.game as any;
   // On a slow connection, the server's time limit ends before the client's.
-  game.take(globalData.mySite, 310, []);
+  game.handleAnswer(globalData.mySite, 310, []);
   await client.until('his turn', () => (globalData.gameClient as mjClientBase).offer.isOpen, 120);
   expect(data().hand.allowed).toBe(null);
 

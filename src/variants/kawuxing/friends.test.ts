@@ -24,10 +24,10 @@ test('a friend who reconnects after choosing a raise still waits for the others 
   hub.deskManager.lastCreateRule = { ...defaults, rule: defaults.rule.with(0, EACH_HAND) };
   const room = await sitWithFriends(client, 4117, 3);
   const deskGame = () => deskOf(client.hall, client.hall.players.find(globalData.myUid)!)?.game as any;
-  await client.until('the stakes', () => deskGame()?.choosing);
+  await client.until('the stakes', () => deskGame()?.sharedQuestion);
   const desk = deskGame();
   // Keeps the other players from choosing.
-  desk.choosing.stop();
+  desk.sharedQuestion.stop();
   await client.seen('uigameshiykwxjiapiao');
   const form = hub.uiManager.get_loaded_ui('uigameshiykwxjiapiao')!;
   UIEventListener.Get(form.btns.child('1')!).onClick!(null!);
@@ -37,7 +37,7 @@ test('a friend who reconnects after choosing a raise still waits for the others 
   await client.until('the question again', () => form.node.active);
   expect(form.lbtips.text).toBe('请等待其他玩家选择漂分...');
   const others = [0, 1, 2].filter((seat) => seat !== globalData.mySite);
-  for (const seat of others) desk.choosing.submit(seat, desk.sendRaise(seat, 2));
+  for (const seat of others) desk.sharedQuestion.submit(seat, desk.applyRaise(seat, 2));
   await client.until('the deal', () => !form.node.active && data().board.wall > 0);
   expect([data().raises[globalData.mySite], ...others.map((seat) => data().raises[seat])]).toEqual([1, 2, 2]);
   (globalData.gameClient as mjClientBase).cmd_506(1);

@@ -124,14 +124,14 @@ test('the banker of a friend room reads that the others choose their raises', as
   });
   const room = await sitWithFriends(client, 4010);
   const desk = () => deskOf(hall, hall.players.find(globalData.myUid)!)?.game as any;
-  await client.until('the question to the others', () => desk()?.choosing);
+  await client.until('the question to the others', () => desk()?.sharedQuestion);
   // Keeps the other players from choosing.
-  desk().choosing.stop();
+  desk().sharedQuestion.stop();
   await client.seen('UiGameLazhuang');
   const { node, lbtips, btns } = hub.uiManager.get_loaded_ui('UiGameLazhuang')!;
   expect(lbtips.text).toBe('请等待其他玩家选择拉庄...');
   expect(btns.children.some(({ active }) => active)).toBe(false);
-  for (const seat of [0, 1, 2, 3]) desk().choosing?.submit(seat, 1);
+  for (const seat of [0, 1, 2, 3]) desk().sharedQuestion?.submit(seat, 1);
   await client.until('the deal', () => !node.active && data().board.wall > 0);
   await endRoom(client, room);
   expect(problems).toEqual([]);
@@ -140,9 +140,9 @@ test('the banker of a friend room reads that the others choose their raises', as
 test('a friend who has chosen a stake still waits for the others after a reconnect', async () => {
   const room = await sitWithFriends(client, 4035);
   const desk = () => deskOf(hall, hall.players.find(globalData.myUid)!)?.game as any;
-  await client.until('the stakes', () => desk()?.choosing);
+  await client.until('the stakes', () => desk()?.sharedQuestion);
   // Keeps the other players from choosing.
-  desk().choosing.stop();
+  desk().sharedQuestion.stop();
   await client.seen('UiGameTianjtdhjiapiao');
   const form = hub.uiManager.get_loaded_ui('UiGameTianjtdhjiapiao')!;
   UIEventListener.Get(form.btns.child('1')!).onClick!(null!);
@@ -151,12 +151,12 @@ test('a friend who has chosen a stake still waits for the others after a reconne
   await time.pass(8000);
   expect(form.node.active).toBe(true);
   expect(form.lbtips.text).toBe('请等待其他玩家选择下炮...');
-  for (const seat of [0, 1, 2, 3]) desk().choosing?.submit(seat, 2);
+  for (const seat of [0, 1, 2, 3]) desk().sharedQuestion?.submit(seat, 2);
   await client.until('the deal', () => !form.node.active && data().board.wall > 0);
 
   // The server doesn't send the wild tiles again after a reconnect.
   await client.until('the wild tiles', () => {
-    desk().choosing?.submit(globalData.mySite, 0);
+    desk().sharedQuestion?.submit(globalData.mySite, 0);
     return data().board.wild.length;
   });
   const { wild } = data().board;

@@ -27,16 +27,17 @@ test('the last tiles are shown and disappear again, even if another player choos
 });
 
 test('a player can end auto-play after a reconnect', async () => {
-  const { trustees } = deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!.game as unknown as MahjongDesk;
+  const { autoPlayStates } = deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!
+    .game as unknown as MahjongDesk;
   const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
   main.requestAutoPlay();
   await client.time.pass(300);
   client.line.cut();
   await client.time.pass(5000);
-  expect(trustees[globalData.mySite]).toBe(true);
+  expect(autoPlayStates[globalData.mySite]).toBe(true);
   UIEventListener.Get(main.btn_cancle).click();
   await client.time.pass(300);
-  expect(trustees[globalData.mySite]).toBe(false);
+  expect(autoPlayStates[globalData.mySite]).toBe(false);
 });
 
 test('the list of payments shows a total of +0 before anything was paid', async () => {

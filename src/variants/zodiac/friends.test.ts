@@ -23,7 +23,7 @@ test.each([4123, 4146, 4150])('friends play a hand of game %i for points', async
   (globalData.gameClient as mjClientBase).cmd_506(1);
   await time.pass(100);
   // Even after a win, the player still has to turn over tiles. Only auto-play does that for them.
-  const isAutoPlayOn = () => deskGame.trustees[globalData.mySite];
+  const isAutoPlayOn = () => deskGame.autoPlayStates[globalData.mySite];
   await client.until('the end of the hand', () => deskGame.hand.outcome || !isAutoPlayOn(), 1200);
   // Auto-play must not end before the hand does.
   expect(deskGame.hand.outcome).toBeTruthy();
@@ -32,7 +32,7 @@ test.each([4123, 4146, 4150])('friends play a hand of game %i for points', async
   const scores = globalData.deskPlayers.map(({ score }) => Math.round(100 * score));
   // Without a winner there may be no points at all.
   expect(scores.some((score) => score > 0) || !deskGame.hand.winners.length).toBe(true);
-  expect(scores).toEqual(deskGame.paid());
+  expect(scores).toEqual(deskGame.runningScores());
   expect(scores.reduce((sum, score) => sum + score)).toBe(0);
   await endRoom(client, room);
   expect(problems).toEqual([]);

@@ -98,6 +98,6 @@ test('a golden bell turns a loss into a gain of the same amount', async () => {
   // The player may have lost again since then.
   const lostScore = lines().find(({ score }) => score < 0)!.score;
   const sum = lines().reduce((total, { score }) => total + score, -2 * lostScore);
-  expect([game.paid()[globalData.mySite], countOf(player, BELL)]).toEqual([sum, 0]);
+  expect([game.runningScores()[globalData.mySite], countOf(player, BELL)]).toEqual([sum, 0]);
   expect(problems).toEqual([]);
 });

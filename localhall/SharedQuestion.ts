@@ -1,21 +1,21 @@
 import { clock, type Stop } from '../src/engine/clock.ts';
 
-export interface Asker<Answer> {
+export interface SharedQuestionHandlers<Answer> {
   ask(seat: number): void;
   /**
    * How long the desk waits before it chooses for that seat, in milliseconds. Infinite in games where players wait for
    * each other.
    */
-  patience(seat: number): number;
+  answerTime(seat: number): number;
   /** The answer that the desk gives for a player who doesn't choose. */
   defaultAnswer(seat: number): Answer;
   /** Called when a player has chosen, or when the desk has chosen for them. */
-  taken?(seat: number, answer: Answer): void;
-  done(answers: Answer[]): void;
+  onAnswer?(seat: number, answer: Answer): void;
+  onAllAnswered(answers: Answer[]): void;
 }
 
 /** A question put to several seats at once. Only the first answer of each seat counts. */
-export class Choices<Answer = number> {
+export class SharedQuestion<Answer = number> {
   private readonly answers = new Map<number, Answer>();
   private readonly timers = new Map<number, Stop>();
   private readonly restartedSeats = new Set<number>();
@@ -23,10 +23,10 @@ export class Choices<Answer = number> {
 
   constructor(
     readonly seats: readonly number[],
-    private readonly asker: Asker<Answer>,
+    private readonly asker: SharedQuestionHandlers<Answer>,
   ) {
     for (const seat of seats) {
-      this.wait(seat);
+      this.startTimer(seat);
       asker.ask(seat);
     }
   }
@@ -37,14 +37,14 @@ export class Choices<Answer = number> {
   }
 
   /** When the question was asked, as a timestamp in seconds; undefined once all seats have chosen. */
-  get since(): number | undefined {
+  get askedAt(): number | undefined {
     return this.answers.size < this.seats.length ? Math.floor(this.start / 1000) : undefined;
   }
 
   /** Starts the countdown of a seat, or restarts it when its player turns auto-play on or off. */
-  wait(seat: number): void {
+  startTimer(seat: number): void {
     this.timers.get(seat)?.();
-    const time = this.asker.patience(seat);
+    const time = this.asker.answerTime(seat);
     const choose = () => this.submit(seat, this.asker.defaultAnswer(seat));
     if (time < Number.POSITIVE_INFINITY) this.timers.set(seat, clock.after(time, choose));
   }
@@ -53,16 +53,16 @@ export class Choices<Answer = number> {
   restartTimerOnce(seat: number): void {
     if (!this.isOpen(seat) || this.restartedSeats.has(seat)) return;
     this.restartedSeats.add(seat);
-    this.wait(seat);
+    this.startTimer(seat);
   }
 
   submit(seat: number, answer: Answer): void {
     if (!this.isOpen(seat)) return;
     this.timers.get(seat)?.();
     this.answers.set(seat, answer);
-    this.asker.taken?.(seat, answer);
+    this.asker.onAnswer?.(seat, answer);
     if (this.answers.size === this.seats.length)
-      this.asker.done(this.seats.map((seatNumber) => this.answers.get(seatNumber)!));
+      this.asker.onAllAnswered(this.seats.map((seatNumber) => this.answers.get(seatNumber)!));
   }
 
   stop(): void {
