@@ -24,7 +24,7 @@ import { formatMultiple, zodiacData } from './zodiacData.ts';
 /** Width of a tile, and of the gap between melds. */
 const [TILE_WIDTH, GROUP_GAP] = [38, 14];
 
-const hand = rowCard(
+const handLayout = rowCard(
   { size: [660, 150] },
   {
     'name@Label': text('', { at: [-306, 50], anchor: [0, 0.5], fontSize: 26, weight: 700, color: '#A8301F' }),
@@ -33,11 +33,11 @@ const hand = rowCard(
   },
 );
 
-const layout = (height: number, y: number, listHeight: number) =>
+const createLayout = ({ height, listY, listHeight }: { height: number; listY: number; listHeight: number }) =>
   dialog(
     { size: [740, height], title: '推荐牌型' },
     {
-      'hands@ListView': list({ at: [0, y], size: [680, listHeight], item: hand }),
+      'hands@ListView': list({ at: [0, listY], size: [680, listHeight], item: handLayout }),
       'tip@': group(
         { at: [-90, -126] },
         { 'opens@Toggle': check({ at: [-30, 0] }), words: text('自动弹出', { at: [44, 0], fontSize: 22 }) },
@@ -46,9 +46,9 @@ const layout = (height: number, y: number, listHeight: number) =>
     },
   );
 
-export const adviceLayout = layout(380, 20, 158);
+export const adviceLayout = createLayout({ height: 380, listY: 20, listHeight: 158 });
 /** Shows two hands in full. There is no checkbox below them. */
-export const longAdviceLayout = layout(430, -31, 318);
+export const longAdviceLayout = createLayout({ height: 430, listY: -31, listHeight: 318 });
 
 /** Shows the kinds of hands that the player could aim for, with their own tiles or an example. */
 export class Advice extends closesAfterHand(formOf(adviceLayout)) {
@@ -59,9 +59,9 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
   }
 
   override reload(): void {
-    const opens = isAdviceAutoOpen();
-    this.tip.active = opens !== null;
-    this.opens.setSilently(!!opens);
+    const isAutoOpen = isAdviceAutoOpen();
+    this.tip.active = isAutoOpen !== null;
+    this.opens.setSilently(isAutoOpen === true);
     void this.fillList();
   }
 
@@ -71,32 +71,42 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
     const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
     if (!isCurrent()) return;
     const { advice } = tableData(zodiacData);
-    const examples = (advice?.kinds ?? []).flatMap((kind) => exampleFor(file?.demo, kind) ?? []);
-    const entries = examples.filter((entry) => !isText(entry));
-    if (!entries.length) this.hide();
-    this.hands.setAdapterV2(entries, (row, index, entry) => {
-      // If there are several, the nearest one is highlighted.
-      row.component(Sprite)!.picture = listRow(entries.length > 1 && !index ? 'chosen' : 'plain');
-      this.show_hand(row, entry);
+    const examples = (advice?.kinds ?? []).map((kind) => exampleFor(file?.demo, kind));
+    const examplesWithTiles = examples.filter((entry) => entry !== undefined && !isText(entry)) as RuleEntry[];
+    if (!examplesWithTiles.length) this.hide();
+    this.hands.setAdapterV2(examplesWithTiles, (row, index, example) => {
+      // The list begins with the kind of hand that is nearest.
+      const isHighlighted = index === 0 && examplesWithTiles.length > 1;
+      row.component(Sprite)!.picture = listRow(isHighlighted ? 'chosen' : 'plain');
+      this.show_hand(row, example);
     });
   }
 
-  private show_hand(node: Node, entry: RuleEntry): void {
-    const { title, des, fanNum } = entry;
+  private show_hand(node: Node, example: RuleEntry): void {
     const { range, triplets = [], rest = [] } = tableData(zodiacData).advice!;
-    const row = fieldsOf(node, hand);
-    const [lowest, highest] = (range ?? []).map((times) => formatMultiple(times));
-    // The title may also contain the multiple of this kind of hand, which is left out here.
-    const [name] = `${title}`.split(' ');
-    const multipleText = `【${lowest === highest ? lowest : `${lowest}~${highest}`}倍】`;
-    row.name.text = range ? `${name}${multipleText}` : `【${name}】${fanNum ? `x${fanNum}` : ''}`;
-    row.des.text = `${des ?? ''}`;
+    const row = fieldsOf(node, handLayout);
+    row.name.text = handTitle(example, range);
+    row.des.text = `${example.des ?? ''}`;
     row.tiles.removeChildren();
-    for (const group of triplets.length + rest.length ? [triplets, rest] : exampleTiles(entry)) {
+    const isForOwnTiles = triplets.length > 0 || rest.length > 0;
+    const tileGroups = isForOwnTiles ? [triplets, rest] : exampleTiles(example);
+    for (const tiles of tileGroups) {
       if (row.tiles.children.length) buildNode(flatTile(GROUP_GAP, { opacity: 0 }), 'gap', row.tiles);
-      for (const value of group) showFlatTile(buildNode(flatTile(TILE_WIDTH), `${value}`, row.tiles), value);
+      for (const value of tiles) showFlatTile(buildNode(flatTile(TILE_WIDTH), `${value}`, row.tiles), value);
     }
   }
+}
+
+/**
+ * Returns the name of a kind of hand with its value: the range of multiples that the server has sent, or the multiple
+ * in the rules.
+ */
+function handTitle({ title, fanNum }: RuleEntry, range?: readonly [lowest: number, highest: number]): string {
+  // The title may also contain the multiple of this kind of hand, which is left out here.
+  const [name] = `${title}`.split(' ');
+  if (!range) return `【${name}】${fanNum ? `x${fanNum}` : ''}`;
+  const [lowest, highest] = [formatMultiple(range[0]), formatMultiple(range[1])];
+  return `${name}【${lowest === highest ? lowest : `${lowest}~${highest}`}倍】`;
 }
 
 /** Returns each meld, and then the hand with the winning tile at the end. */

@@ -31,6 +31,8 @@ const [CHOICE_TIME, RESULT_TIMEOUT] = [17, 5];
 const [SHOWN_TIME, MIX_TIME] = [0.8, 0.2];
 /** Pause before the other cards are turned over, in seconds. */
 const REVEAL_PAUSE = 0.5;
+/** Until a card that turns over is seen from the side, in seconds. */
+const HALF_TURN_TIME = 0.12;
 const CARD_SIZE = [140, 196] as const;
 const TILE_WIDTH = 84;
 /** Gap between two cards, and the maximum width of all cards together. If they need more, they are scaled down. */
@@ -88,11 +90,12 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
   /** Texts for the player who chooses, and for the others. */
   protected readonly tips: readonly [own: string, others: string] = ['选一张卡，本次胡牌按它加倍', '怒气爆发'];
   /** How long the cards are shown after they have been turned over, in seconds. */
-  protected readonly seen: number = 3;
+  protected readonly resultSeconds: number = 3;
   private countdown!: Countdown;
-  private pick: ((index: number) => void) | null = null;
+  /** Called with the position of the chosen card. Null if the player can't choose one, or has already done so. */
+  private onPick: ((index: number) => void) | null = null;
   /** Whether the player was asked to choose and hasn't seen the result yet. */
-  isOwn = false;
+  isOwnChoice = false;
 
   override init(node: Node): void {
     super.init(node);
@@ -103,13 +106,14 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
    * Offers the cards. If `onPick` is null, another player chooses, whose `name` can be shown. If the player doesn't
    * choose in time, a random card is taken.
    */
-  offer(count: number, pick: ((index: number) => void) | null, name = ''): void {
-    this.lay(Array(count).fill(0));
-    this.ask(pick, name);
+  offer(count: number, onPick: ((index: number) => void) | null, name = ''): void {
+    this.showCards(Array(count).fill(0));
+    this.startChoice(onPick, name);
   }
 
-  protected lay(values: readonly number[]): void {
-    this.pick = null;
+  /** Replaces the cards. The value 0 stands for a covered one. */
+  protected showCards(values: readonly number[]): void {
+    this.onPick = null;
     this.tip.text = '';
     this.cards.removeChildren();
     for (const [index, value] of values.entries()) {
@@ -119,47 +123,52 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
       tween(card).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
       UIEventListener.Get(card).Click(() => this.choose(index));
     }
-    const length = this.cards.children.reduce((sum, card) => sum + transformOf(card).width + GAP, -GAP);
-    this.cards.setScale(MAX_WIDTH / Math.max(MAX_WIDTH, length));
+    const totalWidth = this.cards.children.reduce((sum, card) => sum + transformOf(card).width + GAP, -GAP);
+    this.cards.setScale(MAX_WIDTH / Math.max(MAX_WIDTH, totalWidth));
   }
 
-  protected ask(pick: ((index: number) => void) | null, name = ''): void {
-    const [own, others] = this.tips;
-    this.pick = pick;
-    this.isOwn = !!pick;
-    this.tip.text = pick ? own : `${name} ${others}`.trim();
-    const { length } = this.cards.children;
-    const chooseRandom = () => this.choose(Math.floor(Math.random() * length));
-    this.countdown.start(CHOICE_TIME, pick && chooseRandom);
+  protected startChoice(onPick: ((index: number) => void) | null, name = ''): void {
+    const [ownTip, othersTip] = this.tips;
+    this.onPick = onPick;
+    this.isOwnChoice = onPick !== null;
+    this.tip.text = onPick ? ownTip : `${name} ${othersTip}`.trim();
+    const cardCount = this.cards.children.length;
+    const chooseRandom = () => this.choose(Math.floor(Math.random() * cardCount));
+    this.countdown.start(CHOICE_TIME, onPick && chooseRandom);
     const isCurrent = this.trackOpening('cards');
-    this.scheduleOnce(() => void (isCurrent() && this.hide()), CHOICE_TIME + RESULT_TIMEOUT);
+    this.scheduleOnce(() => {
+      if (isCurrent()) this.hide();
+    }, CHOICE_TIME + RESULT_TIMEOUT);
   }
 
+  /** Chooses a card for the player. Does nothing if they can't choose. */
   private choose(index: number): void {
-    const { pick } = this;
-    if (!pick) return;
-    this.pick = null;
+    const { onPick } = this;
+    if (!onPick) return;
+    this.onPick = null;
     this.countdown.stop();
     this.tip.text = '';
     this.highlightCard(index);
-    pick(index);
+    onPick(index);
   }
 
   /** Dims the other cards. */
   private highlightCard(index: number): void {
-    for (const [other, card] of this.cards.children.entries()) card.opacity = other === index ? 255 : 130;
+    for (const [cardIndex, card] of this.cards.children.entries()) card.opacity = cardIndex === index ? 255 : 130;
   }
 
-  /** Turns all cards over. `values` are their numbers by position. */
-  async reveal(picked: number, values: readonly number[]): Promise<void> {
+  /** Turns over the chosen card and then all others. `values` are their numbers by position. */
+  async reveal(chosenIndex: number, values: readonly number[]): Promise<void> {
     this.trackOpening('cards');
-    this.pick = null;
+    this.onPick = null;
     this.countdown.stop();
-    this.highlightCard(picked);
-    await this.turnOver(picked, values[picked]!);
+    this.highlightCard(chosenIndex);
+    await this.turnOver(chosenIndex, values[chosenIndex]!);
     await this.wait(REVEAL_PAUSE);
-    for (const index of this.cards.children.keys()) if (index !== picked) void this.turnOver(index, values[index]!);
-    await this.wait(this.seen);
+    for (const index of this.cards.children.keys()) {
+      if (index !== chosenIndex) void this.turnOver(index, values[index]!);
+    }
+    await this.wait(this.resultSeconds);
     this.hide();
   }
 
@@ -170,17 +179,17 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
     stopTweens(card);
     card.setScale(1);
     tween(card)
-      .to(0.12, { scaleX: 0 })
+      .to(HALF_TURN_TIME, { scaleX: 0 })
       .call(() => this.face.show(card, value))
-      .to(0.12, { scaleX: 1 })
+      .to(HALF_TURN_TIME, { scaleX: 1 })
       .start();
-    await this.wait(0.24);
+    await this.wait(2 * HALF_TURN_TIME);
   }
 
   override onPlayHideEnd(): void {
     this.trackOpening('cards');
-    this.pick = null;
-    this.isOwn = false;
+    this.onPick = null;
+    this.isOwnChoice = false;
     this.countdown.stop();
   }
 }
@@ -189,16 +198,18 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
 export class TileChoice extends CardChoice {
   protected override readonly face = TILE_FACE;
   protected override readonly tips = ['牌墙最后几张，选一张摸起', '正在挑选最后的牌'] as const;
-  protected override readonly seen = 1;
-  private hidden: number[] = [];
-  /** Position of the tapped tile, which is needed because several tiles can be equal. */
+  protected override readonly resultSeconds = 1;
+  /** Values of the covered tiles, by position. */
+  private hiddenValues: number[] = [];
+  /** Position of the tapped tile, which is needed because several tiles can be equal. -1 if none was tapped. */
   private tappedIndex = -1;
 
-  async offerTiles(values: readonly number[], pick: ((value: number) => void) | null, name = ''): Promise<void> {
+  /** Like `offer`, but `onPick` is called with the value of the chosen tile. */
+  async offerTiles(values: readonly number[], onPick: ((value: number) => void) | null, name = ''): Promise<void> {
     const isCurrent = this.trackOpening('cards');
-    this.hidden = shuffleArray(values);
+    this.hiddenValues = shuffleArray(values);
     this.tappedIndex = -1;
-    this.lay(values);
+    this.showCards(values);
     await this.wait(SHOWN_TIME);
     if (!isCurrent()) return;
     for (const card of this.cards.children) this.face.show(card, 0);
@@ -206,17 +217,22 @@ export class TileChoice extends CardChoice {
     tween(this.cards).to(MIX_TIME, { scaleX: 0.1 }).to(MIX_TIME, { scaleX }).start();
     await this.wait(2 * MIX_TIME);
     if (!isCurrent()) return;
-    const choose = (index: number) => {
+    const pickTileAt = (index: number) => {
       this.tappedIndex = index;
-      pick!(this.hidden[index]!);
+      onPick!(this.hiddenValues[index]!);
     };
-    this.ask(pick && choose, name);
+    this.startChoice(onPick && pickTileAt, name);
   }
 
+  /**
+   * Turns over the tile that the server has given to the player. The tapped tile always shows this value, even if
+   * another one was hidden there.
+   */
   async revealTile(value: number): Promise<void> {
     this.tip.text = '';
-    // The tapped tile always shows the value that the server gives the player, even if another one was hidden there.
-    const index = this.tappedIndex < 0 ? Math.max(0, this.hidden.indexOf(value)) : this.tappedIndex;
-    await this.reveal(index, withoutTile(this.hidden, value).toSpliced(index, 0, value));
+    const wasTapped = this.tappedIndex >= 0;
+    const chosenIndex = wasTapped ? this.tappedIndex : Math.max(0, this.hiddenValues.indexOf(value));
+    const otherValues = withoutTile(this.hiddenValues, value);
+    await this.reveal(chosenIndex, otherValues.toSpliced(chosenIndex, 0, value));
   }
 }

@@ -10,7 +10,7 @@ import { uigamehzxlHuType } from '../../table/flow/uigamehzxlHuType.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
-import { type PlayerPayment, splitPayment } from './partsOf.ts';
+import { type PlayerPayment, splitPayment } from './splitPayment.ts';
 import { reachesCap, zodiacData } from './zodiacData.ts';
 
 const BELL_SOUND = 'zodiac://bell';
@@ -33,20 +33,26 @@ export class Payments extends uigamehzxlHuType {
       super.showAmounts(scores);
       return;
     }
-    const { players, players2 = [] } = scores;
-    const lines = new Map<number, number>();
-    for (const payment of players2.length ? players2 : [players]) {
+    const payments = scores.players2?.length ? scores.players2 : [scores.players];
+    const lineCounts = new Map<number, number>();
+    for (const payment of payments) {
       for (const player of payment) {
-        const hasBell = player.real_score < 0 && useBell(player);
+        const isGuarded = player.real_score < 0 && useBell(player);
         for (const part of splitPayment(player, payment)) {
-          const line = lines.get(player.user_id) ?? 0;
-          lines.set(player.user_id, line + 1);
-          const sum = this.showSum(part, line);
-          if (sum && reachesCap(part.real_score / stake())) Object.assign(sum.component(Label)!, MAX_STYLE);
-          if (hasBell && sum) this.turnIntoGain(sum, part, line);
+          const line = lineCounts.get(player.user_id) ?? 0;
+          lineCounts.set(player.user_id, line + 1);
+          this.showPart(part, line, isGuarded);
         }
       }
     }
+  }
+
+  /** Shows a part of a payment in a line of its own. If a bell guards the player, a loss then turns into a gain. */
+  private showPart(part: PlayerPayment, line: number, isGuarded: boolean): void {
+    const sumNode = this.showSum(part, line);
+    if (!sumNode) return;
+    if (reachesCap(part.real_score / stakeOfRoom())) Object.assign(sumNode.component(Label)!, MAX_STYLE);
+    if (isGuarded) this.turnIntoGain(sumNode, part, line);
   }
 
   /**
@@ -61,14 +67,18 @@ export class Payments extends uigamehzxlHuType {
     this.scheduleOnce(() => {
       loss.active = false;
       const gain = this.showSum({ ...player, real_score: -player.real_score }, line);
-      if (gain && !line) buildNode(image('art://bell-gold', { at: [0, 64], size: [72, 72] }), 'bell', gain);
+      const isFirstLine = line === 0;
+      if (gain && isFirstLine) buildNode(image('art://bell-gold', { at: [0, 64], size: [72, 72] }), 'bell', gain);
       hub.AudioHelper.Self?.playClip(BELL_SOUND);
     }, LOSS_TIME);
   }
 }
 
 /** Returns the amount that corresponds to a multiple of 1. */
-const stake = () => (roomOf()?.stake ?? 0) / (globalData.isSuibeiRule() ? 10_000 : 1);
+function stakeOfRoom(): number {
+  const stake = roomOf()?.stake ?? 0;
+  return globalData.isSuibeiRule() ? stake / 10_000 : stake;
+}
 
 /**
  * Uses up one of the player's bells, if they have any. A bell turns everything that they lose with one payment into

@@ -4,6 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
+import { NO_TILE } from '../../table/board/HandState.ts';
 import { applyTableSkins } from '../../table/desk/DeskDress.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -13,7 +14,7 @@ import { chooseStars, prefersStars } from './faces.ts';
 import { zodiacData } from './zodiacData.ts';
 
 const [ANIMALS_GAME, STARS_GAME] = [4146, 4150];
-/** Below the buttons in the corner. The space to their right is reserved for activities. */
+/** Creates a button below those in the corner. The space to its right is reserved for activities. */
 const sideButton = (words: string, y: number) =>
   btn(words, { color: 'paper', size: [104, 44], fontSize: 22, at: [460, y], edge: { right: 128 } });
 
@@ -41,9 +42,10 @@ export class SideButtons extends formOf(sideLayout) {
   /** Applies the new faces to the whole table at once. */
   private changeFaces(): void {
     const data = tableData(zodiacData);
-    if (globalData.gameID === STARS_GAME) data.pai_main_select = 1 - data.pai_main_select;
+    if (globalData.gameID === STARS_GAME) data.pai_main_select = data.pai_main_select ? 0 : 1;
     else chooseStars(!prefersStars());
     applyTableSkins();
-    eventMananger.sendEvent(GmeventName.g_uigamemain_ting, 100);
+    // The open list of awaited tiles still shows the old faces.
+    eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
   }
 }

@@ -22,26 +22,30 @@ import { zodiacData } from './zodiacData.ts';
 const STAR_SOUND = 'zodiac://star';
 registerSounds({ [STAR_SOUND]: 'ui-star' });
 
-/** Positions of the rings in the picture of the chart, clockwise from the top. */
+/** Positions of the rings in the picture of the chart, clockwise from the top, in pixels from its upper left corner. */
 // biome-ignore format: a table
-const RING_POSITIONS = [
+const RING_PIXELS: readonly (readonly [x: number, y: number])[] = [
   [450, 80], [602, 99], [740, 164], [815, 292], [740, 420], [602, 485],
   [450, 504], [298, 485], [160, 420], [85, 292], [160, 164], [298, 99],
-].map(([x, y]) => [x! - 450, 300 - y!] as const);
+];
+const [CHART_WIDTH, CHART_HEIGHT] = [900, 600];
+const RING_POSITIONS = RING_PIXELS.map(([x, y]): Point => [x - CHART_WIDTH / 2, CHART_HEIGHT / 2 - y]);
 const FACE_SIZE = [58, 79] as const;
 const UNLIT_OPACITY = 76;
-/** How long the running light stays at each star, and how long the result is shown, in seconds. */
-const STEP_TIME = 0.06;
+/** How long the running light stays at each star, in seconds. For the last few stars, it slows down. */
+const [STEP_TIME, SLOW_STEP_TIME] = [0.06, 0.18];
+const SLOW_STEPS = 4;
+/** How long the result is shown, in seconds. */
 const RESULT_TIME = 1.6;
 
 export const chartLayout = screen({
   'back@': colorBackdrop('#12071F', 0.6),
   chart: group(
-    { size: [900, 600] },
+    { size: [CHART_WIDTH, CHART_HEIGHT] },
     {
-      frame: image(solidColor('#E8B84B'), { size: [908, 608] }),
-      ground: image(solidColor('#1A1445'), { size: [900, 600] }),
-      picture: image('art://star-chart', { size: [900, 600] }),
+      frame: image(solidColor('#E8B84B'), { size: [CHART_WIDTH + 8, CHART_HEIGHT + 8] }),
+      ground: image(solidColor('#1A1445'), { size: [CHART_WIDTH, CHART_HEIGHT] }),
+      picture: image('art://star-chart', { size: [CHART_WIDTH, CHART_HEIGHT] }),
     },
   ),
   'maps@': screen({}),
@@ -58,7 +62,9 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.back).Click(() => void (this.isLighting || this.hide()));
+    UIEventListener.Get(this.back).Click(() => {
+      if (!this.isLighting) this.hide();
+    });
   }
 
   /** Updates the chart if it currently shows the player who has lit another star. */
@@ -69,30 +75,39 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
   override reload(site: Seat): void {
     this.site = site;
     const { board, stars, starWorth } = tableData(zodiacData);
-    if (site !== globalData.mySite && !hasDeclared(board.seats[site]!)) {
+    const isVisible = site === globalData.mySite || hasDeclared(board.seats[site]!);
+    if (!isVisible) {
       hub.UiToast.showToast('玩家明牌以后可以查看');
       this.hide();
       return;
     }
-    const litStars = stars[site] ?? { stars: [], maps: [] };
+    const litStars = stars[site]?.stars ?? [];
+    const maps = expandMaps(stars[site]?.maps ?? []);
+    this.showStars(litStars);
+    this.showMaps(maps);
+    const sums = [`${litStars.length}颗星`, `${maps.length}星图`, `×${Math.max(1, starWorth[site] ?? 0)}`];
+    for (const [index, words] of sums.entries()) this.sums.children[index]!.component(Label)!.text = words;
+  }
+
+  private showStars(litStars: readonly number[]): void {
     this.stars.removeChildren();
     for (const { value, face } of signs()) {
-      const star = buildNode(
-        image(`art://tiles/tile-${face}`, { at: ringPosition(value), size: FACE_SIZE }),
-        `${value}`,
-        this.stars,
-      );
-      star.opacity = litStars.stars.includes(value) ? 255 : UNLIT_OPACITY;
+      const starImage = image(`art://tiles/tile-${face}`, { at: ringPosition(value), size: FACE_SIZE });
+      const star = buildNode(starImage, `${value}`, this.stars);
+      star.opacity = litStars.includes(value) ? 255 : UNLIT_OPACITY;
     }
-    const multiplier = starWorth[site] ?? 0;
-    const maps = expandMaps(litStars.maps);
-    const sums = [`${litStars.stars.length}颗星`, `${maps.length}星图`, `×${Math.max(1, multiplier)}`];
-    for (const [index, words] of sums.entries()) this.sums.children[index]!.component(Label)!.text = words;
+  }
+
+  /** Connects the stars of each map with lines, which are named like the map. */
+  private showMaps(maps: readonly number[]): void {
     this.maps.removeChildren();
     for (const map of maps) {
-      const points = starsOfMap(map).map(ringPosition);
-      for (const [index, point] of points.slice(1).entries())
-        buildNode(lineBetween(points[index]!, point), `${map}`, this.maps);
+      const [firstPoint, ...nextPoints] = starsOfMap(map).map(ringPosition);
+      let lineStart = firstPoint!;
+      for (const point of nextPoints) {
+        buildNode(lineBetween(lineStart, point), `${map}`, this.maps);
+        lineStart = point;
+      }
     }
   }
 
@@ -103,22 +118,23 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
   async runTo(value: number): Promise<void> {
     const isCurrent = this.trackOpening('light');
     this.isLighting = true;
-    const { children } = this.stars;
-    const newStar = children[placeOfSign(value)]!;
-    const lines = this.maps.children.filter(({ name }) => starsOfMap(Number(name)).includes(value));
+    const starNodes = this.stars.children;
+    const newStar = starNodes[placeOfSign(value)]!;
+    const linesOfNewStar = this.maps.children.filter(({ name }) => starsOfMap(Number(name)).includes(value));
     newStar.opacity = UNLIT_OPACITY;
-    for (const line of lines) line.active = false;
-    const endStep = children.length + placeOfSign(value);
-    for (let step = 0; step <= endStep; step++) {
-      const star = children[step % children.length]!;
+    for (const line of linesOfNewStar) line.active = false;
+    // One full round, and then on to the new star.
+    const lastStep = starNodes.length + placeOfSign(value);
+    for (let step = 0; step <= lastStep; step++) {
+      const star = starNodes[step % starNodes.length]!;
       stopTweens(star);
       star.setScale(1.35);
       tween(star).to(0.3, { scale: 1 }).start();
-      await this.wait(endStep - step < 4 ? 3 * STEP_TIME : STEP_TIME);
+      await this.wait(lastStep - step < SLOW_STEPS ? SLOW_STEP_TIME : STEP_TIME);
       if (!isCurrent()) return;
     }
     newStar.opacity = 255;
-    for (const line of lines) line.active = true;
+    for (const line of linesOfNewStar) line.active = true;
     hub.AudioHelper.Self?.playClip(STAR_SOUND);
     await this.wait(RESULT_TIME);
     if (isCurrent()) this.hide();

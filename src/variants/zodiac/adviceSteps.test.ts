@@ -28,10 +28,10 @@ test.each([
   [4123, adviceSteps, singleAdvice, true],
   [4123, adviceSteps, singleAdvice, false, true],
   [4146, adviceSteps, singleAdvice, true],
-  // At this table, only a button opens the advice.
+  // In this game, only a button opens the advice.
   [4150, multipleAdviceSteps, { PaiXingIds: [23, 41] }, false],
 ])(
-  'advice at table %i only opens automatically if that table allows it and the hand isn’t over',
+  'advice in game %i only opens automatically if that game allows it and the hand isn’t over',
   async (game, steps, message, isOpened, isOver = false) => {
     const data = Object.assign(new zodiacData(), { isOver });
     Object.assign(globalData, { gameID: game, gameData: data, mySite: 0 });
@@ -48,7 +48,7 @@ test.each([
 test.each([
   [0, true],
   [1, false],
-])('an offer to seat %i closes the open advice: %s', async (pSite, isClosed) => {
+])('an offer closes the open advice only if it is for the player in seat 0: seat %i, %s', async (pSite, isClosed) => {
   Object.assign(globalData, { gameID: 4146, gameData: new zodiacData(), mySite: 0 });
   const form = (await hub.uiManager.getUiFrmPromise('uigame12xzTuiJian'))!;
   form.node.active = true;

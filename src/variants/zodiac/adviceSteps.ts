@@ -4,6 +4,7 @@ import { isPlayingHere, type mjClientBase } from '../../table/client/mjClientBas
 import { defineSteps, type Steps } from '../../table/client/steps.ts';
 import { animals, stars } from './messages.ts';
 import { dataOf } from './steps.ts';
+import type { AdvisedHands } from './zodiacData.ts';
 
 /** Names of the fields that store for each game whether advice opens automatically. */
 const AUTO_OPEN_FIELDS: Readonly<Record<number, 'dbxlTJpaiPop' | '_12xzTJpaiPop' | undefined>> = {
@@ -13,24 +14,27 @@ const AUTO_OPEN_FIELDS: Readonly<Record<number, 'dbxlTJpaiPop' | '_12xzTJpaiPop'
 
 /** Whether new advice opens automatically; null if only a button opens it. */
 export function isAdviceAutoOpen(): boolean | null {
-  const flag = AUTO_OPEN_FIELDS[globalData.gameID];
-  return flag ? globalData[flag] : null;
+  const field = AUTO_OPEN_FIELDS[globalData.gameID];
+  return field ? globalData[field] : null;
 }
 
 export function setAdviceAutoOpen(isOn: boolean): void {
-  const flag = AUTO_OPEN_FIELDS[globalData.gameID];
-  if (flag) globalData[flag] = isOn;
+  const field = AUTO_OPEN_FIELDS[globalData.gameID];
+  if (field) globalData[field] = isOn;
 }
 
-function storeAdvice(client: mjClientBase, advice: ReturnType<typeof dataOf>['advice']): void {
+/** Stores the advice and, if the player wants that, opens its window. */
+function handleAdvice(client: mjClientBase, advice: AdvisedHands): void {
   const data = dataOf(client);
   // Advice about the last discard may arrive after the hand has ended.
   if (!isPlayingHere() || data.isOver) return;
-  const isNew = !data.isBack;
-  Object.assign(data, { advice, isBack: false });
+  const isAlreadySeen = data.isBack;
+  data.advice = advice;
+  data.isBack = false;
   hub.uiManager.get_loaded_ui('uigame12xzBtns')?.refresh();
-  if (isNew && advice?.kinds.length && isAdviceAutoOpen())
+  if (!isAlreadySeen && advice.kinds.length > 0 && isAdviceAutoOpen()) {
     hub.uiManager.getUiFrm('uigame12xzTuiJian', (form) => form.show());
+  }
 }
 
 const valuesOf = (tiles: readonly { paiVal: number }[]) => tiles.map(({ paiVal }) => paiVal);
@@ -40,7 +44,7 @@ export const adviceSteps: Steps<mjClientBase> = defineSteps(animals, {
   SUGGESTED_HAND: {
     play: (client, message) => {
       const { paiXingId, minBeiShu, maxBeiShu, anKeInfo, shouPaiInfo } = message;
-      storeAdvice(client, {
+      handleAdvice(client, {
         kinds: paiXingId ? [paiXingId] : [],
         range: [minBeiShu, maxBeiShu],
         triplets: anKeInfo.flatMap(({ anKePaiInfo }) => valuesOf(anKePaiInfo)),
@@ -55,7 +59,7 @@ export const adviceSteps: Steps<mjClientBase> = defineSteps(animals, {
 export const multipleAdviceSteps: Steps<mjClientBase> = defineSteps(stars, {
   SUGGESTED_PATTERNS: {
     play: (client, { PaiXingIds }) => {
-      storeAdvice(client, { kinds: [...new Set(PaiXingIds)].filter(Boolean) });
+      handleAdvice(client, { kinds: [...new Set(PaiXingIds)].filter((id) => id !== 0) });
     },
     holdSeconds: 0,
   },

@@ -17,7 +17,7 @@ import { voiceFor } from './voice.ts';
 import { zodiac } from './zodiac.ts';
 import { animalData } from './zodiacData.ts';
 
-/** If several players win on one discard, only the first win is announced. */
+/** The voice of this table. If several players win on one discard, it only announces the first win. */
 class AnimalVoice extends voiceFor(animalKinds) {
   override async playOper(site: Seat, code: number, tile = 0): Promise<void> {
     const { board } = tableData(animalData);

@@ -5,6 +5,7 @@ import { emptyBoard, handOf, type SeatTiles } from '../../table/board/Board.ts';
 import { changes } from '../../table/board/changes.ts';
 import { boardFromSnapshot } from '../../table/board/snapshot.ts';
 import { coverHand } from '../../table/flow/wonTiles.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { common } from '../../table/protocol/common.ts';
 import { zodiacChanges } from './changes.ts';
 import { CODE } from './codes.ts';
@@ -43,9 +44,9 @@ test('a player who wins with several tiles when a stage begins gets all of them'
 });
 
 test.each([
-  [48, 'flowers'],
-  [54, 'bao'],
-])('discarding tile %i puts it into the row %s', (value, row) => {
+  ['flower', 48, 'flowers'],
+  ['treasure', 54, 'bao'],
+])('a discarded %s isn’t added to the discards, but set aside', (_, value, row) => {
   const board = emptyBoard(4);
   const seat = board.seats[1]!;
   seat.hand = Array.from({ length: 14 }, () => ({ value: 0, flag: 0 }));
@@ -58,9 +59,9 @@ test.each([
 });
 
 test.each([
-  [207, 48],
-  [253, 54],
-])('when a winner sets a drawn tile aside, their hand stays covered: operation %i', (id, value) => {
+  ['flower', CODE.FLOWER, 48],
+  ['treasure', CODE.TREASURE, 54],
+])('when a winner sets a drawn %s aside, their hand stays covered', (_, id, value) => {
   const board = emptyBoard(4);
   const seat = board.seats[1]!;
   seat.hand = Array.from({ length: 13 }, () => ({ value: 0, flag: 0 }));
@@ -107,10 +108,10 @@ test('a player can win on two of the three tiles that another player has turned 
 });
 
 test('after a reconnect, a player can still win on turned-over tiles, in whatever order the server lists them', () => {
-  const told = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg });
-  const dachuArr = [5, 11, 12].map((value) => told(value));
-  const last = { operCode: CODE.FLIP, pSite: 0, operPaiArr: [told(12), told(13, 50), told(11)] };
-  const message = common.encode(common.OPT_RECONECT, { ...last, playerData: [{ pSite: 0, dachuArr }] });
+  const sentTile = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg });
+  const dachuArr = [5, 11, 12].map((value) => sentTile(value));
+  const lastMove = { operCode: CODE.FLIP, pSite: 0, operPaiArr: [sentTile(12), sentTile(13, 50), sentTile(11)] };
+  const message = common.encode(common.OPT_RECONECT, { ...lastMove, playerData: [{ pSite: 0, dachuArr }] });
   const { latest } = boardFromSnapshot(common.DecodeMsg(common.OPT_RECONECT, message)!);
   expect(latest?.tiles.map(({ value }) => value)).toEqual([11, 12]);
 });
@@ -129,12 +130,12 @@ test('large multiples of treasures are shortened', () => {
   expect([0, 1].map((seat) => data.seatMarks(seat).badges![0]!.words)).toEqual(['×8', '×2.45万']);
 });
 
-test('anger is shown once the server has sent it, even if it is 0', () => {
+test('a player’s anger is shown once the server has sent it, even if it is 0', () => {
   const data = new zodiacData();
-  const told = () => data.seatMarks(0).badges!.map(({ words }) => words);
-  const before = told();
+  const badgeTexts = () => data.seatMarks(0).badges!.map(({ words }) => words);
+  const textsBefore = badgeTexts();
   data.anger = [0];
-  expect([before, told()]).toEqual([[], ['怒气值:0']]);
+  expect([textsBefore, badgeTexts()]).toEqual([[], ['怒气值:0']]);
 });
 
 test('a win on several tiles is marked as the first one only if the last entry says so', () => {
@@ -161,14 +162,19 @@ test.each([
   data.board.seats[0]!.rows.won = [{ value: 11, flag: 0 }];
   data.tingArr.set(0, { chuPai: 0, tingcnt: 1, paiArr });
   const noteOf = (operCode: number) => data.buttonNoteOf({ operCode, flgAuto: 0, paiNum: 1, paiArr });
-  expect([254, 206, 202, 290].map(noteOf)).toEqual([flipped, won, undefined, undefined]);
+  expect([CODE.FLIP, Opt_Enum_MJ.OPT_HU].map(noteOf)).toEqual([flipped, won]);
+  expect([Opt_Enum_MJ.OPT_PENG, CODE.ANGER].map(noteOf)).toEqual([undefined, undefined]);
 });
 
 test.each([
-  [false, [1, 0.8, 0.5]],
-  [true, [0.5, 0.8, 0.5]],
-])('automatic moves are shown for a moment first; auto-play: %s', (trusteeshipState, seconds) => {
+  ['off', false, { discard: 1, treasure: 0.8, win: 0.5 }],
+  ['on', true, { discard: 0.5, treasure: 0.8, win: 0.5 }],
+])('with auto-play %s, a drawn tile is shown for a moment before an automatic move', (_, trusteeshipState, seconds) => {
   const data = Object.assign(new zodiacData(), { trusteeshipState });
-  const seen = (operCode: number) => data.autoPlayDelay({ operCode, flgAuto: 1, paiNum: 0, paiArr: [] });
-  expect([200, 253, 206].map(seen)).toEqual(seconds);
+  const delayOf = (operCode: number) => data.autoPlayDelay({ operCode, flgAuto: 1, paiNum: 0, paiArr: [] });
+  expect({
+    discard: delayOf(Opt_Enum_MJ.OPT_CHU_PAI),
+    treasure: delayOf(CODE.TREASURE),
+    win: delayOf(Opt_Enum_MJ.OPT_HU),
+  }).toEqual(seconds);
 });

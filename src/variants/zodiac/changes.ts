@@ -1,4 +1,12 @@
-import { type Board, COPIED_FLAG, handOf, isHandOpen, type Tile, wonTilesOf } from '../../table/board/Board.ts';
+import {
+  type Board,
+  COPIED_FLAG,
+  handOf,
+  isHandOpen,
+  type SeatTiles,
+  type Tile,
+  wonTilesOf,
+} from '../../table/board/Board.ts';
 import { changes, seatOf, setAsideTiles, takeFromHand, tileOf } from '../../table/board/changes.ts';
 import { wonTileChanges } from '../../table/flow/wonTiles.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -16,12 +24,22 @@ const setAsideTreasure = (board: Board, message: Operation): void => {
   setAsideTiles('bao')(board, { ...message, paiArr: Array(count).fill(sentTile) });
 };
 
-/** Decides where a turned-over tile is placed if nobody has won with it. */
-function placeTile(board: Board, site: number, tile: Tile): void {
-  const { rows, discards } = seatOf(board, site);
-  const row = isFlower(tile.value) ? 'flowers' : isTreasure(tile.value) ? 'bao' : null;
-  if (row) rows[row] = [...(rows[row] ?? []), tile];
-  else discards.push(tile);
+function addToRow({ rows }: SeatTiles, row: 'flowers' | 'bao' | 'won', tile: Tile): void {
+  rows[row] = [...(rows[row] ?? []), tile];
+}
+
+/** Places a turned-over tile with which nobody has won. */
+function placeUnclaimedTile(flipper: SeatTiles, tile: Tile): void {
+  if (isFlower(tile.value)) addToRow(flipper, 'flowers', tile);
+  else if (isTreasure(tile.value)) addToRow(flipper, 'bao', tile);
+  else flipper.discards.push(tile);
+}
+
+/** Gives a tile to everybody who wins on it. The first winner gets the tile itself, the others get copies. */
+function giveToWinners(board: Board, tile: Tile, winnerSites: readonly number[]): void {
+  for (const [order, site] of winnerSites.entries()) {
+    addToRow(seatOf(board, site), 'won', order === 0 ? tile : { ...tile, flag: COPIED_FLAG });
+  }
 }
 
 /**
@@ -29,52 +47,52 @@ function placeTile(board: Board, site: number, tile: Tile): void {
  * on the rest.
  */
 function flipTiles(board: Board, message: Parameters<typeof readFlip>[0]): void {
-  const { pJsskSite, paiJsskArr } = readFlip(message);
-  const flipper = seatOf(board, pJsskSite);
+  const { pJsskSite: flipperSite, paiJsskArr: flippedTiles } = readFlip(message);
+  const flipper = seatOf(board, flipperSite);
   const drawnTiles = flipper.drawn.splice(0);
-  const remaining: Tile[] = [];
-  for (const sentTile of paiJsskArr) {
-    const index = drawnTiles.findIndex(({ value }) => value === sentTile.paiVal || !value);
-    const tile = Object.assign(
-      index < 0 ? takeFromHand(flipper, sentTile) : drawnTiles.splice(index, 1)[0]!,
-      tileOf(sentTile),
-    );
+  const unclaimedTiles: Tile[] = [];
+  for (const sentTile of flippedTiles) {
+    const index = drawnTiles.findIndex(({ value }) => value === sentTile.paiVal || value === 0);
+    const tile = index >= 0 ? drawnTiles.splice(index, 1)[0]! : takeFromHand(flipper, sentTile);
+    Object.assign(tile, tileOf(sentTile));
     delete tile.facing;
-    if (!sentTile.siteArr.length) remaining.push(tile);
-    for (const [k, site] of sentTile.siteArr.entries()) {
-      const { rows } = seatOf(board, site);
-      rows.won = [...(rows.won ?? []), k ? { ...tile, flag: COPIED_FLAG } : tile];
-    }
+    if (sentTile.siteArr.length) giveToWinners(board, tile, sentTile.siteArr);
+    else unclaimedTiles.push(tile);
   }
-  for (const tile of remaining) placeTile(board, pJsskSite, tile);
-  board.latest = { seat: pJsskSite, tiles: remaining.filter((tile) => flipper.discards.includes(tile)) };
+  for (const tile of unclaimedTiles) placeUnclaimedTile(flipper, tile);
+  const claimableTiles = unclaimedTiles.filter((tile) => flipper.discards.includes(tile));
+  board.latest = { seat: flipperSite, tiles: claimableTiles };
 }
 
-function winTiles(board: Board, message: Operation, tiles: Operation['paiArr']): void {
+/** Handles a win on each of these tiles. */
+function winOnEach(board: Board, message: Operation, tiles: Operation['paiArr']): void {
   for (const sentTile of tiles) wonTileChanges[animals.OPT_HU]!(board, { ...message, paiArr: [sentTile] });
 }
 
 /**
- * A player can win on several tiles of a flip at once. If there are several entries, the last one isn't a tile: it says
- * whether nobody has won before.
+ * Handles a win. On tiles that another player has turned over, a player can win several times at once. The last entry
+ * then isn't a tile: it says whether nobody has won before.
  */
 function win(board: Board, message: Operation): void {
   const { pSite, paiArr } = message;
-  const isOnFlip = paiArr[0]!.paiOwner !== pSite && paiArr.length > 1;
-  winTiles(board, message, isOnFlip ? paiArr.slice(0, -1) : paiArr.slice(0, 1));
+  const isOnFlippedTiles = paiArr[0]!.paiOwner !== pSite && paiArr.length > 1;
+  winOnEach(board, message, isOnFlippedTiles ? paiArr.slice(0, -1) : paiArr.slice(0, 1));
 }
 
+/** Handles a discard. Flowers and treasures are set aside instead. */
 function discard(board: Board, message: Operation): void {
   const code = discardCode(message.paiArr[0]!.paiVal);
-  (code === Opt_Enum_MJ.OPT_CHU_PAI ? changes[animals.OPT_CHU_PAI]! : zodiacChanges[code]!)(board, message);
+  const change = code === Opt_Enum_MJ.OPT_CHU_PAI ? changes[animals.OPT_CHU_PAI]! : zodiacChanges[code]!;
+  change(board, message);
 }
 
 /**
- * A concealed kong may only be announced at first. Other players can then win on its tile; if nobody does, the kong
- * follows.
+ * Handles a concealed kong. It may only be announced at first, so that other players can win on its tile. If nobody
+ * does, the same message follows again without `flgReconn`.
  */
 function concealedKong(board: Board, message: Operation): void {
-  if (!message.flgReconn) {
+  const isOnlyAnnounced = !!message.flgReconn;
+  if (!isOnlyAnnounced) {
     changes[animals.OPT_AGANG]!(board, message);
     return;
   }
@@ -91,13 +109,14 @@ function concealedKong(board: Board, message: Operation): void {
  * the stage. Returns null if tiles are turned over instead.
  */
 export function winOfStage(message: object): Operation | null {
-  const { paiJsskArr, paiArr = [], ...rest } = message as Partial<MessageOf<typeof dbxl.OPT_JSSK_LESS_STAGE>>;
-  return paiJsskArr && paiArr.length > 1 ? ({ ...rest, paiArr: paiArr.slice(1) } as Operation) : null;
+  const { paiJsskArr, paiArr = [], ...fields } = message as Partial<MessageOf<typeof dbxl.OPT_JSSK_LESS_STAGE>>;
+  const isWin = paiJsskArr !== undefined && paiArr.length > 1;
+  return isWin ? ({ ...fields, paiArr: paiArr.slice(1) } as Operation) : null;
 }
 
 function beginStage(board: Board, message: Parameters<typeof readFlip>[0]): void {
-  const win = winOfStage(message);
-  if (win) winTiles(board, win, win.paiArr);
+  const immediateWin = winOfStage(message);
+  if (immediateWin) winOnEach(board, immediateWin, immediateWin.paiArr);
   else flipTiles(board, message);
 }
 

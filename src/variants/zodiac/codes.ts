@@ -1,6 +1,6 @@
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 
-/** Short names of the three tables, which are part of the names of their windows. */
+/** Short names of the three tables (十二生肖, 多宝血流, 十二星座), which are part of the names of their windows. */
 export const TABLE_KEYS = ['12xz', 'dbxl', 'sexz'];
 
 /** Operations that only these tables have, or that mean something else at other tables. */
@@ -32,7 +32,7 @@ export const WIN_CODES: readonly number[] = [Opt_Enum_MJ.OPT_HU, CODE.WIN_ON_FLI
 
 export const isFlower = (value: number): boolean => value >= 46 && value <= 53;
 export const isTreasure = (value: number): boolean => value === 54 || value === 55;
-/** Returns the operation that follows when a tile is discarded: flowers and treasures are set aside instead. */
+/** Returns the operation for a discarded tile: flowers and treasures are set aside instead. */
 export const discardCode = (value: number): number => {
   if (isFlower(value)) return CODE.FLOWER;
   return isTreasure(value) ? CODE.TREASURE : Opt_Enum_MJ.OPT_CHU_PAI;

@@ -23,14 +23,15 @@ registerSounds({ [FATE_SOUND]: { say: '天命时刻', file: 'mj-hand-down' } });
 
 /** Shows the last tiles and then covers them. The player who is to draw chooses one while the others watch. */
 function offerFate(client: mjClientBase, { pSite: Site, PaiVal: values }: MessageOf<typeof dbxl.FATE_OFFER>): void {
-  const choose = (PaiVal: number) => client.sendGameRequest(requests, requests.FATE_CHOICE, { Site, PaiVal });
+  const sendChoice = (PaiVal: number) => client.sendGameRequest(requests, requests.FATE_CHOICE, { Site, PaiVal });
+  const isOwnChoice = Site === globalData.mySite && isPlayingHere();
   hub.uiManager.getUiFrm('uigamedbxlTMSelect', (form) => {
     form.show();
-    void form.offerTiles(values, Site === globalData.mySite && isPlayingHere() ? choose : null, nameAt(Site));
+    void form.offerTiles(values, isOwnChoice ? sendChoice : null, nameAt(Site));
   });
 }
 
-/** A bot may already have chosen before the tiles are first shown here. */
+/** Turns over the chosen tile. A bot may already have chosen before the tiles are first shown here. */
 async function showFate(_client: mjClientBase, { PaiVal }: MessageOf<typeof dbxl.FATE>): Promise<void> {
   hub.AudioHelper.Self?.playClip(FATE_SOUND);
   const form = await hub.uiManager.getUiFrmPromise('uigamedbxlTMSelect');
@@ -38,16 +39,17 @@ async function showFate(_client: mjClientBase, { PaiVal }: MessageOf<typeof dbxl
 }
 
 /**
- * A win has no sound of its own, because the name of its pattern follows a moment later. Recorded hands contain no
- * names, so they use the normal sound.
+ * The voice of this table. It says nothing when a player wins, because the name of the pattern follows a moment later.
+ * Recorded hands contain no names, so their wins have the normal sound.
  */
 class TreasureVoice extends voiceFor(dbxlKinds) {
   override async playOper(site: Seat, code: number, tile = 0): Promise<void> {
-    if (code !== Opt_Enum_MJ.OPT_HU || globalData.IsReplaying) await super.playOper(site, code, tile);
+    const isNamedLater = code === Opt_Enum_MJ.OPT_HU && !globalData.IsReplaying;
+    if (!isNamedLater) await super.playOper(site, code, tile);
   }
 }
 
-/** Announces a win on turned-over tiles, which has no name either. */
+/** Announces a win on turned-over tiles, which has no name. */
 function announceFlip(_client: mjClientBase, message: MessageOf<typeof dbxl.OPT_JSSK_HU>): void {
   const winner = globalData.IsReplaying ? undefined : winnerOf(message);
   if (winner !== undefined) (globalData.gameSound as MjSoundBase).playHutypeSound(winner, '');

@@ -31,7 +31,7 @@ const STAR_NAMES = '白羊 金牛 双子 巨蟹 狮子 处女 天秤 天蝎 射�
 export const starNameOf = (value: number): string | undefined =>
   STAR_NAMES[Number(ownFaces()?.[value]) - FIRST_ANIMAL + STAR_OFFSET];
 
-/** Position of a sign among the twelve, counted from the rat. */
+/** Position of a sign among the twelve. The rat and the ram (白羊) have the position 0. */
 export const placeOfSign = (value: number): number => Number(ANIMALS[value]) - FIRST_ANIMAL;
 
 /** Returns the twelve signs in order, with the pictures that the table shows. */

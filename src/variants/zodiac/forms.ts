@@ -8,20 +8,21 @@ registerTable({ games: [4123], load: () => import('./dbxl.ts'), isfangyan: true 
 registerTable({ games: [4146], load: () => import('./animals.ts'), isfangyan: true, faces: ANIMALS });
 registerTable({ games: [4150], load: () => import('./stars.ts'), isfangyan: true, faces: STARS });
 
-const [list, choice, show] = [2, 3, 4].map((above) => ({ layer: LAYER.table + above, showMask: false }));
+const aboveTable = (distance: number) => ({ layer: LAYER.table + distance, showMask: false });
+const [buttons, list, choice, show] = [aboveTable(1), aboveTable(2), aboveTable(3), aboveTable(4)];
 
 registerForms('ui_zodiac', {
-  uiGame12xzOper: choice!,
-  uiGameSexzOper: choice!,
-  uigame12xzting: list!,
-  uigame12xzAngerSelect: show!,
-  uigamedbxlTMSelect: show!,
-  uigame12xzHuType: show!,
-  uigame12xzJssk: show!,
-  uigame12xzJrjd: show!,
-  uigamedbxlJrjd: show!,
-  uigame12xzStarSign: show!,
-  uigame12xzBtns: { layer: LAYER.table + 1, showMask: false },
+  uiGame12xzOper: choice,
+  uiGameSexzOper: choice,
+  uigame12xzting: list,
+  uigame12xzAngerSelect: show,
+  uigamedbxlTMSelect: show,
+  uigame12xzHuType: show,
+  uigame12xzJssk: show,
+  uigame12xzJrjd: show,
+  uigamedbxlJrjd: show,
+  uigame12xzStarSign: show,
+  uigame12xzBtns: buttons,
   uigame12xzTuiJian: { layer: LAYER.dialog },
   uigamesexzTuiJian: { layer: LAYER.dialog },
 });
@@ -30,7 +31,7 @@ for (const game of TABLE_KEYS) {
   registerForms('ui_zodiac', {
     [`UiGame${game}Result`]: { layer: LAYER.dialog },
     [`uiGame${game}diss`]: { isResult: true },
-    [`uiGame${game}userflg`]: show!,
+    [`uiGame${game}userflg`]: show,
   });
 }
 

@@ -3,10 +3,17 @@ import { _12xzFanNames } from './names.ts';
 
 type Level = 1 | 2 | 3;
 
-/** Creates a list of patterns by number. Those that aren't in `levels` have level 3, the highest. */
+/**
+ * Creates the patterns by number from a list of their names, in which unused numbers have no name. Patterns that aren't
+ * in `levels` have level 3, the highest.
+ */
 function createKinds(names: readonly string[], levels: Record<1 | 2, readonly number[]>): WinKinds {
-  const levelOf = (id: number): Level => (levels[1].includes(id) ? 1 : levels[2].includes(id) ? 2 : 3);
-  return Object.fromEntries(names.flatMap((name, id) => (name ? [[id, { name, level: levelOf(id) }]] : [])));
+  const levelOf = (id: number): Level => {
+    if (levels[1].includes(id)) return 1;
+    return levels[2].includes(id) ? 2 : 3;
+  };
+  const kinds = names.map((name, id) => [id, { name, level: levelOf(id) }] as const);
+  return Object.fromEntries(kinds.filter(([, { name }]) => name !== ''));
 }
 
 const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, index) => first + index);

@@ -2,7 +2,8 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { animals } from './messages.ts';
 
-const DRAWN_TOGETHER = 3;
+/** Maximum number of tiles that a player draws and turns over together. */
+const MAX_DRAWN_TILES = 3;
 
 /** Tiles that were turned over together, each with the seats that win on it. */
 type Flip = Pick<MessageOf<typeof animals.OPT_JSSK_HU>, 'pJsskSite' | 'paiJsskArr'>;
@@ -16,26 +17,30 @@ interface RecordedFlip {
   paiArr: readonly { paiVal: number; paiflg: number; paiOwner: Seat; paiIndex: number }[];
 }
 
+const bitOf = (site: Seat): number => 1 << site;
+
 export const recordFlip = ({ pJsskSite: pSite, paiJsskArr }: Flip): RecordedFlip => ({
   pSite,
-  paiArr: paiJsskArr.map(({ paiVal, paiflg, paiOwner, siteArr }) => {
-    return { paiVal, paiflg, paiOwner, paiIndex: siteArr.reduce((bits, site) => bits | (1 << site), 0) };
+  paiArr: paiJsskArr.map(({ paiVal, paiflg, paiOwner, siteArr: winners }) => {
+    const winnerBits = winners.reduce((bits, site) => bits | bitOf(site), 0);
+    return { paiVal, paiflg, paiOwner, paiIndex: winnerBits };
   }),
 });
 
 /** Reads a flip from the message itself, or from a recorded hand. */
 export function readFlip(message: Flip | RecordedFlip): Flip {
   if ('paiJsskArr' in message) {
-    const { pJsskSite, paiJsskArr: sentTiles } = message;
+    const { pJsskSite, paiJsskArr: entries } = message;
     // With more than three entries, the first one isn't a tile.
-    return { pJsskSite, paiJsskArr: sentTiles.slice(sentTiles.length > DRAWN_TOGETHER ? 1 : 0) };
+    const isFirstTile = entries.length <= MAX_DRAWN_TILES;
+    return { pJsskSite, paiJsskArr: isFirstTile ? [...entries] : entries.slice(1) };
   }
   const { pSite: pJsskSite, paiArr } = message;
   // Starts with the player who turned over the tiles, so that the winner nearest to them in turn comes first.
-  const turnOrder = [0, 1, 2, 3].map((k) => (pJsskSite + k) % 4);
-  const paiJsskArr = paiArr.map(({ paiIndex, ...tile }) => {
-    const siteArr = turnOrder.filter((site) => paiIndex & (1 << site));
-    return { ...tile, hunpainum: siteArr.length, siteArr };
+  const turnOrder = [0, 1, 2, 3].map((turn) => (pJsskSite + turn) % 4);
+  const paiJsskArr = paiArr.map(({ paiIndex: winnerBits, ...tile }) => {
+    const winners = turnOrder.filter((site) => (winnerBits & bitOf(site)) !== 0);
+    return { ...tile, hunpainum: winners.length, siteArr: winners };
   });
   return { pJsskSite, paiJsskArr };
 }

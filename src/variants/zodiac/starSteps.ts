@@ -6,6 +6,9 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { animals, stars } from './messages.ts';
 import { dataOf, EFFECT_SECONDS, hideAfterTimeout, zodiacSteps } from './steps.ts';
 
+/** `type` in `STARS` if some of the stars are new. */
+const NEW_STARS = 1;
+
 /** Stores a seat's stars. If the player has lit a new star, a light runs around the chart and stops at it. */
 async function showNewStar(
   client: mjClientBase,
@@ -14,18 +17,19 @@ async function showNewStar(
   // A message without stars doesn't change those that are already known.
   if (!xzpArr.length) return;
   const data = dataOf(client);
-  const previous = data.stars[site]?.stars ?? [];
-  const stars = xzpArr.map(({ XingVal }) => XingVal);
-  data.stars[site] = { stars, maps: all_xingtu.map(({ tuid }) => tuid) };
-  const [newStar] = stars.filter((star) => !previous.includes(star));
+  const previousStars = data.stars[site]?.stars ?? [];
+  const litStars = xzpArr.map(({ XingVal }) => XingVal);
+  data.stars[site] = { stars: litStars, maps: all_xingtu.map(({ tuid }) => tuid) };
   hub.uiManager.get_loaded_ui('uigame12xzStarSign')?.refresh(site);
-  if (type !== 1 || site !== globalData.mySite || !newStar) return;
+  const newStar = litStars.find((star) => !previousStars.includes(star));
+  const isOwnNewStar = type === NEW_STARS && site === globalData.mySite;
+  if (!isOwnNewStar || !newStar) return;
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzStarSign');
   form?.show(site);
   await hideAfterTimeout(EFFECT_SECONDS.star, form, form?.runTo(newStar));
 }
 
-/** A restored table contains all stars at once. */
+/** Restores the table together with all stars. */
 function restore(client: mjClientBase, message: MessageOf<typeof animals.Reconect_SELF>): void {
   const data = dataOf(client);
   const maps = message.jiban_Arr ?? [];

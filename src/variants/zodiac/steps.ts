@@ -18,7 +18,7 @@ import { withoutTile } from '../../table/rules/hand.ts';
 import { SIGN_SECONDS } from '../../table/screens/announceOper.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { hasWon, winOfStage, zodiacChanges } from './changes.ts';
-import { discardCode, FLIP_CODES, STAGE_CODES, WIN_CODES } from './codes.ts';
+import { CODE, discardCode, FLIP_CODES, STAGE_CODES, WIN_CODES } from './codes.ts';
 import { animals, requests } from './messages.ts';
 import { readFlip } from './recordedFlip.ts';
 import type { zodiacData } from './zodiacData.ts';
@@ -28,8 +28,8 @@ export const EFFECT_SECONDS = { card: 5, fate: 3, phase: 3, star: 5 };
 
 export const dataOf = ({ data }: mjClientBase) => data as zodiacData;
 
-const stepsByCode = (codes: readonly number[], step: (id: number) => Step<mjClientBase>) =>
-  Object.fromEntries(codes.map((id) => [id, step(id)]));
+const stepsByCode = (codes: readonly number[], createStep: (id: number) => Step<mjClientBase>) =>
+  Object.fromEntries(codes.map((id) => [id, createStep(id)]));
 
 /** Reports the start of each hand to the server. */
 function reportHand(): void {
@@ -43,32 +43,36 @@ export async function hideAfterTimeout(
   form: { hide(): void } | null,
   animation?: Promise<void>,
 ): Promise<void> {
-  if (await Promise.race([animation?.then(() => true), sleep(1000 * seconds)])) return;
-  form?.hide();
+  const hasAnimationEnded = await Promise.race([animation?.then(() => true), sleep(1000 * seconds)]);
+  if (!hasAnimationEnded) form?.hide();
 }
 
 type FlipMessage = Parameters<typeof readFlip>[0];
 
-/** Returns the first seat that wins on the last of the winning tiles. */
-export const winnerOf = (message: FlipMessage): number | undefined =>
-  readFlip(message).paiJsskArr.findLast(({ siteArr }) => siteArr.length)?.siteArr[0];
+/** Returns the first seat that wins on the last of the winning tiles, or undefined if nobody wins. */
+export function winnerOf(message: FlipMessage): number | undefined {
+  const winningTile = readFlip(message).paiJsskArr.findLast(({ siteArr }) => siteArr.length > 0);
+  return winningTile?.siteArr[0];
+}
 
 /** Shows where turned-over tiles go: to the player who has won with them, or to the discards. */
 async function showFlip(client: mjClientBase, message: FlipMessage): Promise<void> {
-  const { pJsskSite } = readFlip(message);
   client.offer.close();
   const { gameDesk, board } = client;
-  const winner = winnerOf(message);
-  const operation = { pSite: winner ?? pJsskSite, paiNum: 0, paiArr: [], flgReconn: 0 };
-  if (winner !== undefined) {
+  const winnerSite = winnerOf(message);
+  const operation = { paiNum: 0, paiArr: [], flgReconn: 0 };
+  if (winnerSite !== undefined) {
     hub.AudioHelper.Self?.playClip(AudioName.eff_lightning_hu);
-    await gameDesk.play_HuAni(operation);
-  } else if (board.latest?.tiles.length) await gameDesk.ask_oper_chupai(operation);
+    await gameDesk.play_HuAni({ ...operation, pSite: winnerSite });
+  } else if (board.latest?.tiles.length) {
+    await gameDesk.ask_oper_chupai({ ...operation, pSite: readFlip(message).pJsskSite });
+  }
   coverWinners(board);
 }
 
 /** Whether a player has won on a tile. If so, the server waits until that tile has reached the winner's hand. */
-const isWinningFlip = (message: FlipMessage): boolean => !!winOfStage(message) || winnerOf(message) !== undefined;
+const isWinningFlip = (message: FlipMessage): boolean =>
+  winOfStage(message) !== null || winnerOf(message) !== undefined;
 
 /** Not every table sends whether the last phase has begun. */
 type RestoreMessage = Pick<MessageOf<typeof animals.Reconect_SELF>, 'playerData'> &
@@ -108,17 +112,19 @@ async function showCard(
 ): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzAngerSelect');
   if (!form) return;
-  const isChosenHere = Site === globalData.mySite && form.node.active;
-  // If several players win in anger, the others' cards don't interrupt the player's own choice.
-  if (!isChosenHere && form.isOwn) return;
-  if (!isChosenHere) {
-    form.show();
-    form.offer(1, null, nameAt(Site));
+  const isOwnCard = Site === globalData.mySite && form.node.active;
+  if (isOwnCard) {
+    // The chosen card always shows the multiple that counts, in whatever order the server lists the cards.
+    const multiplesOfOthers = withoutTile(BeiVals, BeiVal);
+    const multiples = multiplesOfOthers.toSpliced(Index, 0, BeiVal);
+    await hideAfterTimeout(EFFECT_SECONDS.card, form, form.reveal(Index, multiples));
+    return;
   }
-  // The chosen card always shows the multiple that counts, in whatever order the server lists the cards.
-  const others = withoutTile(BeiVals, BeiVal);
-  const animation = isChosenHere ? form.reveal(Index, others.toSpliced(Index, 0, BeiVal)) : form.reveal(0, [BeiVal]);
-  await hideAfterTimeout(EFFECT_SECONDS.card, form, animation);
+  // If several players win in anger, the others' cards don't interrupt the player's own choice.
+  if (form.isOwnChoice) return;
+  form.show();
+  form.offer(1, null, nameAt(Site));
+  await hideAfterTimeout(EFFECT_SECONDS.card, form, form.reveal(0, [BeiVal]));
 }
 
 async function beginLastPhase(client: mjClientBase, { jueSheng }: MessageOf<typeof animals.ENTER_JSSK>): Promise<void> {
@@ -129,7 +135,7 @@ async function beginLastPhase(client: mjClientBase, { jueSheng }: MessageOf<type
   await hideAfterTimeout(EFFECT_SECONDS.phase, form, form?.play_ani());
 }
 
-/** Stores the patterns of each hand for the settlement, preceded by the number of its wins. */
+/** Stores the winning tiles, and for the settlement the patterns of each hand after the number of its wins. */
 function storeNames(client: mjClientBase, message: MessageOf<typeof animals.WINNING_HANDS>): void {
   const { data, board } = client;
   const texts = message.player_n.map(({ txt }, pSite) => {
@@ -146,11 +152,13 @@ function showDiscard(client: mjClientBase, message: MessageOf<typeof animals.TRE
 }
 
 /** Clears the value of a win, because the server sends a new one with each offer. */
-const clearWorth = (client: mjClientBase) => Object.assign(dataOf(client), { worth: null, coins: 0 });
+function clearWinValue(client: mjClientBase): void {
+  Object.assign(dataOf(client), { worth: null, coins: 0 });
+}
 
 const hideAdvice = () => hub.uiManager.HideFrm('uigame12xzTuiJian');
 
-/** Winners can't change their hand any more, so they need no advice. */
+/** Removes the advice if the player has won, because winners can't change their hand any more. */
 function endAdvice(client: mjClientBase, { pSite }: MessageOf<typeof animals.OPT_HU>): void {
   if (pSite !== globalData.mySite) return;
   dataOf(client).advice = null;
@@ -162,18 +170,18 @@ function endAdvice(client: mjClientBase, { pSite }: MessageOf<typeof animals.OPT
 export const zodiacSteps: Steps<mjClientBase> = defineSteps(animals, {
   ...flowSteps,
   OPT_INIT: extendStep({ play: startHand, holdSeconds: 0 }, reportHand),
-  OPT_MO_PAI: extendStep(mahjongSteps[animals.OPT_MO_PAI], clearWorth),
+  OPT_MO_PAI: extendStep(mahjongSteps[animals.OPT_MO_PAI], clearWinValue),
   OPT_CHU_PAI: {
-    ...extendStep({ ...mahjongSteps[animals.OPT_CHU_PAI], play: showDiscard }, clearWorth),
+    ...extendStep({ ...mahjongSteps[animals.OPT_CHU_PAI], play: showDiscard }, clearWinValue),
     change: zodiacChanges[animals.OPT_CHU_PAI],
   },
   OPT_AGANG: {
     ...flowSteps[animals.OPT_AGANG],
     change: zodiacChanges[animals.OPT_AGANG],
     play: (client, message) => (message.flgReconn ? undefined : flowSteps[animals.OPT_AGANG]!.play!(client, message)),
-    ackId: ({ flgReconn }) => (flgReconn ? undefined : 318),
+    ackId: ({ flgReconn }) => (flgReconn ? undefined : animals.WIN_EFFECTS_INDEX),
   },
-  ...stepsByCode([207, 253], (id) => ({
+  ...stepsByCode([CODE.FLOWER, CODE.TREASURE], (id) => ({
     change: zodiacChanges[id],
     play: showMeld(id),
     holdSeconds: 2,
@@ -188,7 +196,7 @@ export const zodiacSteps: Steps<mjClientBase> = defineSteps(animals, {
     change: zodiacChanges[animals.OPT_JSSK_HU],
     play: showFlip,
     holdSeconds: 2,
-    ackId: (message) => (isWinningFlip(message) ? 318 : undefined),
+    ackId: (message) => (isWinningFlip(message) ? animals.WIN_EFFECTS_INDEX : undefined),
   },
   Reconect_SELF: { change: zodiacChanges[animals.Reconect_SELF], play: restore, holdSeconds: 0 },
   REVEALED_HAND: { change: zodiacChanges[animals.REVEALED_HAND], play: showOpenHand, holdSeconds: 1 },
@@ -204,7 +212,9 @@ export const zodiacSteps: Steps<mjClientBase> = defineSteps(animals, {
   // Advice is hidden when the player gets an offer and at the end of the hand, because it would cover the table.
   OPT_OPERLIST: extendStep(
     mahjongSteps[animals.OPT_OPERLIST],
-    (_client, { pSite }) => void (pSite === globalData.mySite && hideAdvice()),
+    (_client, { pSite }: MessageOf<typeof animals.OPT_OPERLIST>) => {
+      if (pSite === globalData.mySite) hideAdvice();
+    },
   ),
   OPT_DAOPAI: extendStep(flowSteps[animals.OPT_DAOPAI], hideAdvice),
   ENTER_JSSK: { play: beginLastPhase, holdSeconds: EFFECT_SECONDS.phase + SIGN_SECONDS },
@@ -222,8 +232,9 @@ export const angrySteps: Steps<mjClientBase> = defineSteps(animals, {
 });
 
 function beginStage(client: mjClientBase, message: FlipMessage, isCurrent?: () => boolean): unknown {
-  const win = winOfStage(message);
-  return win ? zodiacSteps[animals.OPT_HU]!.play!(client, win, isCurrent) : showFlip(client, message);
+  const immediateWin = winOfStage(message);
+  if (immediateWin) return zodiacSteps[animals.OPT_HU]!.play!(client, immediateWin, isCurrent);
+  return showFlip(client, message);
 }
 
 /** Steps for the wins and flips that have their own operation codes. */

@@ -19,7 +19,7 @@ afterAll(() => client.stop());
 const table = () => globalData.gameClient as mjClientBase | undefined;
 const data = () => globalData.gameData as zodiacData;
 
-test('in their first hand, a player sets a flower and a treasure aside, wins in anger, and turns over three tiles at once', async () => {
+test('a player sets a flower and a treasure aside, wins in anger, and turns over three tiles at once', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1051);
   const hand = () => (deskOf(hall, hall.players.find(globalData.myUid)!) as any).game.hand as ZodiacHand;
   const ownSeat = () => data().board.seats[globalData.mySite]!;
@@ -31,14 +31,14 @@ test('in their first hand, a player sets a flower and a treasure aside, wins in 
   await client.until('the flower', () => offeredButtons().includes('buhua'), 120);
   expect([ownSeat().rows.bao?.length, data().treasures[globalData.mySite]]).toEqual([1, 2]);
   pressButton('buhua');
-  await client.until('his turn', () => ownSeat().rows.flowers?.length === 1 && table()!.offer.isOpen);
+  await client.until('the player’s turn', () => ownSeat().rows.flowers?.length === 1 && table()!.offer.isOpen);
 
   // Enough anger for such a win, as if the player had already made many payments.
   hand().anger[globalData.mySite] = 50;
   const cards = () => hub.uiManager.get_loaded_ui('uigame12xzAngerSelect')!;
   const areCardsShown = () =>
     hub.uiManager.getUIVisible('uigame12xzAngerSelect') && cards().cards.children.length === 3;
-  let beishu = 0;
+  let multipleWithoutCard = 0;
   await client.until(
     'the cards',
     () => {
@@ -46,7 +46,7 @@ test('in their first hand, a player sets a flower and a treasure aside, wins in 
       if (offer.isOpen && hand().openChoices.has(globalData.mySite)) {
         const { code: operCode, tiles } = chooseMove(hand(), globalData.mySite);
         const paiArr = tiles.map((paiVal) => ({ paiVal, paiflg: 0 }));
-        beishu = data().worth?.beishu ?? 0;
+        multipleWithoutCard = data().worth?.beishu ?? 0;
         offer.answer({ operCode, flgAuto: 0, paiNum: tiles.length, paiArr });
       }
       return areCardsShown();
@@ -57,13 +57,13 @@ test('in their first hand, a player sets a flower and a treasure aside, wins in 
   // The player may have paid for other wins before.
   const won = () => data().Score_details[globalData.mySite]?.find(({ tile, score }) => tile > 0 && score > 0);
   await client.until('the payment', won, 60);
-  expect([2, 3, 5]).toContain(won()!.beishu / beishu);
+  expect([2, 3, 5]).toContain(won()!.beishu / multipleWithoutCard);
 
   // In the last phase, the player turns over three tiles at once.
   const { tiles } = (hand() as any).wall;
   tiles.splice(0, tiles.length - 20);
   const stageButton = () => offeredButtons().find((name) => name.includes('call-'));
-  await client.until('his flip', stageButton, 120);
+  await client.until('the button that turns over tiles', stageButton, 120);
   expect(ownSeat().drawn.length).toBe(3);
   pressButton(stageButton()!);
   await client.until('the tiles on the table', () => !ownSeat().drawn.length, 10);
@@ -94,7 +94,7 @@ test('a golden bell turns a loss into a gain of the same amount', async () => {
   } while (!hasLost());
   const { game } = deskOf(hall, player) as any;
   // The bell rings when the coins are shown.
-  await client.until('its ring', () => !data().bells[globalData.mySite], 20);
+  await client.until('the bell to be used up', () => !data().bells[globalData.mySite], 20);
   // The player may have lost again since then.
   const lostScore = lines().find(({ score }) => score < 0)!.score;
   const sum = lines().reduce((total, { score }) => total + score, -2 * lostScore);

@@ -7,15 +7,16 @@ import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { uigamehzxlHuType } from '../../table/flow/uigamehzxlHuType.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import table from './animals.ts';
+import { CODE } from './codes.ts';
 import treasures from './dbxl.ts';
 import { chooseStars } from './faces.ts';
 import type { zodiacData } from './zodiacData.ts';
 
 test.each([
-  ['a win is announced', 206, 0, 1],
-  ['the second win on one discard isn’t announced', 206, COPIED_FLAG, 0],
-  ['setting a flower aside isn’t announced', 207, 0, 0],
-  ['setting a treasure aside is announced', 253, 0, 1],
+  ['a win is announced', Opt_Enum_MJ.OPT_HU, 0, 1],
+  ['the second win on one discard isn’t announced', Opt_Enum_MJ.OPT_HU, COPIED_FLAG, 0],
+  ['setting a flower aside isn’t announced', CODE.FLOWER, 0, 0],
+  ['setting a treasure aside is announced', CODE.TREASURE, 0, 1],
 ])('%s by voice', async (_, code, flag, times) => {
   let played = 0;
   hub.AudioHelper = { Self: { playClip: () => void played++ } } as never;
@@ -28,7 +29,7 @@ test.each([
   expect(played).toBe(times);
 });
 
-test('a win with treasures is announced by its name, or without one if several players share it', async () => {
+test('at the table with treasures, the voice says the name of a pattern, or just the win if it has none', async () => {
   const played: string[] = [];
   hub.AudioHelper = { Self: { playClip: (clip: string) => void played.push(clip.split('_').at(-2)!) } } as never;
   const sound = treasures.makeVoice() as MjSoundBase;
@@ -39,7 +40,7 @@ test('a win with treasures is announced by its name, or without one if several p
   );
 });
 
-test('a plain hand is announced by its name if no other announcement tells that it has won', async () => {
+test('a win with a plain hand is announced by its name if nothing else announces the win', async () => {
   const played = vi.fn();
   hub.uiManager = { get_loaded_ui: () => null } as never;
   Object.assign(globalData, { gameData: treasures.makeData(), gameSound: { playHutypeSound: played } });
@@ -50,7 +51,7 @@ test('a plain hand is announced by its name if no other announcement tells that 
   expect(played).toHaveBeenCalledWith(1, '平胡');
 });
 
-test('after moving to another table, wins are announced by the names used there', async () => {
+test('after the player has moved to another table, wins are announced by the names used there', async () => {
   const played: (string | undefined)[] = [];
   hub.AudioHelper = { Self: { playClip: (address: string) => void played.push(soundAt(address)?.say) } } as never;
   // Both patterns have the same number.
@@ -69,12 +70,15 @@ test('after moving to another table, wins are announced by the names used there'
 test.each([
   [false, ['鼠', '福', '三筒']],
   [true, ['白羊', '福星', '三筒']],
-])('a discard is announced by what is shown on its tile; star signs: %s', async (areStarsChosen, expected) => {
-  const played: (string | undefined)[] = [];
-  hub.AudioHelper = { Self: { playClip: (address: string) => void played.push(soundAt(address)?.say) } } as never;
-  const sound = table.makeVoice() as MjSoundBase;
-  Object.assign(globalData, { gameData: table.makeData(), gameSound: sound, getMjconfig: () => ({ table }) });
-  chooseStars(areStarsChosen);
-  for (const tile of [58, 81, 34]) await sound.playOper(1, Opt_Enum_MJ.OPT_CHU_PAI, tile);
-  expect(played).toEqual(expected);
-});
+])(
+  'a discard is announced by the picture on the tile, which may be a star sign: %s',
+  async (areStarsChosen, expected) => {
+    const played: (string | undefined)[] = [];
+    hub.AudioHelper = { Self: { playClip: (address: string) => void played.push(soundAt(address)?.say) } } as never;
+    const sound = table.makeVoice() as MjSoundBase;
+    Object.assign(globalData, { gameSound: sound, getMjconfig: () => ({ table }) });
+    chooseStars(areStarsChosen);
+    for (const tile of [58, 81, 34]) await sound.playOper(1, Opt_Enum_MJ.OPT_CHU_PAI, tile);
+    expect(played).toEqual(expected);
+  },
+);

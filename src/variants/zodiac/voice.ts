@@ -4,7 +4,7 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import { starNameOf } from './faces.ts';
 
 /** The clip numbers of patterns start here, after those of everything else that is said at a table. */
-const FIRST_CLIP = 600;
+const FIRST_PATTERN_CLIP = 600;
 export const TREASURE_WORD = 599;
 const WIN_CLIP = 500;
 
@@ -14,17 +14,19 @@ export function voiceFor(kinds: WinKinds): typeof xuezddMjSoundBase {
   return class extends xuezddMjSoundBase {
     override readonly words = {
       [TREASURE_WORD]: '宝牌',
-      ...Object.fromEntries(Object.entries(namedKinds).map(([id, kind]) => [FIRST_CLIP + Number(id), kind?.name])),
+      ...Object.fromEntries(
+        Object.entries(namedKinds).map(([id, kind]) => [FIRST_PATTERN_CLIP + Number(id), kind?.name]),
+      ),
     };
 
-    /** A tile is announced by what is shown on its face. */
+    /** Returns the word for a tile, which depends on the picture on its face. */
     override wordFor(number: number): string | undefined {
       return starNameOf(number) ?? super.wordFor(number);
     }
 
     override playHutypeSound(site: Seat, text: string): void {
       const [id] = winKindIds([text], namedKinds);
-      void this.speak(site, id === undefined ? WIN_CLIP : FIRST_CLIP + id);
+      void this.speak(site, id === undefined ? WIN_CLIP : FIRST_PATTERN_CLIP + id);
     }
   };
 }

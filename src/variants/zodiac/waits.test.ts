@@ -63,7 +63,7 @@ test.each(['uiGame12xzOper', 'uiGameSexzOper'])(
 test.each([
   [false, ['-50', '-30', '+50', '+30']],
   [true, ['-80', '+50', '+30']],
-])('a player who pays two winners sees each payment, but only the total in a replay: %s', async (isReplay, sums) => {
+])('a player who pays two winners sees each payment, or only the total in a replay: %s', async (isReplay, sums) => {
   const players = [-80, 50, 30].map((real_score, user_id) => ({ user_id, real_score }));
   const deskPlayers = players.map(({ user_id: uid }, site) => ({ uid, site }));
   Object.assign(globalData, { gameData: new zodiacData(), mySite: 0, deskPlayers, IsReplaying: isReplay });

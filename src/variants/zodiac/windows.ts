@@ -60,17 +60,23 @@ const STAGE_NAMES = ['yitongtianxia', 'erlongtengfei', 'sanjiandingtianshan', 's
 /** Size of lettering that replaces a round button. */
 const LETTERING_SIZE = [190, 90] as const;
 
-const winsOnFlip = (option: Option) => tableData(zodiacData).isWinningFlip(option);
+const isWinningFlip = (option: Option) => tableData(zodiacData).isWinningFlip(option);
+
+/** Returns the lettering with the name of the stage, whose number is the first entry of the option. */
+function stageLettering({ paiArr }: Option): string {
+  const stage = paiArr[0]?.paiVal ?? 1;
+  return `art://tiles/call-${STAGE_NAMES[stage - 1] ?? STAGE_NAMES[0]}`;
+}
 
 const STAGE_BUTTON: OperButton = {
   codes: [CODE.FLIP_FIRST, CODE.FLIP_ON],
-  art: ({ paiArr }) => `art://tiles/call-${STAGE_NAMES[(paiArr[0]?.paiVal ?? 1) - 1] ?? STAGE_NAMES[0]}`,
+  art: stageLettering,
   size: LETTERING_SIZE,
   pickOption: firstOption,
 };
 const FLIP_BUTTON: OperButton = {
   codes: [CODE.FLIP, CODE.FLIP_FEW],
-  art: (option) => (winsOnFlip(option) ? 'hu' : 'fanpai'),
+  art: (option) => (isWinningFlip(option) ? 'hu' : 'fanpai'),
   pickOption: firstOption,
 };
 const ANGER_BUTTON: OperButton = {
@@ -79,7 +85,7 @@ const ANGER_BUTTON: OperButton = {
   size: LETTERING_SIZE,
   pickOption: firstOption,
 };
-/** Also used if there are several flowers: takes the first one, and the next one is offered afterwards. */
+/** Sets one flower aside. If there are several, the next one is offered afterwards. */
 const ASIDE_BUTTON: OperButton = { codes: [CODE.FLOWER_BUTTON], art: 'buhua', pickOption: firstOption };
 /** Each option has its own button, so that the player sees which of the turned-over tiles wins. */
 const HU_BUTTON: OperButton = {
@@ -131,11 +137,11 @@ type Waiting = ReadyOption['paiArr'];
 function sortByValue(tiles: Waiting): Waiting {
   const flowers = tiles.filter(({ paiVal }) => isFlower(paiVal));
   const others = tiles.filter(({ paiVal }) => !isFlower(paiVal));
-  const leavenum = flowers.reduce((sum, flower) => sum + flower.leavenum, 0);
-  return [
-    ...flowers.slice(0, 1).map((flower) => ({ ...flower, leavenum })),
-    ...others.sort((a, b) => b.paiBeiShu - a.paiBeiShu || a.paiVal - b.paiVal),
-  ];
+  others.sort((a, b) => b.paiBeiShu - a.paiBeiShu || a.paiVal - b.paiVal);
+  const [firstFlower] = flowers;
+  if (!firstFlower) return others;
+  const flowersLeft = flowers.reduce((sum, flower) => sum + flower.leavenum, 0);
+  return [{ ...firstFlower, leavenum: flowersLeft }, ...others];
 }
 
 window(

@@ -12,7 +12,7 @@ import { discardPlace } from '../../table/tiles/places.ts';
 import { CODE, FLIP_CODES, WIN_CODES } from './codes.ts';
 import { animalKinds, dbxlKinds } from './kinds.ts';
 
-/** Places for rows next to the discards, one behind the other. Tiles that don't fit lie on top. */
+/** Returns the place for a row next to the discards. Tiles that don't fit lie on top of the others. */
 const besideDiscards = (z: number) => ({ tilesPerLine: 4, linesPerLayer: 1, x: -0.62, z });
 
 /** Whether a win reaches the highest multiple that the room allows. */
@@ -28,11 +28,13 @@ type Badge = NonNullable<SeatMarks['badges']>[number];
 
 const TREASURE_COLORS: Readonly<Record<number, Badge['color']>> = { 1: 'gold', 2: 'bronze', 3: 'violet' };
 
-/** The higher the multiple, the more precious the plate looks. */
-function colorOfStars(times = 0): Badge['color'] {
-  if (times >= 80) return 'gold';
-  if (times >= 42) return 'violet';
-  return times >= 16 ? 'sky' : 'jade';
+const multiplierText = (multiplier: number): string => `×${formatMultiple(multiplier, 2)}`;
+
+/** Colour of the plate with the multiplier of a player's stars. The higher the multiplier, the more precious it looks. */
+function colorOfStars(multiplier: number): Badge['color'] {
+  if (multiplier >= 80) return 'gold';
+  if (multiplier >= 42) return 'violet';
+  return multiplier >= 16 ? 'sky' : 'jade';
 }
 
 /** The stars that a seat has lit, and the numbers of its complete maps. */
@@ -95,42 +97,52 @@ export class zodiacData extends withPerHandFields(
    */
   override autoPlayDelay(choice: Option): number {
     if (choice.operCode === CODE.TREASURE) return 0.8;
-    return choice.operCode === Opt_Enum_MJ.OPT_CHU_PAI && !this.trusteeshipState ? 1 : super.autoPlayDelay(choice);
+    const isForcedDiscard = choice.operCode === Opt_Enum_MJ.OPT_CHU_PAI && !this.trusteeshipState;
+    return isForcedDiscard ? 1 : super.autoPlayDelay(choice);
   }
 
   override seatMarks(seat: Seat): SeatMarks {
     const tiles = this.board.seats[seat];
-    const times = (count = 0) => (count ? `×${formatMultiple(count, 2)}` : '');
-    const stars = this.starWorth[seat];
+    const sign = tiles && hasDeclared(tiles) ? 'art://flame-small' : undefined;
+    const badges: Badge[] = [];
+    const treasureMultiplier = this.treasures[seat];
+    if (treasureMultiplier) {
+      const color = TREASURE_COLORS[this.treasureKinds[seat] ?? 1];
+      badges.push({ words: multiplierText(treasureMultiplier), color });
+    }
+    const starMultiplier = this.starWorth[seat];
+    if (starMultiplier) {
+      const color = colorOfStars(starMultiplier);
+      badges.push({ words: multiplierText(starMultiplier), color, opens: 'uigame12xzStarSign' });
+    }
+    // Shown once the server has sent the player's anger, even if it is 0 by now.
     const anger = this.anger[seat];
-    const badges: Badge[] = [
-      { words: times(this.treasures[seat]), color: TREASURE_COLORS[this.treasureKinds[seat] ?? 1] },
-      { words: times(stars), color: colorOfStars(stars), opens: 'uigame12xzStarSign' },
-      // Shown once the server has sent the player's anger, even if it is 0 by now.
-      { words: anger === undefined ? '' : `怒气值:${anger}`, color: 'red' },
-    ];
-    return {
-      sign: tiles && hasDeclared(tiles) ? 'art://flame-small' : undefined,
-      badges: badges.filter(({ words }) => words),
-    };
+    if (anger !== undefined) badges.push({ words: `怒气值:${anger}`, color: 'red' });
+    return { sign, badges };
   }
 
   /** Whether one of the tiles that would be turned over wins. */
   isWinningFlip({ operCode, paiArr }: Option): boolean {
-    const waiting = this.tingArr.get(0)?.paiArr.map(({ paiVal }) => paiVal) ?? [];
-    return operCode !== CODE.FLIP_FIRST && paiArr.some(({ paiVal }) => waiting.includes(paiVal));
+    const awaitedValues = this.tingArr.get(0)?.paiArr.map(({ paiVal }) => paiVal) ?? [];
+    return operCode !== CODE.FLIP_FIRST && paiArr.some(({ paiVal }) => awaitedValues.includes(paiVal));
   }
 
   override buttonNoteOf({ operCode, paiArr }: Option): string | undefined {
     // For a win in anger, only the card shows the multiple.
     if (!WIN_CODES.includes(operCode) || operCode === CODE.ANGER) return undefined;
+    const notes: string[] = [];
+    // After the tiles, there may be another entry. Its value is above 0 if nobody has won before.
+    const [, ...furtherEntries] = paiArr;
+    const isFirstWin = (furtherEntries.at(-1)?.paiVal ?? 0) > 0;
+    if (this.shownNotes.first && isFirstWin) notes.push('首胡');
     // In the last phase, players who have already won win again whatever the value is, so most tables don't show it.
-    const isWorthShown = this.shownNotes.later || !(this.isLastPhase && this.hasWon(globalData.mySite));
-    const { beishu = 0 } = (isWorthShown && this.worth) || {};
-    // After the tiles, there may be another entry, which says that nobody has won before.
-    const isFirst = this.shownNotes.first && (paiArr.slice(1).at(-1)?.paiVal ?? 0) > 0;
-    const worth = isWorthShown && this.coins ? formatAmount(this.coins) : beishu > 0 && `${formatMultiple(beishu)}倍`;
-    return [isFirst && '首胡', this.shownNotes.most && reachesCap(beishu) && '封顶', worth].filter(Boolean).join(' ');
+    const isLaterWin = this.isLastPhase && this.hasWon(globalData.mySite);
+    if (isLaterWin && !this.shownNotes.later) return notes.join(' ');
+    const multiple = this.worth?.beishu ?? 0;
+    if (this.shownNotes.most && reachesCap(multiple)) notes.push('封顶');
+    if (this.coins) notes.push(formatAmount(this.coins));
+    else if (multiple > 0) notes.push(`${formatMultiple(multiple)}倍`);
+    return notes.join(' ');
   }
 }
 
@@ -161,7 +173,7 @@ export class starData extends animalData {
  * Recommended kinds of hands, by number. If there is only one, also contains the range of its multiples and the tiles
  * that it refers to.
  */
-interface AdvisedHands {
+export interface AdvisedHands {
   kinds: readonly number[];
   range?: readonly [least: number, most: number];
   triplets?: readonly number[];

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { splitPayment } from './partsOf.ts';
+import { splitPayment } from './splitPayment.ts';
 
 const payment = (...scores: [score: number, isDoubled?: number][]) =>
   scores.map(([real_score, is_double = 0], at) => ({ user_id: at, real_score, is_double }));
