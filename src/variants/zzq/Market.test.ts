@@ -42,20 +42,18 @@ test('merging four equal tiles makes room, and both merged and marked tiles doub
   expect(totalMultiple(worth)).toBe(2 * worth.times);
 });
 
-test('a merged tile is placed where the server puts it', () => {
+test('a merged tile is placed where the server has put it, in the hand or in a box', () => {
   const market = { ...emptyMarket(), hand: tiles('2345678条 123万 中中'), boxes: tiles('222条') };
   const [optPai] = tileValues('2条');
-  const hands = [-1, 0].map((to) => {
+  const mergeTo = (position: number) => {
     const moves = new Moves(copyMarket(market), prices);
     const merge = { act: MOVE_CODE.merge, optPai };
     moves.tryMove(merge);
-    moves.answer(merge, true, to);
-    return [moves.shown.hand.length, moves.shown.boxes.map(({ flag }) => flag)];
-  });
-  expect(hands).toEqual([
-    [12, [0, 0, 0]],
-    [11, [MERGED, 0, 0]],
-  ]);
+    moves.answer(merge, true, position);
+    return { handSize: moves.shown.hand.length, boxFlags: moves.shown.boxes.map(({ flag }) => flag) };
+  };
+  expect(mergeTo(-1)).toEqual({ handSize: 12, boxFlags: [0, 0, 0] });
+  expect(mergeTo(0)).toEqual({ handSize: 11, boxFlags: [MERGED, 0, 0] });
 });
 
 test('a kong is sold as four tiles', () => {
@@ -94,9 +92,9 @@ function randomMove({ shop, hand, boxes }: Market, randomBelow: (end: number) =>
 }
 
 test.each([
-  'tells nothing more',
-  'tells of hand and crystals after it has answered',
-  'tells of hand and crystals before it answers',
+  'only sends responses',
+  'sends hand and crystals after each response',
+  'sends hand and crystals before each response',
 ])(
   'despite refusals and delays, the client ends up with the same market as the server if the server %s',
   (reporting) => {
@@ -115,13 +113,9 @@ test.each([
         const isDone = !isRefused && applyMove(server, move, prices);
         const { crystals, hand } = copyMarket(server);
         const reports = [() => moves.answer(move, isDone), () => Object.assign(moves.serverMarket, { crystals, hand })];
-        events.push(
-          ...(reporting.includes('before')
-            ? reports.reverse()
-            : reporting.includes('after')
-              ? reports
-              : reports.slice(0, 1)),
-        );
+        if (reporting.includes('before')) reports.reverse();
+        if (reporting.includes('only')) reports.pop();
+        events.push(...reports);
       };
       for (let step = 0; step < 40; step++) {
         const move = randomMove(moves.shown, randomBelow);

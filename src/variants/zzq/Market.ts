@@ -1,8 +1,11 @@
-/** `flag` is 1 for a marked tile and 11 for a tile merged from four. A `value` of 0 means that there is no tile. */
+import { COVERED_FLAG, suitOf } from '../../table/board/Board.ts';
+
+/** A tile at the market. A `value` of 0 means that there is no tile. */
 export interface MarketTile {
   value: number;
   flag: number;
 }
+/** Flags of a marked tile, which multiplies a win, and of a tile merged from four equal ones. */
 export const [MARKED, MERGED] = [1, 11];
 const NO_TILE: MarketTile = { value: 0, flag: 0 };
 
@@ -55,20 +58,30 @@ export interface Prices {
 }
 export const buyPrice = ({ flag }: MarketTile, prices: Prices): number => (flag === MARKED ? prices.buy2 : prices.buy1);
 export const boxPrice = (owned: number, prices: Prices): number => (owned === 3 ? prices.extend1 : prices.extend2);
-export const salePrice = ({ flag }: MarketTile, prices: Prices): number =>
-  (flag === 10 ? prices.sale2 : flag === MERGED ? prices.sale3 : prices.sale1) || 1;
+export function salePrice({ flag }: MarketTile, prices: Prices): number {
+  if (flag === COVERED_FLAG) return prices.sale2 || 1;
+  if (flag === MERGED) return prices.sale3 || 1;
+  return prices.sale1 || 1;
+}
 
-/** Order: marked tiles first, then bamboo, characters, dots, honours and flowers. */
-const groupOf = ({ value, flag }: MarketTile) =>
-  flag === MARKED ? 0 : value < 8 ? 4 : value < 19 ? 1 : value < 30 ? 2 : value < 41 ? 3 : 5;
-const compareTiles = (a: MarketTile, b: MarketTile) => groupOf(a) - groupOf(b) || a.value - b.value || b.flag - a.flag;
+/** Order of the tiles in a hand: marked ones first, then bamboo, characters, dots, honours and flowers. */
+function sortGroupOf({ value, flag }: MarketTile): number {
+  if (flag === MARKED) return 0;
+  const suit = suitOf(value);
+  if (suit > 0) return suit;
+  const isHonour = value < 10;
+  return isHonour ? 4 : 5;
+}
+const compareTiles = (a: MarketTile, b: MarketTile) =>
+  sortGroupOf(a) - sortGroupOf(b) || a.value - b.value || b.flag - a.flag;
 /** Index at which a new tile is inserted: after those equal to it. */
 function insertIndex(hand: readonly MarketTile[], tile: MarketTile): number {
   const index = hand.findIndex((other) => compareTiles(tile, other) < 0);
   return index < 0 ? hand.length : index;
 }
-export const insert = (hand: MarketTile[], tile: MarketTile): void =>
-  void hand.splice(insertIndex(hand, tile), 0, tile);
+export function insert(hand: MarketTile[], tile: MarketTile): void {
+  hand.splice(insertIndex(hand, tile), 0, tile);
+}
 
 /** Numbers that the server uses for the player's moves. */
 export const MOVE_CODE = {
@@ -99,7 +112,13 @@ export interface Move {
   optIdx1?: number;
 }
 
-/** `mergedPosition` is where the server has put a merged tile: the index of a box, or -1 for the hand. */
+/** Position of a merged tile that is in the hand and not in a box. */
+const IN_HAND = -1;
+
+/**
+ * Checks a move and changes the market. Returns false if the move isn't possible. `mergedPosition` is where the server
+ * has put a merged tile: the index of a box, or `IN_HAND`.
+ */
 type Act = (market: Market, move: Required<Move>, prices: Prices, mergedPosition?: number) => boolean | undefined;
 const hasTileAt = (tiles: readonly MarketTile[], index: number, value: number) =>
   value > 0 && tiles[index]?.value === value;
@@ -110,31 +129,49 @@ function pay(market: Market, price: number): boolean {
   market.crystals -= price;
   return true;
 }
-function setLocked(market: Market, isLocked: boolean): undefined {
-  market.isLocked = isLocked;
-}
-function exchange(market: Market, box: number, index: number): void {
-  const [fromBox, fromHand] = [market.boxes[box]!, market.hand[index]!];
-  market.hand.splice(index, 1);
-  insert(market.hand, fromBox);
-  market.boxes[box] = fromHand;
+
+/** Exchanges the tile in a box for one in the hand. Returns false if they aren't the expected ones or don't fit. */
+function exchange(market: Market, inBox: { index: number; value: number }, inHand: typeof inBox): boolean {
+  const { boxes, hand, groups } = market;
+  if (!hasTileAt(boxes, inBox.index, inBox.value) || !hasTileAt(hand, inHand.index, inHand.value)) return false;
+  const boxTile = boxes[inBox.index]!;
+  // A merged tile takes up two places more than a plain one.
+  const handAfterwards = hand.with(inHand.index, boxTile);
+  if (handAfterwards.length > handCapacity(handAfterwards, groups.length)) return false;
+  const [handTile] = hand.splice(inHand.index, 1);
+  insert(hand, boxTile);
+  boxes[inBox.index] = handTile!;
+  return true;
 }
 
-/**
- * All moves. Each checks first, then changes the market; it returns false if it isn't possible. Client and server share
- * them.
- */
+/** Replaces four equal tiles with a merged one. Returns false if the player doesn't have four. */
+function merge(market: Market, value: number, mergedPosition?: number): boolean {
+  const isMergeable = (tile: MarketTile) => tile.value === value && tile.flag === 0;
+  const fromHand = market.hand.filter(isMergeable).slice(0, KONG_SIZE);
+  const fromBoxes = market.boxes.filter(isMergeable).slice(0, KONG_SIZE - fromHand.length);
+  if (!value || fromHand.length + fromBoxes.length < KONG_SIZE) return false;
+  market.hand = market.hand.filter((tile) => !fromHand.includes(tile));
+  market.boxes = market.boxes.map((tile) => (fromBoxes.includes(tile) ? NO_TILE : tile));
+  const mergedTile = { value, flag: MERGED };
+  const position = mergedPosition ?? positionForMerged(market, mergedTile);
+  if (position < 0) insert(market.hand, mergedTile);
+  else market.boxes[position] = mergedTile;
+  return true;
+}
+
+/** A merged tile goes to the hand if it fits, otherwise to the first empty box. */
+function positionForMerged({ hand, boxes, groups }: Market, mergedTile: MarketTile): number {
+  const fitsIntoHand = hand.length < handCapacity([...hand, mergedTile], groups.length);
+  return fitsIntoHand ? IN_HAND : boxes.findIndex(({ value }) => value === 0);
+}
+
+/** All moves, used by both the client and the server. */
 export const moveHandlers: Record<number, Act | undefined> = {
-  [MOVE_CODE.buy]: (market, { optPai, optIdx: index, optIdx1: box }, prices) => {
-    const tile = market.shop[index];
-    if (
-      !tile ||
-      !hasTileAt(market.shop, index, optPai) ||
-      !isEmpty(market, box) ||
-      !pay(market, buyPrice(tile, prices))
-    )
-      return false;
-    market.shop[index] = NO_TILE;
+  [MOVE_CODE.buy]: (market, { optPai, optIdx: shopIndex, optIdx1: box }, prices) => {
+    if (!hasTileAt(market.shop, shopIndex, optPai) || !isEmpty(market, box)) return false;
+    const tile = market.shop[shopIndex]!;
+    if (!pay(market, buyPrice(tile, prices))) return false;
+    market.shop[shopIndex] = NO_TILE;
     market.boxes[box] = tile;
   },
   [MOVE_CODE.sellFromBox]: (market, { optPai, optIdx: box }, prices) => {
@@ -143,12 +180,12 @@ export const moveHandlers: Record<number, Act | undefined> = {
     market.boxes[box] = NO_TILE;
   },
   [MOVE_CODE.take]: (market, { optPai, optIdx: box }) => {
-    const tile = market.boxes[box]!;
-    if (!hasTileAt(market.boxes, box, optPai)) return false;
-    const { hand, groups } = market;
-    if (hand.length >= handCapacity(tile.flag === MERGED ? [...hand, tile] : hand, groups.length)) return false;
-    market.boxes[box] = NO_TILE;
-    insert(market.hand, tile);
+    const { boxes, hand, groups } = market;
+    if (!hasTileAt(boxes, box, optPai)) return false;
+    const tile = boxes[box]!;
+    if (hand.length >= handCapacity([...hand, tile], groups.length)) return false;
+    boxes[box] = NO_TILE;
+    insert(hand, tile);
   },
   [MOVE_CODE.store]: (market, { optPai, optIdx: index, optIdx1: box }) => {
     if (!hasTileAt(market.hand, index, optPai) || !isEmpty(market, box)) return false;
@@ -157,16 +194,24 @@ export const moveHandlers: Record<number, Act | undefined> = {
   // A kong is sold for the price of its four tiles.
   [MOVE_CODE.sell]: (market, { optPai, optIdx: index }, prices) => {
     const { hand, groups } = market;
-    const kong = groups.findIndex(({ value }) => value === optPai);
-    const isInHand = hasTileAt(hand, index, optPai);
-    if (!isInHand && kong < 0) return false;
-    const [sold] = isInHand ? hand.splice(index, 1) : groups.splice(kong, 1);
-    market.crystals += (isInHand ? 1 : KONG_SIZE) * salePrice(sold!, prices);
+    if (hasTileAt(hand, index, optPai)) {
+      const [soldTile] = hand.splice(index, 1);
+      market.crystals += salePrice(soldTile!, prices);
+      return true;
+    }
+    const kongIndex = groups.findIndex(({ value }) => value === optPai);
+    if (kongIndex < 0) return false;
+    const [soldKong] = groups.splice(kongIndex, 1);
+    market.crystals += KONG_SIZE * salePrice(soldKong!, prices);
   },
-  [MOVE_CODE.lock]: (market) => setLocked(market, true),
-  [MOVE_CODE.unlock]: (market) => setLocked(market, false),
+  [MOVE_CODE.lock]: (market) => {
+    market.isLocked = true;
+  },
+  [MOVE_CODE.unlock]: (market) => {
+    market.isLocked = false;
+  },
   // Only the server knows the new tiles.
-  [MOVE_CODE.refresh]: (market, _, prices) => (pay(market, prices.resetting) ? undefined : false),
+  [MOVE_CODE.refresh]: (market, _, prices) => pay(market, prices.resetting),
   [MOVE_CODE.extend]: (market, _, prices) => {
     if (market.boxes.length >= MAX_BOXES || !pay(market, boxPrice(market.boxes.length, prices))) return false;
     market.boxes.push(NO_TILE);
@@ -174,55 +219,23 @@ export const moveHandlers: Record<number, Act | undefined> = {
   [MOVE_CODE.ready]: (market) => {
     market.isReady = true;
   },
-  [MOVE_CODE.exchangeBox]: (market, { optPai, optIdx: box, optPai1, optIdx1: index }) => {
-    if (
-      !hasTileAt(market.boxes, box, optPai) ||
-      !hasTileAt(market.hand, index, optPai1) ||
-      exceedsCapacity(market, box, index)
-    )
-      return false;
-    exchange(market, box, index);
-  },
-  [MOVE_CODE.exchangeHand]: (market, { optPai, optIdx: index, optPai1, optIdx1: box }) => {
-    if (
-      !hasTileAt(market.boxes, box, optPai1) ||
-      !hasTileAt(market.hand, index, optPai) ||
-      exceedsCapacity(market, box, index)
-    )
-      return false;
-    exchange(market, box, index);
-  },
-  [MOVE_CODE.merge]: (market, { optPai }, _, mergedPosition) => {
-    const isPlain = ({ value, flag }: MarketTile) => value === optPai && flag === 0;
-    const inHand = market.hand.filter(isPlain).slice(0, 4);
-    const inBoxes = market.boxes.filter(isPlain).slice(0, 4 - inHand.length);
-    if (!optPai || inHand.length + inBoxes.length < 4) return false;
-    const merged = { value: optPai, flag: MERGED };
-    market.hand = market.hand.filter((tile) => !inHand.includes(tile));
-    market.boxes = market.boxes.map((tile) => (inBoxes.includes(tile) ? NO_TILE : tile));
-    const fits = market.hand.length < handCapacity([...market.hand, merged], market.groups.length);
-    const box = mergedPosition ?? (fits ? -1 : market.boxes.findIndex(({ value }) => !value));
-    if (box < 0) insert(market.hand, merged);
-    else market.boxes[box] = merged;
-  },
-};
-/**
- * Whether exchanging these tiles would make the hand too large, because a merged tile takes up two places more than a
- * plain one.
- */
-const exceedsCapacity = (market: Market, box: number, index: number): boolean => {
-  const hand = market.hand.with(index, market.boxes[box]!);
-  return hand.length > handCapacity(hand, market.groups.length);
+  [MOVE_CODE.exchangeBox]: (market, { optPai, optIdx, optPai1, optIdx1 }) =>
+    exchange(market, { index: optIdx, value: optPai }, { index: optIdx1, value: optPai1 }),
+  [MOVE_CODE.exchangeHand]: (market, { optPai, optIdx, optPai1, optIdx1 }) =>
+    exchange(market, { index: optIdx1, value: optPai1 }, { index: optIdx, value: optPai }),
+  [MOVE_CODE.merge]: (market, { optPai }, _, mergedPosition) => merge(market, optPai, mergedPosition),
 };
 
-/** Returns the values of which the player has at least four plain tiles. */
-export const mergeableValues = ({ hand, boxes }: Market): number[] => {
-  const plain = [...hand, ...boxes].filter(({ value, flag }) => value > 0 && flag === 0).map(({ value }) => value);
-  return [...new Set(plain)].filter((value) => plain.filter((other) => other === value).length >= 4);
-};
+/** Returns the values of which the player has at least four tiles that are neither marked nor merged. */
+export function mergeableValues({ hand, boxes }: Market): number[] {
+  const plainTiles = [...hand, ...boxes].filter(({ value, flag }) => value > 0 && flag === 0);
+  const values = plainTiles.map(({ value }) => value);
+  const countOf = (value: number) => values.filter((other) => other === value).length;
+  return [...new Set(values)].filter((value) => countOf(value) >= KONG_SIZE);
+}
 
 /** Moves that are only shown once the server has confirmed them. */
-const CONFIRMED_FIRST: readonly number[] = [
+const CODES_SHOWN_LATER: readonly number[] = [
   MOVE_CODE.sellFromBox,
   MOVE_CODE.sell,
   MOVE_CODE.extend,
@@ -231,6 +244,7 @@ const CONFIRMED_FIRST: readonly number[] = [
   MOVE_CODE.merge,
 ];
 
+/** Applies a move to the market. Returns false if it isn't possible. */
 export const applyMove = (
   market: Market,
   { optPai = 0, optIdx = 0, optPai1 = 0, optIdx1 = 0, act }: Move,
@@ -254,7 +268,8 @@ export class Moves {
   /** The market as shown on the table. It already includes most moves that the server hasn't confirmed yet. */
   get shown(): Market {
     const market = copyMarket(this.serverMarket);
-    for (const move of this.pending) if (!CONFIRMED_FIRST.includes(move.act)) applyMove(market, move, this.prices);
+    const shownMoves = this.pending.filter(({ act }) => !CODES_SHOWN_LATER.includes(act));
+    for (const move of shownMoves) applyMove(market, move, this.prices);
     return market;
   }
 
@@ -277,14 +292,15 @@ export class Moves {
    */
   answer(move: Move, isDone: boolean, mergedPosition?: number): Market {
     const { serverMarket } = this;
-    const before = this.confirmed ?? serverMarket;
-    this.pending = this.pending.filter((other) => other !== move);
-    const after = copyMarket(before);
-    if (isDone) applyMove(after, move, this.prices, mergedPosition);
-    for (const part of Object.keys(after) as (keyof Market)[]) {
-      if (isEqual(serverMarket[part], before[part])) Object.assign(serverMarket, { [part]: after[part] });
+    const marketBefore = this.confirmed ?? serverMarket;
+    const marketAfter = copyMarket(marketBefore);
+    if (isDone) applyMove(marketAfter, move, this.prices, mergedPosition);
+    for (const part of Object.keys(marketAfter) as (keyof Market)[]) {
+      const hasServerSentPart = !isEqual(serverMarket[part], marketBefore[part]);
+      if (!hasServerSentPart) Object.assign(serverMarket, { [part]: marketAfter[part] });
     }
-    this.confirmed = this.pending.length ? after : null;
-    return after;
+    this.pending = this.pending.filter((other) => other !== move);
+    this.confirmed = this.pending.length ? marketAfter : null;
+    return marketAfter;
   }
 }

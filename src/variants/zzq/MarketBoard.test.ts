@@ -24,7 +24,10 @@ test.each([
   expect(board.market.isReady).toBe(isReady);
 });
 
-test.each([false, true])('the tile that a merge brings is added only once; hand sent first: %s', (isFirst) => {
+test.each([
+  ['before', true],
+  ['after', false],
+])('the tile that a merge brings is added only once if the server sends the hand %s that tile', (_, isFirst) => {
   globalData.mySite = 2;
   const board = emptyMarketBoard();
   const sendHand = (values: number[]) =>

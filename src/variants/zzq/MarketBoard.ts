@@ -50,19 +50,19 @@ export const isBroke = ({ out }: MarketBoard, { user_id, is_kick }: HandScores['
  * change.
  */
 function toMarketTiles(
-  sent: readonly { paiVal: number; paiFlag: number }[],
-  previous: readonly MarketTile[] = [],
+  sentTiles: readonly { paiVal: number; paiFlag: number }[],
+  previousTiles: readonly MarketTile[] = [],
 ): MarketTile[] {
-  const remaining = [...previous];
-  return sent.map(({ paiVal: value, paiFlag: flag }) => {
-    const index = remaining.findIndex((tile) => tile.value === value && tile.flag === flag);
-    return index < 0 ? { value, flag } : remaining.splice(index, 1)[0]!;
+  const reusableTiles = [...previousTiles];
+  return sentTiles.map(({ paiVal: value, paiFlag: flag }) => {
+    const index = reusableTiles.findIndex((tile) => tile.value === value && tile.flag === flag);
+    return index < 0 ? { value, flag } : reusableTiles.splice(index, 1)[0]!;
   });
 }
 
 /** Leaves out the empty places with which some servers fill up a hand. */
-export const filledPlaces = <Told extends { paiVal: number }>(sent: readonly Told[]): Told[] =>
-  sent.filter(({ paiVal }) => paiVal > 0);
+export const withoutEmptyPlaces = <SentTile extends { paiVal: number }>(sentTiles: readonly SentTile[]): SentTile[] =>
+  sentTiles.filter(({ paiVal }) => paiVal > 0);
 
 /** Text that is the same for equal hands, regardless of the order of their tiles. */
 const handKey = (hand: readonly MarketTile[]): string =>
@@ -79,7 +79,7 @@ function setHand(
   { pSite, cardInfo, score, huName, canHu, score_1 }: MessageOf<typeof messages.HAND_STATE>,
 ): void {
   if (pSite !== globalData.mySite) return;
-  board.market.hand = toMarketTiles(filledPlaces(cardInfo), board.market.hand);
+  board.market.hand = toMarketTiles(withoutEmptyPlaces(cardInfo), board.market.hand);
   board.worth = { score, huName, canHu, score_1 };
 }
 
@@ -113,20 +113,22 @@ export const changes: Handlers<MarketBoard> = defineHandlers(messages, {
   GRANTED_TILES: setHand,
   /**
    * A merge has brought a new tile, and other tiles may have to move to the boxes to make room. Some servers send the
-   * whole hand first.
+   * whole hand first, which then already contains these changes.
    */
   MERGED_TILE(
     { market, merged }: MarketBoard,
     { paiVal, paiFlag, type, toIndex, moveToBagTab }: MessageOf<typeof messages.MERGED_TILE>,
   ): void {
     const { hand, boxes } = market;
-    const isHandSent = handKey(hand) !== handKey(merged);
-    const tile = { value: paiVal, flag: paiFlag };
-    if (!type) boxes[toIndex] = tile;
-    else if (!isHandSent) insert(hand, tile);
+    const isHandUpToDate = handKey(hand) !== handKey(merged);
+    const newTile = { value: paiVal, flag: paiFlag };
+    const isForBox = type === 0;
+    if (isForBox) boxes[toIndex] = newTile;
+    else if (!isHandUpToDate) insert(hand, newTile);
     for (const { paiVal: value, paiFlag: flag, toIndex: box } of moveToBagTab) {
-      const index = isHandSent ? -1 : hand.findLastIndex((other) => other.value === value && other.flag === flag);
-      boxes[box] = hand.splice(index, index < 0 ? 0 : 1)[0] ?? { value, flag };
+      const handIndex = hand.findLastIndex((tile) => tile.value === value && tile.flag === flag);
+      const mustLeaveHand = !isHandUpToDate && handIndex >= 0;
+      boxes[box] = mustLeaveHand ? hand.splice(handIndex, 1)[0]! : { value, flag };
     }
   },
   /** The rest of the table arrives with other messages. */
@@ -143,6 +145,7 @@ export const changes: Handlers<MarketBoard> = defineHandlers(messages, {
       score_1,
     } = message;
     Object.assign(board, { round, rounds, endsAt: endTimeAfter(time), worth: { score, huName, canHu, score_1 } });
-    Object.assign(board.market, { hand: toMarketTiles(filledPlaces(handInfos)), groups: toMarketTiles(aGangInfos) });
+    board.market.hand = toMarketTiles(withoutEmptyPlaces(handInfos));
+    board.market.groups = toMarketTiles(aGangInfos);
   },
 });

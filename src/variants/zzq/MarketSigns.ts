@@ -34,25 +34,30 @@ import type { messages } from './messages.ts';
 import { showTile } from './showTile.ts';
 import { zzqData } from './zzqData.ts';
 
-/** Highest number of merges that are offered at once. */
-const MAX_MERGES = 4;
+/** Highest number of merges that are offered at once, and the distance between them. */
+const [MAX_MERGES, MERGE_DISTANCE] = [4, 82];
+/** How many seconds before the end of a round the clock begins to tick. */
 const LAST_SECONDS = 5;
-/** How long a player's last hand is shown, in seconds, and the width of its tiles. */
-const [LAST_HAND_TIME, SMALL_TILE] = [2, 48];
+/** How long a player's last hand is shown, in seconds. */
+const LAST_HAND_TIME = 2;
+/** Width of the tiles in a last hand, the distance between two of them, and the margin on both sides. */
+const [SMALL_TILE, SMALL_TILE_DISTANCE, LAST_HAND_MARGIN] = [48, 50, 16];
 /** Horizontal position of the hand, to the right of the portraits. */
 const HAND_X = -482;
 /** Opacity of buttons that currently do nothing. */
 const GREY_OPACITY = 130;
 
-const setNumber = (node: Node, words: string) => {
-  node.child('num')!.component(Label)!.text = words;
+const setNumber = (amountNode: Node, words: string) => {
+  amountNode.child('num')!.component(Label)!.text = words;
 };
 
 /** Everything around the market's tiles: the prices, the value of the hand, and the buttons. */
 export class MarketSigns {
   private readonly clock: pokerClock;
-  private offered = '';
+  /** The values that can be merged, separated by commas, as currently shown. */
+  private shownMerges = '';
   private isBurning = false;
+  /** The number of seconds left when the last tick was played. */
   private lastTick = 0;
 
   constructor(
@@ -69,8 +74,8 @@ export class MarketSigns {
     ];
     parts.buyLayer.addComponent(Button);
     for (const [node, code] of buttonMoves) UIEventListener.Get(node, true, true).Click(() => act({ act: code }));
-    UIEventListener.Get(parts.btn_gang, true, true).Click(() => this.unfold(true));
-    UIEventListener.Get(parts.btn_guo, true, true).Click(() => this.unfold(false));
+    UIEventListener.Get(parts.btn_gang, true, true).Click(() => this.setMergesOpen(true));
+    UIEventListener.Get(parts.btn_guo, true, true).Click(() => this.setMergesOpen(false));
     UIEventListener.Get(parts.btn_tuijian, true, true).Click(() => this.showAdvice());
   }
 
@@ -81,64 +86,79 @@ export class MarketSigns {
   reset(): void {
     this.showGrant(0);
     this.parts.cardLayer.active = false;
-    this.unfold(false);
+    this.setMergesOpen(false);
   }
 
-  align(board: MarketBoard, market: Market, isLocked: boolean): void {
+  /** Updates everything. While the tiles are locked, no merges are offered. */
+  align(board: MarketBoard, market: Market, areTilesLocked: boolean): void {
     const { parts } = this;
     const { prices } = this.data;
     const { round, rounds, endsAt, result, advice } = board;
+    const isRoundRunning = !result && round > 0;
     parts.label_level.text = round ? `第${round}/${rounds}轮` : '';
-    this.clock.show(result || !round ? 0 : endsAt);
+    this.clock.show(isRoundRunning ? endsAt : 0);
     parts.label_diamond.text = String(market.crystals);
-    for (const [at, price] of parts.prices.children.entries()) {
-      const tile = market.shop[at];
-      parts.offers.children[at]!.active = !!tile;
-      price.active = !!tile?.value;
-      parts.locks.children[at]!.active = market.isLocked && price.active;
-      if (tile?.value) setNumber(price, String(buyPrice(tile, prices)));
-    }
-    setNumber(parts.refreshCost, String(prices.resetting));
+    this.updateShop(market, prices);
     this.updateBoxes(market.boxes.length, prices);
-    for (const [at, place] of parts.places.children.entries())
-      place.active = at < handCapacity(market.hand, market.groups.length);
-    parts.btn_lock.active = !market.isLocked;
-    parts.btn_unlock.active = market.isLocked;
-    // A player who is ready can't do anything else in this round.
-    for (const node of [parts.btn_lock, parts.btn_unlock, parts.btn_refresh, parts.buyLayer])
-      node.opacity = market.isReady ? GREY_OPACITY : 255;
-    const isPlayed = !result && round > 0;
-    parts.btn_ready.active = isPlayed && !market.isReady;
-    parts.waiting.node.active = isPlayed && market.isReady;
+    const handPlaces = handCapacity(market.hand, market.groups.length);
+    for (const [index, place] of parts.places.children.entries()) place.active = index < handPlaces;
+    this.updateButtons(market, isRoundRunning);
     parts.btn_tuijian.active = advice?.haveTuiJian === 1;
     this.updateHandValue(board);
-    this.updateMerges(isLocked ? [] : mergeableValues(market).slice(0, MAX_MERGES));
+    this.updateMerges(areTilesLocked ? [] : mergeableValues(market).slice(0, MAX_MERGES));
+  }
+
+  /** Shows a price for each tile in the shop, and whether the tiles are kept for the next round. */
+  private updateShop({ shop, isLocked }: Market, prices: Prices): void {
+    const { offers, locks, prices: priceNodes, refreshCost } = this.parts;
+    for (const [index, priceNode] of priceNodes.children.entries()) {
+      const tile = shop[index];
+      const isTileLeft = !!tile && tile.value > 0;
+      offers.children[index]!.active = tile !== undefined;
+      priceNode.active = isTileLeft;
+      locks.children[index]!.active = isLocked && isTileLeft;
+      if (isTileLeft) setNumber(priceNode, String(buyPrice(tile, prices)));
+    }
+    setNumber(refreshCost, String(prices.resetting));
+  }
+
+  private updateButtons({ isLocked, isReady }: Market, isRoundRunning: boolean): void {
+    const { btn_lock, btn_unlock, btn_refresh, buyLayer, btn_ready, waiting } = this.parts;
+    btn_lock.active = !isLocked;
+    btn_unlock.active = isLocked;
+    // A player who is ready can't do anything else in this round.
+    for (const button of [btn_lock, btn_unlock, btn_refresh, buyLayer]) button.opacity = isReady ? GREY_OPACITY : 255;
+    btn_ready.active = isRoundRunning && !isReady;
+    waiting.node.active = isRoundRunning && isReady;
   }
 
   /** Shows the boxes that the player owns, and the next one, which can be bought. */
-  private updateBoxes(owned: number, prices: Prices): void {
+  private updateBoxes(ownedCount: number, prices: Prices): void {
     const { boxes, buyLayer } = this.parts;
-    for (const [at, box] of boxes.children.entries()) box.active = at <= owned;
-    buyLayer.active = owned < MAX_BOXES;
-    buyLayer.setPosition(...spotPosition({ row: 'box', at: owned }));
-    setNumber(buyLayer.child('price')!, String(boxPrice(owned, prices)));
+    for (const [index, box] of boxes.children.entries()) box.active = index <= ownedCount;
+    buyLayer.active = ownedCount < MAX_BOXES;
+    buyLayer.setPosition(...spotPosition({ row: 'box', at: ownedCount }));
+    setNumber(buyLayer.child('price')!, String(boxPrice(ownedCount, prices)));
   }
 
   private updateHandValue({ worth, market, result }: MarketBoard): void {
     const { label_type, label_score, spr_beiBox, huoLayer } = this.parts;
     label_type.text = worth?.huName ?? '';
     label_score.text = `${worth?.score ?? 0}倍`;
-    const extraTimes = worth?.score_1 ?? 0;
-    spr_beiBox.active = extraTimes > 0;
-    setText(spr_beiBox, `ⅹ${extraTimes}`);
+    const factorForMarkedTiles = worth?.score_1 ?? 0;
+    spr_beiBox.active = factorForMarkedTiles > 0;
+    setText(spr_beiBox, `ⅹ${factorForMarkedTiles}`);
+    // Flames above the tiles show that the hand can win.
     const isWinning = !!worth?.canHu && !result;
+    const startsToBurn = isWinning && !this.isBurning;
     // Kongs take up the last places, three for each kong.
     const firstKongPlace = huoLayer.children.length - 3 * market.groups.length;
-    for (const [at, flame] of huoLayer.children.entries()) {
-      flame.active = isWinning && (at < market.hand.length || at >= firstKongPlace);
-      if (isWinning && !this.isBurning) flicker(flame, at);
+    for (const [place, flame] of huoLayer.children.entries()) {
+      const isTileBelow = place < market.hand.length || place >= firstKongPlace;
+      flame.active = isWinning && isTileBelow;
+      if (startsToBurn) flicker(flame, place);
     }
-    if (isWinning && !this.isBurning) hub.AudioHelper.Self?.playClip(AudioName.hu_bgm);
+    if (startsToBurn) hub.AudioHelper.Self?.playClip(AudioName.hu_bgm);
     this.isBurning = isWinning;
   }
 
@@ -147,24 +167,25 @@ export class MarketSigns {
   private updateMerges(values: readonly number[]): void {
     const { optLayer, bgLayer } = this.parts;
     optLayer.active = values.length > 0;
-    if (values.join() === this.offered) return;
-    this.offered = values.join();
-    this.unfold(false);
+    if (values.join() === this.shownMerges) return;
+    this.shownMerges = values.join();
+    this.setMergesOpen(false);
     bgLayer.removeChildren();
-    for (const [at, optPai] of values.entries()) {
-      const item = buildNode(
-        group({ at: [82 * (at - (values.length - 1) / 2), 0], size: [76, 76] }, {}),
-        'gang',
-        bgLayer,
-      );
-      showTile(buildNode(flatTile(46, { at: [-12, 0] }), 'tile', item), { value: optPai, flag: 0 });
-      buildNode(text('×4', { at: [26, -18], fontSize: 20, weight: 900, color: INK.sum }), 'num', item);
-      item.addComponent(Button);
-      UIEventListener.Get(item, true, true).Click(() => this.act({ act: MOVE_CODE.merge, optPai }));
-    }
+    const firstX = (-MERGE_DISTANCE * (values.length - 1)) / 2;
+    for (const [index, value] of values.entries()) this.addMergeButton(value, firstX + index * MERGE_DISTANCE);
   }
 
-  private unfold(isOpen: boolean): void {
+  /** Adds a button that merges four tiles of this value. */
+  private addMergeButton(value: number, x: number): void {
+    const button = buildNode(group({ at: [x, 0], size: [76, 76] }, {}), 'gang', this.parts.bgLayer);
+    showTile(buildNode(flatTile(46, { at: [-12, 0] }), 'tile', button), { value, flag: 0 });
+    buildNode(text('×4', { at: [26, -18], fontSize: 20, weight: 900, color: INK.sum }), 'num', button);
+    button.addComponent(Button);
+    UIEventListener.Get(button, true, true).Click(() => this.act({ act: MOVE_CODE.merge, optPai: value }));
+  }
+
+  /** Shows or hides the merges that the player can choose from. */
+  private setMergesOpen(isOpen: boolean): void {
     const { bgLayer, btn_gang, btn_guo } = this.parts;
     bgLayer.active = btn_guo.active = isOpen;
     btn_gang.active = !isOpen;
@@ -172,18 +193,18 @@ export class MarketSigns {
 
   // ---- shown briefly
 
-  showGain(crystals: number, at: Point): void {
+  showGain(crystals: number, position: Point): void {
     setNumber(this.parts.gain, `+${crystals}`);
-    this.parts.gain.setPosition(...at);
+    this.parts.gain.setPosition(...position);
   }
 
   /** Announces how many new tiles the player gets. With 0, hides the panel. */
-  showGrant(tiles: number): void {
+  showGrant(tileCount: number): void {
     const { sendCardLayer, label_title, cards } = this.parts;
-    sendCardLayer.active = tiles > 0;
-    label_title.text = `得到${tiles}张手牌`;
-    // Placed above the existing tiles, but below the new ones.
-    if (tiles) cards.add(sendCardLayer);
+    sendCardLayer.active = tileCount > 0;
+    label_title.text = `得到${tileCount}张手牌`;
+    // Drawn above the existing tiles, but below the new ones.
+    if (tileCount) cards.add(sendCardLayer);
   }
 
   private showAdvice(): void {
@@ -198,13 +219,11 @@ export class MarketSigns {
     const [, y] = hub.uiManager.get_loaded_ui('UiGameUser')?.headPositionOf(mjTools.site_2_index(playersite)) ?? [0, 0];
     const tiles = tilesInRow(hand);
     cardLayer.removeChildren();
-    for (const [at, tile] of tiles.entries()) {
-      showTile(
-        buildNode(flatTile(SMALL_TILE, { at: [16 + (SMALL_TILE + 2) * (at + 0.5), 0] }), 'hand', cardLayer),
-        tile,
-      );
+    for (const [index, tile] of tiles.entries()) {
+      const x = LAST_HAND_MARGIN + SMALL_TILE_DISTANCE * (index + 0.5);
+      showTile(buildNode(flatTile(SMALL_TILE, { at: [x, 0] }), 'hand', cardLayer), tile);
     }
-    transformOf(cardLayer).width = tiles.length * (SMALL_TILE + 2) + 32;
+    transformOf(cardLayer).width = tiles.length * SMALL_TILE_DISTANCE + 2 * LAST_HAND_MARGIN;
     cardLayer.setPosition(HAND_X, y);
     cardLayer.active = true;
     stopTweens(cardLayer);
@@ -220,17 +239,20 @@ export class MarketSigns {
   tick({ endsAt, result, round }: MarketBoard): void {
     this.clock.tick();
     const secondsLeft = Math.ceil((endsAt - globalData.getServerTime()) / 1000);
-    if (!round || result || secondsLeft < 1 || secondsLeft > LAST_SECONDS || secondsLeft === this.lastTick) return;
+    const isRoundRunning = round > 0 && !result;
+    const isAlmostOver = secondsLeft >= 1 && secondsLeft <= LAST_SECONDS;
+    if (!isRoundRunning || !isAlmostOver || secondsLeft === this.lastTick) return;
     this.lastTick = secondsLeft;
     hub.AudioHelper.Self?.playClip('audio_zzq://tick');
   }
 }
 
-function flicker(flame: Node, at: number): void {
+/** Lets a flame flicker. Flames next to each other start at different times. */
+function flicker(flame: Node, place: number): void {
   stopTweens(flame);
   flame.setScale(1);
   tween(flame)
-    .delay(0.07 * (at % 5))
+    .delay(0.07 * (place % 5))
     .to(0.18, { scaleY: 1.2 })
     .to(0.22, { scaleY: 0.9 })
     .forever()

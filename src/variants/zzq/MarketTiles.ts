@@ -15,7 +15,7 @@ export interface TilePlace {
   scale?: number;
   /** Whether the tile is being dragged and must follow the finger without delay. */
   isHeld?: boolean;
-  /** Shown as three face-down tiles with this one on top. */
+  /** Whether to show three face-down tiles with this one on top. */
   isKong?: boolean;
 }
 
@@ -26,6 +26,19 @@ function buildTile(tile: MarketTile, parent: Node): Node {
 }
 
 const isSamePlace = (a: TilePlace, b: TilePlace) => a.at[0] === b.at[0] && a.at[1] === b.at[1] && a.scale === b.scale;
+
+function appearAt(node: Node, { at, scale = 1 }: TilePlace): void {
+  stopTweens(node);
+  node.setPosition(...at).setScale(0.6 * scale);
+  tween(node).to(MOVE_TIME, { scale }, { ease: 'backOut' }).start();
+}
+
+function moveTo(node: Node, { at, scale = 1, isHeld }: TilePlace): void {
+  stopTweens(node);
+  const [x, y] = at;
+  if (isHeld) node.setPosition(x, y).setScale(scale);
+  else tween(node).to(MOVE_TIME, { x, y, scale }, { ease: 'cubicOut' }).start();
+}
 
 /** Draws the market's tiles. Each picture belongs to a tile object and follows it to its place. */
 export class MarketTiles {
@@ -45,28 +58,22 @@ export class MarketTiles {
       this.shown.delete(tile);
     }
     for (const [tile, place] of places) {
-      const existing = this.shown.get(tile);
-      if (existing && isSamePlace(existing.place, place)) continue;
-      const node = existing?.node ?? this.createTile(tile, place.isKong);
+      const shown = this.shown.get(tile);
+      if (shown && isSamePlace(shown.place, place)) continue;
+      const node = shown?.node ?? this.createTile(tile, place.isKong);
       this.shown.set(tile, { node, place });
       // Moving tiles are drawn above the others.
       this.root.add(node);
-      stopTweens(node);
-      const { at, scale = 1 } = place;
-      const [x, y] = at;
-      if (!existing) {
-        node.setPosition(x, y).setScale(0.6 * scale);
-        tween(node).to(MOVE_TIME, { scale }, { ease: 'backOut' }).start();
-      } else if (place.isHeld) node.setPosition(x, y).setScale(scale);
-      else tween(node).to(MOVE_TIME, { x, y, scale }, { ease: 'cubicOut' }).start();
+      if (shown) moveTo(node, place);
+      else appearAt(node, place);
     }
   }
 
   private createTile(tile: MarketTile, isKong = false): Node {
     if (!isKong) return buildTile(tile, this.root);
-    const node = this.root.add(new Node('kong'));
-    for (const step of [-1, 0, 1]) buildTile({ value: 0, flag: 0 }, node).setPosition(step * TILE_WIDTH, -6);
-    buildTile(tile, node).setPosition(0, 12);
-    return node;
+    const kong = this.root.add(new Node('kong'));
+    for (const x of [-TILE_WIDTH, 0, TILE_WIDTH]) buildTile({ value: 0, flag: 0 }, kong).setPosition(x, -6);
+    buildTile(tile, kong).setPosition(0, 12);
+    return kong;
   }
 }

@@ -33,8 +33,21 @@ const TAP_PAUSE = 250;
 const MERGE_POINT: Point = [0, 100];
 const ENTRY_POINT: Point = [-700, -100];
 
+/** Returns the position of a tile in a row that is centred at a point. */
+const positionInRow = (index: number, count: number, distance: number, [centreX, y]: Point): Point => [
+  centreX + distance * (index - (count - 1) / 2),
+  y,
+];
+
 const PAID_MOVES: readonly number[] = [MOVE_CODE.buy, MOVE_CODE.extend, MOVE_CODE.refresh];
 const SALE_MOVES: readonly number[] = [MOVE_CODE.sell, MOVE_CODE.sellFromBox];
+
+/** Returns the place of the tile for which the dragged one would be exchanged; null for all other moves. */
+function exchangedSpotOf({ act, optIdx1 = 0 }: Move): Spot | null {
+  if (act === MOVE_CODE.exchangeBox) return { row: 'hand', at: optIdx1 };
+  if (act === MOVE_CODE.exchangeHand) return { row: 'box', at: optIdx1 };
+  return null;
+}
 
 /** The market with its shop, boxes and hand, whose tiles can be tapped or dragged. */
 @registerClass('gameDesk_zzq')
@@ -43,6 +56,7 @@ export class gameDesk_zzq extends Component {
   private parts!: FieldsOf<typeof marketLayout>;
   private tiles!: MarketTiles;
   private signs!: MarketSigns;
+  /** The tile that the player is touching, where the touch began, and where it is now. */
   private held: { spot: Spot; tile: MarketTile; from: Point; to: Point } | null = null;
   /** Time at which the last tile was released. */
   private releasedAt = 0;
@@ -91,10 +105,10 @@ export class gameDesk_zzq extends Component {
   }
 
   private handleTouch(event: string, { point: { x, y }, time }: Touch): void {
-    const { market, held } = this;
+    const { held } = this;
     if (event === 'start') {
-      const spot = this.isLocked || time - this.releasedAt < TAP_PAUSE ? null : spotAt([x, y], market);
-      if (spot) this.held = { spot, tile: rowOf(market, spot.row)[spot.at]!, from: [x, y], to: [x, y] };
+      const isTooEarly = time - this.releasedAt < TAP_PAUSE;
+      if (!this.isLocked && !isTooEarly) this.holdTileAt([x, y]);
     } else if (!held) {
       return;
     } else if (event === 'move') {
@@ -103,9 +117,16 @@ export class gameDesk_zzq extends Component {
     } else {
       this.drop();
       this.releasedAt = time;
-      if (event === 'end' && !this.isLocked) this.release(held);
+      const wasCancelled = event !== 'end';
+      if (!wasCancelled && !this.isLocked) this.release(held);
     }
     this.align();
+  }
+
+  private holdTileAt(point: Point): void {
+    const { market } = this;
+    const spot = spotAt(point, market);
+    if (spot) this.held = { spot, tile: rowOf(market, spot.row)[spot.at]!, from: point, to: point };
   }
 
   /** Stops the drag, so that the tile returns to its place. */
@@ -114,6 +135,7 @@ export class gameDesk_zzq extends Component {
     this.parts.light.active = this.parts.gain.active = this.parts.changeLayer.active = false;
   }
 
+  /** Makes the move for a tile that was tapped, or dragged to another place. */
   private release({ spot: { row }, tile, from, to }: NonNullable<typeof this.held>): void {
     const { market } = this;
     // A message from the server may have moved the tile in the meantime.
@@ -141,36 +163,50 @@ export class gameDesk_zzq extends Component {
     const move = moveForDrop(spot, to, market);
     const isSale = !!move && SALE_MOVES.includes(move.act);
     parts.light.active = parts.gain.active = isSale;
-    const [count, offsetY] = spot.row === 'group' ? [KONG_SIZE, 98] : [1, 82];
-    if (isSale) this.signs.showGain(count * salePrice(tile, this.client.data.prices), [to[0], to[1] + offsetY]);
-    const row = move?.act === MOVE_CODE.exchangeBox ? 'hand' : move?.act === MOVE_CODE.exchangeHand ? 'box' : null;
-    parts.changeLayer.active = !!row;
-    if (row) parts.changeLayer.setPosition(...spotPosition({ row, at: move!.optIdx1! }));
+    if (isSale) {
+      const isKong = spot.row === 'group';
+      const price = salePrice(tile, this.client.data.prices) * (isKong ? KONG_SIZE : 1);
+      const [x, y] = to;
+      this.signs.showGain(price, [x, y + (isKong ? 98 : 82)]);
+    }
+    const exchangedSpot = move && exchangedSpotOf(move);
+    parts.changeLayer.active = !!exchangedSpot;
+    if (exchangedSpot) parts.changeLayer.setPosition(...spotPosition(exchangedSpot));
   }
 
   // ---- tiles on the table
 
   align(): void {
-    const { market, staged, held } = this;
-    const places = new Map<MarketTile, TilePlace>();
-    for (const row of ROW_NAMES) {
-      for (const [at, tile] of rowOf(market, row).entries()) {
-        if (tile.value && !staged.has(tile))
-          places.set(tile, { at: spotPosition({ row, at }), isKong: row === 'group' });
-      }
-    }
-    for (const [tile, place] of staged) if (place) places.set(tile, place);
-    if (held && places.has(held.tile))
-      places.set(held.tile, { ...places.get(held.tile), at: held.to, isHeld: true, scale: 1.1 });
-    this.tiles.align(places);
+    const { market } = this;
+    this.tiles.align(this.placesOf(market));
     this.signs.align(this.client.board, market, this.isLocked);
   }
 
-  private stage(tiles: readonly MarketTile[], placeOf: (at: number) => TilePlace | null): void {
-    for (const [at, tile] of tiles.entries()) this.staged.set(tile, placeOf(at));
+  /** Returns where each tile is shown: in its row, at its place in an animation, or under the finger. */
+  private placesOf(market: Market): Map<MarketTile, TilePlace> {
+    const { staged, held } = this;
+    const places = new Map<MarketTile, TilePlace>();
+    for (const row of ROW_NAMES) {
+      for (const [at, tile] of rowOf(market, row).entries()) {
+        const isInRow = tile.value > 0 && !staged.has(tile);
+        if (isInRow) places.set(tile, { at: spotPosition({ row, at }), isKong: row === 'group' });
+      }
+    }
+    for (const [tile, place] of staged) {
+      if (place) places.set(tile, place);
+    }
+    const heldPlace = held && places.get(held.tile);
+    if (heldPlace) places.set(held.tile, { ...heldPlace, at: held.to, isHeld: true, scale: 1.1 });
+    return places;
+  }
+
+  /** Shows tiles at these places until `unstage` is called. Null hides a tile. */
+  private stage(tiles: readonly MarketTile[], placeOf: (index: number) => TilePlace | null): void {
+    for (const [index, tile] of tiles.entries()) this.staged.set(tile, placeOf(index));
     this.align();
   }
 
+  /** Moves tiles back to their normal places. */
   private unstage(tiles: readonly MarketTile[]): void {
     for (const tile of tiles) this.staged.delete(tile);
     this.align();
@@ -196,7 +232,7 @@ export class gameDesk_zzq extends Component {
   async showGrant(): Promise<void> {
     const { hand } = this.market;
     this.signs.showGrant(hand.length);
-    this.stage(hand, (at) => ({ at: [10 + 70 * (at - (hand.length - 1) / 2), 74], scale: 0.9 }));
+    this.stage(hand, (index) => ({ at: positionInRow(index, hand.length, 70, [10, 74]), scale: 0.9 }));
     if (!(await this.pause(1))) return;
     this.signs.showGrant(0);
     this.unstage(hand);
@@ -206,15 +242,16 @@ export class gameDesk_zzq extends Component {
   /** Moves four tiles together and replaces them with the merged one. */
   async showMerge(): Promise<void> {
     const { market, newTiles } = this;
-    const owned = ROW_NAMES.flatMap((row) => rowOf(market, row));
-    const merged = this.tiles.tiles.filter((tile) => !owned.includes(tile));
+    const currentTiles = ROW_NAMES.flatMap((row) => rowOf(market, row));
+    // The four tiles are still displayed, but no longer in the market.
+    const usedTiles = this.tiles.tiles.filter((tile) => !currentTiles.includes(tile));
     this.stage(newTiles, () => null);
-    this.stage(merged, (at) => ({ at: [90 * (at - (merged.length - 1) / 2), MERGE_POINT[1]], scale: 1.1 }));
+    this.stage(usedTiles, (index) => ({ at: positionInRow(index, usedTiles.length, 90, MERGE_POINT), scale: 1.1 }));
     if (!(await this.pause(0.4))) return;
-    this.stage(merged, () => ({ at: MERGE_POINT, scale: 1.1 }));
+    this.stage(usedTiles, () => ({ at: MERGE_POINT, scale: 1.1 }));
     if (!(await this.pause(0.15))) return;
     hub.AudioHelper.Self?.playClip(AudioName.desk_gang);
-    for (const tile of merged) this.staged.delete(tile);
+    for (const tile of usedTiles) this.staged.delete(tile);
     this.stage(newTiles, () => ({ at: MERGE_POINT, scale: 1.6 }));
     if (await this.pause(0.35)) this.unstage(newTiles);
   }

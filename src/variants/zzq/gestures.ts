@@ -17,9 +17,10 @@ const ROWS = {
 };
 export const spotPosition = ({ row, at }: Spot): Point => [ROWS[row].x + ROWS[row].step * at, ROWS[row].y];
 
+/** Maximum distance between a touch and the centre of the tile that it selects. */
 const MAX_DISTANCE = 60;
 /** A kong is three tiles wide, so it reaches this much further to each side. */
-const HALF_KONG = 77;
+const KONG_REACH = 77;
 const SHOP_REACH = { width: 420, height: 100 };
 const isOverShop = ([x, y]: Point) =>
   Math.abs(x - 10) <= SHOP_REACH.width && Math.abs(y - ROWS.shop.y) <= SHOP_REACH.height;
@@ -31,7 +32,8 @@ const isOverShop = ([x, y]: Point) =>
 function nearestPlace(row: Spot['row'], [x, y]: Point, isAllowed: readonly boolean[]): number {
   const distanceTo = (at: number) => {
     const [placeX, placeY] = spotPosition({ row, at });
-    return Math.hypot(Math.max(0, Math.abs(x - placeX) - (row === 'group' ? HALF_KONG : 0)), y - placeY);
+    const reach = row === 'group' ? KONG_REACH : 0;
+    return Math.hypot(Math.max(0, Math.abs(x - placeX) - reach), y - placeY);
   };
   const places = [...isAllowed.keys()].filter((at) => isAllowed[at] && distanceTo(at) < MAX_DISTANCE);
   return places.sort((a, b) => distanceTo(a) - distanceTo(b))[0] ?? -1;
@@ -51,63 +53,55 @@ export function spotAt(point: Point, market: Market): Spot | null {
   return null;
 }
 
-const hasRoom = ({ hand, groups }: Market) => hand.length < handCapacity(hand, groups.length);
-const emptyBox = ({ boxes }: Market) => boxes.findIndex(({ value }) => !value);
+const hasRoomInHand = ({ hand, groups }: Market) => hand.length < handCapacity(hand, groups.length);
 
 /** Returns the move for a tap on a tile, or a text that explains why it isn't possible. */
 export function moveForTap({ row, at }: Spot, market: Market): Move | string | null {
   if (row === 'group') return null;
   const { value: optPai } = rowOf(market, row)[at]!;
-  if (row === 'box') return hasRoom(market) ? { act: MOVE_CODE.take, optPai, optIdx: at } : null;
-  const optIdx1 = emptyBox(market);
-  if (optIdx1 < 0) return row === 'shop' ? '背包已满，不能继续购买棋子了' : null;
-  return { act: row === 'shop' ? MOVE_CODE.buy : MOVE_CODE.store, optPai, optIdx: at, optIdx1 };
+  if (row === 'box') return hasRoomInHand(market) ? { act: MOVE_CODE.take, optPai, optIdx: at } : null;
+  const emptyBox = market.boxes.findIndex(({ value }) => value === 0);
+  if (emptyBox < 0) return row === 'shop' ? '背包已满，不能继续购买棋子了' : null;
+  return { act: row === 'shop' ? MOVE_CODE.buy : MOVE_CODE.store, optPai, optIdx: at, optIdx1: emptyBox };
 }
 
 /** Returns the move for dropping a tile at that point; null if it goes back to its place. */
 export function moveForDrop({ row, at }: Spot, point: Point, market: Market): Move | null {
-  const { boxes, hand } = market;
   const { value: optPai } = rowOf(market, row)[at]!;
-  const freeBox = nearestPlace(
-    'box',
-    point,
-    boxes.map(({ value }) => !value),
-  );
-  if (row === 'shop') return freeBox < 0 ? null : { act: MOVE_CODE.buy, optPai, optIdx: at, optIdx1: freeBox };
+  const draggedTile = { optPai, optIdx: at };
+  if (row === 'shop') return moveToEmptyBox(MOVE_CODE.buy, draggedTile, point, market);
   if (isOverShop(point)) {
-    return { act: row === 'box' ? MOVE_CODE.sellFromBox : MOVE_CODE.sell, optPai, optIdx: row === 'group' ? 0 : at };
+    if (row === 'box') return { act: MOVE_CODE.sellFromBox, ...draggedTile };
+    return { act: MOVE_CODE.sell, optPai, optIdx: row === 'group' ? 0 : at };
   }
   if (row === 'group') return null;
-  if (row === 'box') {
-    const exchangeIndex = nearestPlace(
-      'hand',
-      point,
-      hand.map(() => true),
-    );
-    if (exchangeIndex >= 0)
-      return {
-        act: MOVE_CODE.exchangeBox,
-        optPai,
-        optIdx: at,
-        optPai1: hand[exchangeIndex]!.value,
-        optIdx1: exchangeIndex,
-      };
-    return hasRoom(market) && Math.abs(point[1] - ROWS.hand.y) <= MAX_DISTANCE
-      ? { act: MOVE_CODE.take, optPai, optIdx: at }
-      : null;
-  }
-  const exchangeIndex = nearestPlace(
-    'box',
-    point,
-    boxes.map(({ value }) => value > 0),
-  );
-  if (exchangeIndex >= 0)
-    return {
-      act: MOVE_CODE.exchangeHand,
-      optPai,
-      optIdx: at,
-      optPai1: boxes[exchangeIndex]!.value,
-      optIdx1: exchangeIndex,
-    };
-  return freeBox < 0 ? null : { act: MOVE_CODE.store, optPai, optIdx: at, optIdx1: freeBox };
+  return row === 'box' ? moveToHand(draggedTile, point, market) : moveFromHand(draggedTile, point, market);
+}
+
+type DraggedTile = Pick<Move, 'optPai' | 'optIdx'>;
+
+/** Returns a move that puts the tile into the empty box at that point; null if there is none. */
+function moveToEmptyBox(act: number, draggedTile: DraggedTile, point: Point, { boxes }: Market): Move | null {
+  const isEmpty = boxes.map(({ value }) => value === 0);
+  const box = nearestPlace('box', point, isEmpty);
+  return box < 0 ? null : { act, ...draggedTile, optIdx1: box };
+}
+
+/** Moves a tile from a box to the hand: exchanges it for the tile at that point, or adds it. */
+function moveToHand(draggedTile: DraggedTile, point: Point, market: Market): Move | null {
+  const { hand } = market;
+  const isTile = hand.map(() => true);
+  const index = nearestPlace('hand', point, isTile);
+  if (index >= 0) return { act: MOVE_CODE.exchangeBox, ...draggedTile, optPai1: hand[index]!.value, optIdx1: index };
+  const isNextToHand = Math.abs(point[1] - ROWS.hand.y) <= MAX_DISTANCE;
+  return isNextToHand && hasRoomInHand(market) ? { act: MOVE_CODE.take, ...draggedTile } : null;
+}
+
+/** Moves a tile from the hand to the box at that point. If the box isn't empty, the two tiles are exchanged. */
+function moveFromHand(draggedTile: DraggedTile, point: Point, market: Market): Move | null {
+  const { boxes } = market;
+  const isTile = boxes.map(({ value }) => value > 0);
+  const box = nearestPlace('box', point, isTile);
+  if (box >= 0) return { act: MOVE_CODE.exchangeHand, ...draggedTile, optPai1: boxes[box]!.value, optIdx1: box };
+  return moveToEmptyBox(MOVE_CODE.store, draggedTile, point, market);
 }

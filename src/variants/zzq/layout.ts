@@ -22,7 +22,7 @@ const crystalAmount = (place: NodeProps, fontSize = 22) =>
     num: text('', { at: [2, 0], anchor: [0, 0.5], fontSize, weight: 900, color: GOLD[1] }),
   });
 
-/** Marks the places of a row where tiles can lie. */
+/** Faint outlines of the places in a row. */
 const slots = (row: Spot['row'], count: number) =>
   numberedKids(count, (at) => flatTile(TILE_WIDTH, { at: spotPosition({ row, at }), opacity: 36 }));
 
@@ -68,7 +68,7 @@ export const marketLayout = screen({
     },
   ),
   diamond: darkPanel(
-    // Next to the activities in the corner.
+    // Placed next to the activities in the corner.
     { at: [440, 244], size: [146, 50] },
     {
       icon: image('art://item-crystal', { at: [-44, 0], size: [38, 38] }),

@@ -9,7 +9,7 @@ import { image } from '../../ui/kit/elements/basic.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { handCapacity, type MarketTile } from './Market.ts';
-import { filledPlaces } from './MarketBoard.ts';
+import { withoutEmptyPlaces } from './MarketBoard.ts';
 import type { messages } from './messages.ts';
 import { showTile } from './showTile.ts';
 import { zzqData } from './zzqData.ts';
@@ -45,7 +45,7 @@ const COVERED_TILE: MarketTile = { value: 0, flag: 0 };
  */
 export const tilesInRow = ({ handInfos, aGangInfos }: SentHand): MarketTile[] => [
   ...aGangInfos.flatMap((tile) => [COVERED_TILE, tileOf(tile), COVERED_TILE]),
-  ...filledPlaces(handInfos).map(tileOf),
+  ...withoutEmptyPlaces(handInfos).map(tileOf),
 ];
 
 /** Shows the tiles of a hand in a row, followed by its free places. */

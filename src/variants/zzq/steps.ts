@@ -16,16 +16,18 @@ import { messages } from './messages.ts';
 import { zzqToast } from './windows/zzqToast.ts';
 import type { zzqClient } from './zzqClient.ts';
 
-/**
- * How long the result of a round is shown, in seconds: usually, and if a player has run out of coins. `told` is the
- * time until that player is offered coins.
- */
-const RESULT_SECONDS = { usual: 5.5, out: 8, told: 2.5 };
+/** How long the result of a round is shown, in seconds: usually, and if a player has run out of coins. */
+const [RESULT_SECONDS, RESULT_SECONDS_IF_BROKE] = [5.5, 8];
+/** How long after the result appears a player without coins is offered some, in seconds. */
+const OFFER_DELAY = 2.5;
 /** States of players who are being offered coins, and of those who remain without any. */
 const [DECIDING_STATE, OUT_STATE] = [2, 3];
 
+/** Shows a text in the middle of the screen. Resolves when it has disappeared. */
 const announce = (words: string) =>
-  new Promise<void>((end) => hub.uiManager.getUiFrm('uigameStartAction_zzq', (form) => form.show(words, end)));
+  new Promise<void>((onEnd) => {
+    hub.uiManager.getUiFrm('uigameStartAction_zzq', (form) => form.show(words, onEnd));
+  });
 
 /** Clears everything for a new game, or before the whole table is restored. */
 function clearGame(client: zzqClient): void {
@@ -68,9 +70,10 @@ function setCoins(client: zzqClient, { players }: { players: { user_id: number; 
   for (const { user_id, gold } of players) {
     const player = globalData.deskPlayers.find(({ uid }) => uid === user_id);
     if (player) player.score = gold;
-    // The player has bought coins.
-    if (gold > 0) client.board.out[mjTools.getUidToSiteInGame(user_id)] = false;
-    if (gold > 0 && user_id === globalData.myUid) client.data.is_GoldFly = false;
+    if (gold <= 0) continue;
+    // Players who were out take part again once they have bought coins.
+    client.board.out[mjTools.getUidToSiteInGame(user_id)] = false;
+    if (user_id === globalData.myUid) client.data.is_GoldFly = false;
   }
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
   client.align();
@@ -109,12 +112,12 @@ async function showRound(client: zzqClient, scores: HandScores): Promise<void> {
   hub.uiManager.HideFrm('uigameStartAction_zzq');
   hub.uiManager.getUiFrm('zzqGameResult', (form) => form.show(scores));
   const { players } = scores;
-  const shownSeconds = players.some((player) => isBroke(client.board, player))
-    ? RESULT_SECONDS.out
-    : RESULT_SECONDS.usual;
-  await client.market.wait(RESULT_SECONDS.told);
-  if (players.some(({ user_id, is_kick }) => is_kick && user_id === globalData.myUid)) await offerCoins();
-  await client.market.wait(shownSeconds - RESULT_SECONDS.told);
+  const isSomebodyBroke = players.some((player) => isBroke(client.board, player));
+  const totalSeconds = isSomebodyBroke ? RESULT_SECONDS_IF_BROKE : RESULT_SECONDS;
+  await client.market.wait(OFFER_DELAY);
+  const hasLostLastCoins = players.some(({ user_id, is_kick }) => is_kick && user_id === globalData.myUid);
+  if (hasLostLastCoins) await offerCoins();
+  await client.market.wait(totalSeconds - OFFER_DELAY);
 }
 
 async function endGame(client: zzqClient, result: HandResult): Promise<void> {
@@ -160,7 +163,7 @@ export const marketSteps: Steps<zzqClient> = defineSteps(messages, {
   coinsPaid: {
     play: showRound,
     holdSeconds: 9,
-    ackId: ({ is_over }: HandScores) => (is_over ? undefined : 302),
+    ackId: ({ is_over }: HandScores) => (is_over ? undefined : messages.ROUND_RESULT),
   },
   coinHandSettled: { play: endGame, holdSeconds: 0 },
   getDeskState: { play: handleStates, holdSeconds: 0 },

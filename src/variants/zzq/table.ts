@@ -14,7 +14,7 @@ import { zzqClient } from './zzqClient.ts';
 import { zzqData } from './zzqData.ts';
 import './sounds.ts';
 
-/** Here, messages about coins wait for their turn and are handled by steps. */
+/** At this table, messages about coins wait for their turn and are handled by steps. */
 const waitForTurn = () => false;
 const arrivals: ArrivalHandlers = defineHandlers(messages, {
   ...mahjongArrivalHandlers,
@@ -31,7 +31,7 @@ const PORTRAIT_X = -560;
 /** All portraits are on the left. The player's own is next to their hand. */
 const portraitPlace = (y: number): SeatPlace => ({ at: [PORTRAIT_X, y], shape: 'high', freeAreaAt: [74, 0] });
 
-/** A market for tiles: whoever buys the best hand wins the round. */
+/** A market for tiles. The player who puts together the best hand wins the round. */
 export default {
   messages,
   makeData: () => new zzqData(),

@@ -13,6 +13,7 @@ import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import { type Spot, spotPosition } from './gestures.ts';
 import { MOVE_CODE } from './Market.ts';
+import { messages } from './messages.ts';
 import type { zzqClient } from './zzqClient.ts';
 
 const world = new WholeClient();
@@ -68,7 +69,7 @@ async function sitDown(): Promise<void> {
   await time.pass(1500);
 }
 
-test('in the first game, four tiles can be merged, and one from the shop completes the hand', async () => {
+test('in the first game, the player can merge four tiles and complete the hand with one from the shop', async () => {
   await sitDown();
   const [two, red] = tileValues('2条 中');
   const { data, board } = client();
@@ -85,7 +86,7 @@ test.each([
   ['a whole game', 0],
   ['a whole game with dropped connections', 60],
   ['a whole game with many dropped connections', 28],
-])('%s ends with the same market in the client and on the server', async (_, cuts) => {
+])('%s ends with the same market in the client and on the server', async (_, stepsBetweenCuts) => {
   const coins = player().user.gold_bean;
   await sitDown();
   const { players, scores } = desk()!;
@@ -94,7 +95,7 @@ test.each([
   let rounds = 0;
   for (let step = 1; desk(); step++) {
     if (step > 3000) throw new Error('the game has no end');
-    if (cuts && step % cuts === 0) line.cut();
+    if (stepsBetweenCuts && step % stepsBetweenCuts === 0) line.cut();
     rounds = Math.max(rounds, client().board.round);
     playMove();
     await time.pass(400);
@@ -118,7 +119,7 @@ test('the result of a round shows its hands even if the sums arrive first', asyn
   await time.pass(200);
   const hand = { handInfos: [{ paiVal: 11, paiFlag: 0 }], aGangInfos: [], score: 3, huName: '平胡' };
   const playerInfos = players.map((_, pSite) => ({ pSite, ...hand }));
-  eventMananger.sendEvent(EventName.on_deal_gamemsg, 302, { playerInfos });
+  eventMananger.sendEvent(EventName.on_deal_gamemsg, messages.ROUND_RESULT, { playerInfos });
   await world.seen('zzqGameResult', 3);
   const { rows } = hub.uiManager.get_loaded_ui('zzqGameResult')!;
   expect(rows.children.map((row) => row.find('player/kinds@')!.children.length)).toEqual([2, 2, 2, 2]);
@@ -151,7 +152,7 @@ test('a tile that is bought while the table is being restored stays in its box',
   expect([value > 0, bought(), isSame()]).toEqual([true, value, true]);
 });
 
-test('a player whose connection drops just as a table is found still has the menu', async () => {
+test('shows the menu button even if the connection drops just as a table is found', async () => {
   const createDesk = games[4119]!;
   games[4119] = (desk) => {
     line.cut();

@@ -4,7 +4,9 @@ import { isWin, missingToWin, withoutTile } from '../../table/rules/hand.ts';
 import { kindsOf } from '../../table/rules/kinds.ts';
 import { handCapacity, MARKED, type MarketTile, MERGED } from './Market.ts';
 
+/** What a hand is worth. All fields are empty if it can't win. */
 interface Worth {
+  /** Name of its most valuable pattern. */
   name: string;
   times: number;
   /** Factor for marked tiles: their number plus 1, or 0 if there are none. */
@@ -37,35 +39,50 @@ const fillUp = (values: number[], length: number): number[] => [
   ...Array.from({ length: Math.max(0, length - values.length) }, (_, at) => USELESS_VALUE + at),
 ];
 
-/** Returns the nearest winning hand, made of the given tiles as far as possible. */
-export function nearestWin(tiles: readonly MarketTile[], from = PLAIN_VALUES): MarketTile[] {
-  // Tries the tiles first that fit many of the given ones.
-  const matchCount = (value: number) =>
-    tiles.filter((tile) => (value < 8 ? tile.value === value : Math.abs(tile.value - value) < 3)).length;
-  const allowed = [...from].sort((a, b) => matchCount(b) - matchCount(a));
-  const merged = tiles.filter(({ flag }) => flag === MERGED).slice(0, 4);
-  const length = 14 - 3 * merged.length;
-  let values = plainOf(tiles).filter((value) => allowed.includes(value));
-  const withoutWorst = (hand: number[]) => {
-    const remainingHands = [...new Set(hand)].map((value) => withoutTile(hand, value));
-    return remainingHands.reduce((best, rest) =>
-      missingToWin(fillUp(rest, length)) < missingToWin(fillUp(best, length)) ? rest : best,
-    );
-  };
-  while (values.length > length) values = withoutWorst(values);
-  values = fillUp(values, length);
-  while (!isWin(values)) {
-    const currentDistance = missingToWin(values);
-    const [highestValue = 0] = values.sort((a, b) => b - a);
-    const hands = [...new Set(values)]
-      .flatMap((value) => allowed.map((other) => [...withoutTile(values, value), other]))
-      .filter((hand) => hand.filter((value) => value === hand.at(-1)).length <= 4);
-    // A single tile may not bring the hand closer to a win, but it can still replace a useless one.
-    const nextHand =
-      hands.find((hand) => missingToWin(hand) < currentDistance) ??
-      (highestValue >= USELESS_VALUE ? hands[0] : undefined);
+/**
+ * Returns the nearest winning hand, made of the given tiles as far as possible. Missing tiles are taken from
+ * `availableValues`.
+ */
+export function nearestWin(tiles: readonly MarketTile[], availableValues = PLAIN_VALUES): MarketTile[] {
+  const mergedTiles = tiles.filter(({ flag }) => flag === MERGED).slice(0, 4);
+  const plainCount = 14 - 3 * mergedTiles.length;
+  // Tries the values first that go well with many of the given tiles.
+  const allowedValues = [...availableValues].sort((a, b) => countMatches(b, tiles) - countMatches(a, tiles));
+  let hand = plainOf(tiles).filter((value) => allowedValues.includes(value));
+  while (hand.length > plainCount) hand = withoutWorstTile(hand, plainCount);
+  hand = fillUp(hand, plainCount);
+  while (!isWin(hand)) {
+    const nextHand = replaceOneTile(hand, allowedValues);
     if (!nextHand) return [];
-    values = nextHand;
+    hand = nextHand;
   }
-  return [...merged, ...values.sort((a, b) => a - b).map((value) => ({ value, flag: 0 }))];
+  const plainTiles = hand.sort((a, b) => a - b).map((value) => ({ value, flag: 0 }));
+  return [...mergedTiles, ...plainTiles];
+}
+
+/** Returns how many tiles can form a set with this value: equal ones, and for suits also those close to it. */
+function countMatches(value: number, tiles: readonly MarketTile[]): number {
+  const isHonour = value < 8;
+  const maxDistance = isHonour ? 0 : 2;
+  return tiles.filter((tile) => Math.abs(tile.value - value) <= maxDistance).length;
+}
+
+/** Removes the tile without which the hand is nearest to a win with `length` tiles. */
+function withoutWorstTile(hand: number[], length: number): number[] {
+  const distanceOf = (remaining: number[]) => missingToWin(fillUp(remaining, length));
+  const remainingHands = [...new Set(hand)].map((value) => withoutTile(hand, value));
+  return remainingHands.reduce((best, remaining) => (distanceOf(remaining) < distanceOf(best) ? remaining : best));
+}
+
+/** Replaces a tile so that the hand comes closer to a win. Returns undefined if that isn't possible. */
+function replaceOneTile(hand: readonly number[], allowedValues: readonly number[]): number[] | undefined {
+  const sortedHand = [...hand].sort((a, b) => b - a);
+  const candidates = [...new Set(sortedHand)]
+    .flatMap((value) => allowedValues.map((newValue) => [...withoutTile(sortedHand, value), newValue]))
+    .filter((candidate) => candidate.filter((value) => value === candidate.at(-1)).length <= 4);
+  const currentDistance = missingToWin(sortedHand);
+  const closerHand = candidates.find((candidate) => missingToWin(candidate) < currentDistance);
+  // A single tile may not bring the hand closer to a win, but it can still replace a useless one.
+  const hasUselessTile = sortedHand[0]! >= USELESS_VALUE;
+  return closerHand ?? (hasUselessTile ? candidates[0] : undefined);
 }

@@ -99,7 +99,7 @@ export const shots = {
     client.board.worth = null;
     client.board.market.isLocked = true;
     client.align();
-    (client.market as any).signs.unfold(true);
+    (client.market as any).signs.setMergesOpen(true);
   },
   /** Two kongs next to a winning hand. */
   zzqKongs: () => {

@@ -50,7 +50,7 @@ export class zzqClient extends mjClientBase {
     showRulesOnce(() => this.startGame());
   }
 
-  /** This game takes no ticket, so there is nothing to announce. */
+  /** This game takes no ticket, so that the usual announcement of its price is left out. */
   protected override onMatched(): void {
     hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible(true);
   }
@@ -68,7 +68,10 @@ export class zzqClient extends mjClientBase {
   move(move: Move): boolean {
     if (!this.data.moves.tryMove(move)) return false;
     const callbackid = ++this.lastId;
-    const stop = clock.after(1000 * RESPONSE_TIMEOUT, () => this.lastIncludedId === null && this.requestFullTable());
+    const stop = clock.after(1000 * RESPONSE_TIMEOUT, () => {
+      const isTableRequested = this.lastIncludedId !== null;
+      if (!isTableRequested) this.requestFullTable();
+    });
     this.sent.set(callbackid, { move, stop });
     this.sendGameRequest(requests, requests.MOVE, { callbackid, ...move });
     this.align();
@@ -76,12 +79,15 @@ export class zzqClient extends mjClientBase {
   }
 
   receiveResponse({ callbackid, ret, optIdx1 }: MessageOf<typeof messages.MOVE_REPLY>): void {
-    const sent = this.sent.get(callbackid);
-    if (!sent) return;
-    sent.stop();
+    const sentMove = this.sent.get(callbackid);
+    if (!sentMove) return;
+    const { move, stop } = sentMove;
+    stop();
     this.sent.delete(callbackid);
-    const { hand } = this.data.moves.answer(sent.move, ret === 0, optIdx1);
-    if (sent.move.act === MOVE_CODE.merge) this.board.merged = [...hand];
+    const isDone = ret === 0;
+    // `optIdx1` is only the position of a merged tile if the move was a merge.
+    const { hand } = this.data.moves.answer(move, isDone, optIdx1);
+    if (move.act === MOVE_CODE.merge) this.board.merged = [...hand];
   }
 
   override requestFullTable(): void {
@@ -99,9 +105,10 @@ export class zzqClient extends mjClientBase {
     for (const { move } of this.sent.values()) this.data.moves.resume(move);
   }
 
-  private dropMoves(upTo: number): void {
+  /** Forgets all moves up to this id. Their responses are no longer awaited. */
+  private dropMoves(lastId: number): void {
     for (const [id, { stop }] of this.sent) {
-      if (id > upTo) continue;
+      if (id > lastId) continue;
       stop();
       this.sent.delete(id);
     }

@@ -46,7 +46,7 @@ export class zzqGameDiss extends uiGamediss {
 
   protected override addRow(place: Node, site: Seat): PlayerRow {
     const player = this.players.find(({ user_id }) => mjTools.getUidToSiteInGame(user_id) === site);
-    const better = this.players.filter(({ real_score }) => real_score > (player?.real_score ?? 0));
-    return addMarketRow(place, site, player?.rank || 1 + better.length);
+    const betterPlayers = this.players.filter(({ real_score }) => real_score > (player?.real_score ?? 0));
+    return addMarketRow(place, site, player?.rank || 1 + betterPlayers.length);
   }
 }

@@ -21,6 +21,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+/** How long the advice is shown, in seconds. */
 const DURATION = 3;
 const TILE_WIDTH = 50;
 /** How much lower a hand is shown if it is the only one. */
@@ -85,11 +86,10 @@ export class zzqGameTuiJian extends formOf(layout) {
     const url = D.gameInfo[globalData.gameID]?.rule_url_new;
     const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
     if (!file || !isCurrent()) return;
-    const descriptionOf = (name: string) =>
-      entriesOf(file.demo)
-        .filter(({ title }) => title === name)
-        .map(({ des }) => des ?? '');
-    for (const [index, label] of labels.entries())
-      label.text = captions[index]! + descriptionOf(names[index]!).join('');
+    const descriptionOf = (name: string) => {
+      const entries = entriesOf(file.demo).filter(({ title }) => title === name);
+      return entries.map(({ des }) => des ?? '').join('');
+    };
+    for (const [index, label] of labels.entries()) label.text = captions[index]! + descriptionOf(names[index]!);
   }
 }
