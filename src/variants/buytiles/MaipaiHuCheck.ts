@@ -24,8 +24,11 @@ export const CONCEALED_KONG = 205;
 
 /** The situation in which the hand would win. */
 export interface Moment {
+  /** `CONCEALED_KONG` right after a kong, otherwise 0. */
   lastId: number;
+  /** The number of tiles that can still be bought. */
   leavelPai: number;
+  /** The number of moves so far. */
   optNum: number;
 }
 
@@ -67,57 +70,75 @@ function canFormSets(counts: Counts): boolean {
 }
 
 /** Returns the remaining tiles for each pair that can be taken out. */
-const removeEachPair = (counts: Counts): Counts[] =>
-  counts.flatMap((count, value) => (count >= 2 && value <= LAST_TILE ? [removeTiles(counts, [value, value])] : []));
+function removeEachPair(counts: Counts): Counts[] {
+  const pairValues = [...counts.keys()].filter((value) => value <= LAST_TILE && counts[value]! >= 2);
+  return pairValues.map((value) => removeTiles(counts, [value, value]));
+}
 
 /** Returns 0 if the tiles aren't seven pairs, otherwise 1 plus the number of four of a kind. */
 function sevenPairsLevel(counts: Counts): number {
-  const pairs = counts.reduce((sum, count) => sum + (count % 2 ? Number.NaN : count / 2), 0);
-  return pairs === 7 ? 1 + counts.filter((count) => count === 4).length : 0;
+  const tileCount = counts.reduce((sum, count) => sum + count, 0);
+  const areSevenPairs = tileCount === 14 && counts.every((count) => count % 2 === 0);
+  return areSevenPairs ? 1 + counts.filter((count) => count === 4).length : 0;
 }
 
 /** Returns 2 for sets of all four winds, and 1 for three sets and a pair of the fourth. */
 function fourWindsLevel(counts: Counts, gangs: readonly number[]): number {
   const winds = [1, 2, 3, 4];
-  const sets = gangs.filter((value) => isIn(value, WINDS)).length + winds.filter((wind) => counts[wind]! >= 3).length;
-  if (sets === 4) return 2;
-  const isSmall =
-    sets === 3 && winds.some((wind) => counts[wind] === 2 && canFormSets(removeTiles(counts, [wind, wind])));
-  return Number(isSmall);
+  const windKongs = gangs.filter((value) => isIn(value, WINDS));
+  const windTriplets = winds.filter((wind) => counts[wind]! >= 3);
+  const setCount = windKongs.length + windTriplets.length;
+  if (setCount === 4) return 2;
+  const canBePair = (wind: number) => counts[wind] === 2 && canFormSets(removeTiles(counts, [wind, wind]));
+  return setCount === 3 && winds.some(canBePair) ? 1 : 0;
 }
 
-const suitsIn = (counts: Counts) => SUITS.filter((suit) => hasAny(counts, suit)).length;
+const countSuits = (counts: Counts) => SUITS.filter((suit) => hasAny(counts, suit)).length;
 
 const SEVEN_PAIRS_TYPES = [Hu.QI_DUI, Hu.HAOHUA_QIDUI, Hu.SHUANG_HAOHUA_QIDUI, Hu.SAN_HAOHUAQIDUI];
 const FOUR_WINDS_TYPES = [Hu.XIAOSIXI, Hu.DASIXI];
 
 /** Returns the patterns of a hand made of sets. */
 function findSetPatterns(counts: Counts, gangs: readonly number[]): number[] {
-  const winds = fourWindsLevel(counts, gangs);
-  const patterns: [boolean, number][] = [
-    [winds > 0, FOUR_WINDS_TYPES[winds - 1]!],
-    [gangs.length >= 4, Hu.SHIBAI_LUOHAN],
-    [gangs.length > 0 || counts.some((count) => count === 4), Hu.GEN],
-    [SUITS.some(([first, last]) => counts.slice(first, last + 1).every(Boolean)), Hu.YI_TIAO_LONG],
-    [removeEachPair(counts).some((remainingCounts) => remainingCounts.every((count) => count % 3 === 0)), Hu.DUIDUI_HU],
-  ];
-  return patterns.filter(([applies]) => applies).map(([, pattern]) => pattern);
+  const patterns: number[] = [];
+  const windsLevel = fourWindsLevel(counts, gangs);
+  if (windsLevel > 0) patterns.push(FOUR_WINDS_TYPES[windsLevel - 1]!);
+  if (gangs.length >= 4) patterns.push(Hu.SHIBAI_LUOHAN);
+  if (gangs.length > 0 || counts.includes(4)) patterns.push(Hu.GEN);
+  const hasWholeSuit = SUITS.some(([first, last]) => counts.slice(first, last + 1).every((count) => count > 0));
+  if (hasWholeSuit) patterns.push(Hu.YI_TIAO_LONG);
+  const areAllTriplets = (remainingCounts: Counts) => remainingCounts.every((count) => count % 3 === 0);
+  if (removeEachPair(counts).some(areAllTriplets)) patterns.push(Hu.DUIDUI_HU);
+  return patterns;
 }
 
 /** Returns the patterns of a winning hand in ascending order; an empty list if the tiles don't win. */
 export function CheckHu(tiles: readonly number[], gangs: readonly number[], moment: Moment): number[] {
-  const counts = countsOf(tiles);
   if (tiles.length % 3 !== 2) return [];
-  const pairs = sevenPairsLevel(counts);
-  if (!pairs && !removeEachPair(counts).some(canFormSets)) return [];
-  const patterns: number[] = [];
-  if (moment.lastId === CONCEALED_KONG) patterns.push(Hu.GANGSHANG_KAIHUA);
-  else if (moment.leavelPai <= 0) patterns.push(Hu.HAIDI_LAOYUE);
-  if (!moment.optNum) patterns.push(Hu.TIANHU);
-  patterns.push(...(pairs ? [SEVEN_PAIRS_TYPES[pairs - 1]!] : findSetPatterns(counts, gangs)));
-  const allCounts = countsOf([...tiles, ...gangs]);
-  if (!hasAny(allCounts, HONOURS) && suitsIn(allCounts) === 1) patterns.push(Hu.QING_YI_SE);
-  // Kongs aren't taken into account here.
-  else if (hasAny(counts, HONOURS) && suitsIn(counts) === 1) patterns.push(Hu.HUN_YISE);
+  const counts = countsOf(tiles);
+  const pairsLevel = sevenPairsLevel(counts);
+  const isWin = pairsLevel > 0 || removeEachPair(counts).some(canFormSets);
+  if (!isWin) return [];
+  const patterns = [...findMomentPatterns(moment), ...findSuitPatterns(counts, gangs)];
+  if (pairsLevel > 0) patterns.push(SEVEN_PAIRS_TYPES[pairsLevel - 1]!);
+  else patterns.push(...findSetPatterns(counts, gangs));
   return patterns.length ? patterns.sort((a, b) => a - b) : [Hu.JI_HU];
+}
+
+/** Returns the patterns that depend on when the hand wins. */
+function findMomentPatterns({ lastId, leavelPai, optNum }: Moment): number[] {
+  const patterns: number[] = [];
+  if (lastId === CONCEALED_KONG) patterns.push(Hu.GANGSHANG_KAIHUA);
+  else if (leavelPai <= 0) patterns.push(Hu.HAIDI_LAOYUE);
+  if (optNum === 0) patterns.push(Hu.TIANHU);
+  return patterns;
+}
+
+/** Returns the pattern for a hand with a single suit, with or without honours. */
+function findSuitPatterns(counts: Counts, gangs: readonly number[]): number[] {
+  const countsWithKongs = [...counts];
+  for (const value of gangs) countsWithKongs[value]!++;
+  if (!hasAny(countsWithKongs, HONOURS) && countSuits(countsWithKongs) === 1) return [Hu.QING_YI_SE];
+  // Kongs aren't taken into account here.
+  return hasAny(counts, HONOURS) && countSuits(counts) === 1 ? [Hu.HUN_YISE] : [];
 }

@@ -10,7 +10,7 @@ import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { prepareTable } from '../../services/rooms/entry.ts';
 import type { ReadyOption } from '../../table/client/mjDataBase.ts';
-import { BUY_TILES_GAME_ID, MAX_BUYS, maipai_action_type } from './actions.ts';
+import { BUY_TILES_GAME_ID, MAX_BUYS, maipai_action_type, OPTION } from './actions.ts';
 import { CheckHu, CONCEALED_KONG, type Moment } from './MaipaiHuCheck.ts';
 import { maipaimjClient } from './maipaimjClient.ts';
 import { readSavedGame, SAVED_FIELDS, type SavedFields } from './savedGame.ts';
@@ -29,9 +29,10 @@ declare module '../../core/state/tableRecords.ts' {
   }
 }
 
-/** What the player can do instead of discarding: 0 is a kong of these tiles, 1 a win. */
+/** What the player can do instead of discarding. */
 interface MoveOption {
-  code: 0 | 1;
+  code: (typeof OPTION)[keyof typeof OPTION];
+  /** The tile of the kong, or the one that wins. */
   paiVal: number;
 }
 
@@ -46,7 +47,7 @@ const NO_SITUATION: Moment = { lastId: 0, leavelPai: MAX_BUYS, optNum: 1 };
 
 const sum = (numbers: readonly number[]) => numbers.reduce((a, b) => a + b, 0);
 
-/** The single game at the buy-tiles table: its wall, its hand, and the moves that the player can make. */
+/** The game at the buy-tiles table: its wall, the player's hand, and the moves that the player can make. */
 export class MaipaiLogic implements SavedFields {
   leavelPai = MAX_BUYS;
   /** The tiles of the wall, starting with the next one. */
@@ -82,7 +83,8 @@ export class MaipaiLogic implements SavedFields {
   enterGame(room_id: number, act_id: number, isNormal: boolean): void {
     const { scenceManager, uiManager, UiToast } = hub;
     const isAtTable = scenceManager.isInOfflineGame();
-    if (isAtTable ? this.client.isPlaying : scenceManager.isInGamesceen()) {
+    const isGameRunning = isAtTable ? this.client.isPlaying : scenceManager.isInGamesceen();
+    if (isGameRunning) {
       UiToast.showToast('请先结束当前牌局');
       return;
     }
@@ -112,7 +114,7 @@ export class MaipaiLogic implements SavedFields {
     return true;
   }
 
-  /** The connection was lost at the table, so the server may have ended the game meanwhile. */
+  /** Leaves the table after a reconnect if the server has ended the game meanwhile. */
   private async on_sys_login(): Promise<void> {
     if (!hub.scenceManager.isInOfflineGame()) return;
     const { client } = this;
@@ -175,23 +177,25 @@ export class MaipaiLogic implements SavedFields {
     return this.multiplierOf(this.getHuTimes());
   }
 
-  private findWaits(
-    remainingTiles: readonly number[],
-    chuPai: number,
-    typesOf: (tiles: number[]) => number[],
-  ): ReadyOption {
-    const paiArr = shuffleArray(TILE_VALUES).flatMap((paiVal) => {
-      const tiles = [...remainingTiles, paiVal];
-      if (!this.checkHu(tiles)) return [];
-      return [{ paiVal, leavenum: this.countUnseen(paiVal), paiflg: 0, paiBeiShu: this.multiplierOf(typesOf(tiles)) }];
-    });
+  /**
+   * Returns the tiles that would complete this waiting hand, with the multipliers of a win at this moment. `chuPai` is
+   * the discard after which the hand waits, or 0.
+   */
+  private findWaits(waitingHand: readonly number[], chuPai: number, moment: Moment): ReadyOption {
+    const winningValues = shuffleArray(TILE_VALUES).filter((value) => this.checkHu([...waitingHand, value]));
+    const paiArr = winningValues.map((paiVal) => ({
+      paiVal,
+      leavenum: this.countUnseen(paiVal),
+      paiflg: 0,
+      paiBeiShu: this.multiplierOf(this.getHuTimes([...waitingHand, paiVal], moment)),
+    }));
     return { chuPai, paiArr, tingcnt: sum(paiArr.map(({ leavenum }) => leavenum)) } as ReadyOption;
   }
 
   /** Returns the tiles that complete the waiting hand, evaluated as they will be once the next tile has been bought. */
   getNowTingData(): ReadyOption {
     const moment = { lastId: this.lastId, leavelPai: this.leavelPai - 1, optNum: this.optNum + 1 };
-    return this.findWaits(this.handpaiData, 0, (tiles) => this.getHuTimes(tiles, moment));
+    return this.findWaits(this.handpaiData, 0, moment);
   }
 
   /** Returns the discards that leave the hand ready, with the tiles that it would then wait for. */
@@ -201,17 +205,19 @@ export class MaipaiLogic implements SavedFields {
     for (const value of new Set(this.handpaiData)) {
       const remainingTiles = [...this.handpaiData];
       removeOne(remainingTiles, value);
-      const option = this.findWaits(remainingTiles, value, (tiles) => this.getHuTimes(tiles, NO_SITUATION));
+      const option = this.findWaits(remainingTiles, value, NO_SITUATION);
       if (option.paiArr.length) options.set(value, option);
     }
     return options;
   }
 
+  /** Returns the kongs that the player can make, followed by the win if the hand is complete. */
   checkOpt(): MoveOption[] {
     const { handpaiData: hand } = this;
-    const kongs = TILE_VALUES.filter((kind) => hand.filter((tile) => tile === kind).length === 4);
-    const options: MoveOption[] = kongs.map((paiVal) => ({ code: 0, paiVal }));
-    return this.checkHu() ? [...options, { code: 1, paiVal: hand.at(-1)! }] : options;
+    const kongValues = TILE_VALUES.filter((value) => hand.filter((tile) => tile === value).length === 4);
+    const options: MoveOption[] = kongValues.map((paiVal) => ({ code: OPTION.kong, paiVal }));
+    if (this.checkHu()) options.push({ code: OPTION.win, paiVal: hand.at(-1)! });
+    return options;
   }
 
   // ---- moves
@@ -219,11 +225,13 @@ export class MaipaiLogic implements SavedFields {
   /** Buys a tile. Returns true if the player got one. The replacement tile after a kong doesn't count as a move. */
   async getQiPai(): Promise<boolean> {
     const { client } = this;
-    const isGang = this.lastId === CONCEALED_KONG;
-    if (this.isFull || this.leavelPai <= 0 || !(await client.sendMaiPai(isGang))) return false;
+    if (this.isFull || this.leavelPai <= 0) return false;
+    const isAfterKong = this.lastId === CONCEALED_KONG;
+    const isPaid = await client.sendMaiPai(isAfterKong);
+    if (!isPaid) return false;
     const paiVal = this.allPaiData.shift()!;
     this.leavelPai--;
-    if (!isGang) this.optNum++;
+    if (!isAfterKong) this.optNum++;
     this.handpaiData.push(paiVal);
     this.lpaiVal = paiVal;
     await client.on_oper_qipai(paiVal);

@@ -10,6 +10,9 @@ export const maipai_action_type = {
   reward_pool: 108,
 } as const;
 
+/** The kinds of moves that the player can make instead of discarding. */
+export const OPTION = { kong: 0, win: 1 } as const;
+
 /** Why the server may refuse an action. */
 export const BuyTilesError = {
   NO_MORE_BUYS: 1008040,

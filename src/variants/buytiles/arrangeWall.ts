@@ -5,14 +5,13 @@ import type { MaipaiLogic } from './MaipaiLogic.ts';
 import { adjustAllPaiData } from './wall.ts';
 
 /**
- * Puts a tile first in the wall that agrees with the server's decision about it: `score` is the multiplier with which
- * the tile wins, or null if it doesn't win. `waits` are the remaining tiles that complete the hand.
+ * Changes the order of the wall so that the next tile agrees with the server's decision: `score` is the multiplier with
+ * which that tile wins, or null if it doesn't win. `waits` are the remaining tiles that complete the hand.
  */
 export function arrangeWall(logic: MaipaiLogic, score: number | null, waits: ReadyOption['paiArr']): void {
   if (score === null) {
-    while (logic.checkHu([...logic.handpaiData, logic.allPaiData[0]!])) {
-      logic.allPaiData = shuffleArray(logic.allPaiData);
-    }
+    const winsWithNextTile = () => logic.checkHu([...logic.handpaiData, logic.allPaiData[0]!]);
+    while (winsWithNextTile()) logic.allPaiData = shuffleArray(logic.allPaiData);
     return;
   }
   const expectedTypes = String(D.drawinghand[logic.ting_id]?.Brand_type ?? []);

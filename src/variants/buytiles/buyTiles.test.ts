@@ -17,6 +17,7 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { handFace } from '../../table/tileFaces.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
 import { maipai_action_type as Action } from './actions.ts';
+import { CONCEALED_KONG } from './MaipaiHuCheck.ts';
 import type { maipaimjClient } from './maipaimjClient.ts';
 import { removeOne, TILE_VALUES } from './wall.ts';
 
@@ -85,7 +86,7 @@ const tableTiles = () => {
   return [...handOf(seat), ...seat.discards].map(({ value }) => value).sort((a, b) => a - b);
 };
 
-test('whichever response is lost, nothing is paid twice and the game continues to its win', async () => {
+test('lost responses don’t make the player pay twice, and the game continues to its win', async () => {
   const requested = new Set<unknown>();
   const stop = preloadRequested.on((asset) => void requested.add(asset));
   hub.maipaiLogic.enterGame(4145001, 1120, true);
@@ -115,7 +116,7 @@ test('whichever response is lost, nothing is paid twice and the game continues t
   await continueWith(tileValues('1111234567条 888筒 东'));
   choose(Opt_Enum_MJ.OPT_AGANG);
   await until('the tile for the kong', () => logic().gangpaiData.length === 1 && logic().isFull);
-  expect(logic().lastId).toBe(205);
+  expect(logic().lastId).toBe(CONCEALED_KONG);
   await continueWith(tileValues('123456条 234筒 888筒 东'));
   for (let buys = 0; buys < 4 && !logic().checkHu(); buys++) {
     void logic().getQiPai();
@@ -163,7 +164,7 @@ test('the last tile ends a game without a win, and a player who has left a game 
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await until('the hall', () => hub.scenceManager.isInHall());
   expect(await rejoinGame()).toBe(true);
-  await until('his hand', () => isShown('uimaipaimjMain') && main().btn_getCard.active);
+  await until('the hand', () => isShown('uimaipaimjMain') && main().btn_getCard.active);
   expect([logic().handpaiData, tableTiles().length]).toEqual([hand, 14]);
   // Without a response the state of the game is unknown, so it must not count as ended.
   lostAction = Action.get_gamedata;
@@ -184,7 +185,7 @@ test('the last tile ends a game without a win, and a player who has left a game 
   expect(problems.filter(([level]) => level === 'error')).toEqual([]);
 }, 60_000);
 
-test("the end of a game doesn't end the next one if it has to be sent twice", async () => {
+test("reporting the end of a game twice doesn't end the next game", async () => {
   await startGame();
   await continueWith(tileValues('1357条 2468筒 东南西北 9条'), 1);
   const send = hub.msgHelper.sendMsg.bind(hub.msgHelper);

@@ -22,7 +22,7 @@ import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { common } from '../../table/protocol/common.ts';
 import { parseActivityData } from '../../ui/rules/activityPage.ts';
-import { maipai_action_type as Action, ERROR_TEXTS } from './actions.ts';
+import { maipai_action_type as Action, ERROR_TEXTS, OPTION } from './actions.ts';
 import { arrangeWall } from './arrangeWall.ts';
 import type { EndData, MaipaiLogic } from './MaipaiLogic.ts';
 import { maipaimjData } from './maipaimjData.ts';
@@ -30,10 +30,11 @@ import { isExpired, readSavedGame } from './savedGame.ts';
 import { sendAction } from './sendAction.ts';
 import { buyTilesSteps, kongMessage, SEAT, tileMessage } from './steps.ts';
 
-/** In seconds: the pause before a loss is shown, and how long the notice about an ended game stays. */
+/** Pause before a loss is shown, in seconds. */
 const LOSS_DELAY = 1;
+/** How long the notice about an ended game is shown, in seconds. */
 const NOTICE_TIME = 2;
-/** How long to wait before trying again, in milliseconds. */
+/** How long to wait before the saved game is requested again, in milliseconds. */
 const RETRY_DELAY = 1000;
 
 /** The client for the table of a single player. Shows the moves of the game and reports them to the server. */
@@ -137,15 +138,19 @@ export class maipaimjClient extends mjClientBase {
   /** Puts all tiles where the saved game has them. */
   private restoreTiles(): void {
     const { handpaiData, gangpaiData, dachupaiData, lpaiVal, isFull } = this.logic;
-    const tile = (value: number, flag = 0) => ({ value, flag });
-    const hand = handpaiData.map((value) => tile(value));
-    const boughtIndex = isFull ? hand.findLastIndex(({ value }) => value === lpaiVal) : 0;
-    const drawn = isFull ? hand.splice(boughtIndex, 1) : [];
-    const melds = gangpaiData.map((value) => ({
+    const createTile = (value: number, flag = 0): Tile => ({ value, flag });
+    const seat = this.board.seats[SEAT]!;
+    seat.hand = handpaiData.map((value) => createTile(value));
+    seat.drawn = [];
+    if (isFull) {
+      const boughtIndex = seat.hand.findLastIndex(({ value }) => value === lpaiVal);
+      seat.drawn = seat.hand.splice(boughtIndex, 1);
+    }
+    seat.discards = dachupaiData.map((value) => createTile(value));
+    seat.melds = gangpaiData.map((value) => ({
       code: Opt_Enum_MJ.OPT_AGANG,
-      tiles: kongMessage(value).map(({ paiflg }) => tile(value, paiflg)),
+      tiles: kongMessage(value).map(({ paiflg }) => createTile(value, paiflg)),
     }));
-    Object.assign(this.board.seats[SEAT]!, { hand, drawn, melds, discards: dachupaiData.map((value) => tile(value)) });
   }
 
   /** Shows a move. Resolves when the next one may follow. */
@@ -158,36 +163,46 @@ export class maipaimjClient extends mjClientBase {
 
   // ---- what the player can do
 
-  /** Updates everything on the screen that depends on the hand. */
+  /**
+   * Updates everything on the screen that depends on the hand, and asks for the next move. Without any tiles left to
+   * buy, the game may be lost.
+   */
   showTurn(): void {
     const { logic, data, main } = this;
     if (this.hasLeft || !this.isPlaying) return;
     const { isFull, leavelPai } = logic;
-    data.hand.canWin = isFull && logic.checkHu();
-    const isLast = isFull && leavelPai <= 0;
-    data.tingArr = isLast ? new Map() : logic.getDaChuTing();
-    data.isTing = data.tingArr.size > 0;
-    const waits = isFull ? null : logic.getNowTingData();
-    data.canHuArr = waits?.paiArr.length ? waits : null;
-    const options = [...data.tingArr.values()];
-    data.hand.ready = options.map(({ chuPai }) => chuPai);
-    data.hand.most = options.length > 1 ? bestDiscards(options, ({ tingcnt }) => tingcnt) : [];
+    const isGameOver = isFull && leavelPai <= 0;
+    this.updateAdvice(isGameOver);
     this.board.wall = leavelPai;
     this.align();
     hub.uiManager.getUiFrm('uimaipaiTing', (form) => {
       if (this.hasLeft) return;
       form.show();
-      form.setbtn_ting(!!data.canHuArr);
+      form.setbtn_ting(data.canHuArr !== null);
     });
-    const canChoose = this.showOptList();
+    const hasOffer = this.showOptList();
+    const mustDiscard = isFull && !isGameOver;
     main?.setLeiJi_count();
     main?.setMaiPaiGold();
     main?.showMaiPaiBtn(!isFull);
     main?.showGiveUpBtn(true);
-    main?.showTingPaiZhong(!!data.canHuArr);
-    main?.showOutPaiTips(isFull && !isLast && !canChoose);
-    if (isFull && !isLast) this.askForDiscard();
-    if (isLast) void this.showGameLoseLayer();
+    main?.showTingPaiZhong(data.canHuArr !== null);
+    main?.showOutPaiTips(mustDiscard && !hasOffer);
+    if (mustDiscard) this.askForDiscard();
+    if (isGameOver) void this.showGameLoseLayer();
+  }
+
+  /** Stores what the hand waits for, and which discards leave it ready. After the last tile, no discard follows. */
+  private updateAdvice(isGameOver: boolean): void {
+    const { logic, data } = this;
+    data.hand.canWin = logic.isFull && logic.checkHu();
+    data.tingArr = isGameOver ? new Map() : logic.getDaChuTing();
+    data.isTing = data.tingArr.size > 0;
+    const currentWaits = logic.isFull ? null : logic.getNowTingData();
+    data.canHuArr = currentWaits?.paiArr.length ? currentWaits : null;
+    const discardOptions = [...data.tingArr.values()];
+    data.hand.ready = discardOptions.map(({ chuPai }) => chuPai);
+    data.hand.most = discardOptions.length > 1 ? bestDiscards(discardOptions, ({ tingcnt }) => tingcnt) : [];
   }
 
   private askForDiscard(): void {
@@ -201,21 +216,25 @@ export class maipaimjClient extends mjClientBase {
   }
 
   private async discard(tile: Tile): Promise<void> {
-    const doubt = this.data.discardWarning(tile);
-    const isSure = !doubt || (await this.offer.confirm(doubt));
-    if (isSure && this.isPlaying) this.logic.chupai(tile.value);
+    const warning = this.data.discardWarning(tile);
+    const isConfirmed = !warning || (await this.offer.confirm(warning));
+    if (isConfirmed && this.isPlaying) this.logic.chupai(tile.value);
   }
 
   /** Offers kongs and the win. Returns false if there is neither. */
   private showOptList(): boolean {
     const { logic } = this;
-    const moves = logic.isFull ? logic.checkOpt().filter(({ code }) => code || logic.leavelPai > 0) : [];
-    const options: Option[] = moves.map(({ code, paiVal }) => {
-      const paiArr = code ? [tileMessage(paiVal)] : kongMessage(paiVal);
-      return { operCode: code ? Opt_Enum_MJ.OPT_HU : Opt_Enum_MJ.OPT_AGANG, flgAuto: 0, paiNum: paiArr.length, paiArr };
-    });
+    if (!logic.isFull) return false;
+    const options: Option[] = [];
+    const addOption = (operCode: number, paiArr: Option['paiArr']) =>
+      options.push({ operCode, flgAuto: 0, paiNum: paiArr.length, paiArr });
+    for (const { code, paiVal } of logic.checkOpt()) {
+      if (code === OPTION.win) addOption(Opt_Enum_MJ.OPT_HU, [tileMessage(paiVal)]);
+      // A kong needs another tile from the wall.
+      else if (logic.leavelPai > 0) addOption(Opt_Enum_MJ.OPT_AGANG, kongMessage(paiVal));
+    }
     if (!options.length) return false;
-    options.push({ operCode: Opt_Enum_MJ.OPT_GUO, flgAuto: 0, paiNum: 0, paiArr: [] });
+    addOption(Opt_Enum_MJ.OPT_GUO, []);
     hub.uiManager.getUiFrm('uigameoper_maipaimj', (form) => {
       if (!this.hasLeft && this.isPlaying) {
         form.ask_oper_select(options, ({ operCode, paiArr }) => void this.choose(operCode, paiArr[0]?.paiVal ?? 0));
@@ -224,21 +243,25 @@ export class maipaimjClient extends mjClientBase {
     return true;
   }
 
+  /** Makes the kong, passes, or declares the win. */
   private async choose(code: number, value: number): Promise<void> {
     if (!this.isPlaying || this.isPaying) return;
-    if (code === Opt_Enum_MJ.OPT_AGANG) this.logic.gangpai(value);
-    else if (code === Opt_Enum_MJ.OPT_GUO) {
+    if (code === Opt_Enum_MJ.OPT_AGANG) {
+      this.logic.gangpai(value);
+    } else if (code === Opt_Enum_MJ.OPT_GUO) {
       this.data.hand.canWin = false;
       this.align();
       this.main?.showOutPaiTips(this.logic.leavelPai > 0);
       void this.showGameLoseLayer(true);
     } else {
       this.gameDesk.endChoice();
+      const isSettled = await this.logic.hupai();
       // A win that wasn't settled can be declared again.
-      if (!(await this.logic.hupai())) this.showTurn();
+      if (!isSettled) this.showTurn();
     }
   }
 
+  /** Notifies the server if the hand is waiting for a tile. */
   private checkTing(): void {
     if (this.data.canHuArr) void this.sendTingPai();
   }
@@ -301,11 +324,14 @@ export class maipaimjClient extends mjClientBase {
     data.huing = false;
   }
 
-  /** Ends a game if its last tile has been bought and the hand doesn't win, or if the player has declined the win. */
-  async showGameLoseLayer(isForced = false): Promise<void> {
-    const isLost = () => this.isPlaying && this.logic.leavelPai <= 0 && (isForced || !this.logic.checkHu());
+  /**
+   * Ends the game if its last tile has been bought and the hand doesn't win, or if the player has passed on the win
+   * (`hasPassed`).
+   */
+  async showGameLoseLayer(hasPassed = false): Promise<void> {
+    const isLost = () => this.isPlaying && this.logic.leavelPai <= 0 && (hasPassed || !this.logic.checkHu());
     if (!isLost()) return;
-    if (!isForced) await sleep(1000 * LOSS_DELAY);
+    if (!hasPassed) await sleep(1000 * LOSS_DELAY);
     if (this.hasLeft || !isLost()) return;
     this.isPlaying = false;
     this.gameDesk.endChoice();
@@ -354,7 +380,8 @@ export class maipaimjClient extends mjClientBase {
   /** Returns the rewards; null if the win wasn't settled. */
   async sendHuPai(score: number): Promise<Prop[] | null> {
     const response = await this.payments.run(() => sendAction(Action.hupai, { score }));
-    return response && this.checkReply(response) && !this.hasLeft ? (response.act_data ?? []) : null;
+    if (!response || !this.checkReply(response) || this.hasLeft) return null;
+    return response.act_data ?? [];
   }
 
   sendTingPai(): Promise<unknown> {
@@ -366,8 +393,8 @@ export class maipaimjClient extends mjClientBase {
   }
 
   /**
-   * Repeated until there is a response. Otherwise a player who gives up would stay at the table without getting any
-   * more tiles.
+   * Reports the end of the game. The request is repeated until there is a response; otherwise a player who gives up
+   * would stay at the table without getting any more tiles.
    */
   async sendExitGame(): Promise<boolean> {
     const response = retryUntilReply(() => sendAction(Action.exit));
@@ -394,6 +421,7 @@ export class maipaimjClient extends mjClientBase {
  * last one counts.
  */
 function bestPatternName(types: readonly number[]): string {
-  const rows = types.flatMap((type) => D.gameHu[type] ?? []);
-  return rows.reduce((best, row) => (row.huType >= (best?.huType ?? 0) ? row : best), rows[0])?.huDesc ?? '';
+  const patterns = types.flatMap((type) => D.gameHu[type] ?? []);
+  const highestMultiplier = Math.max(...patterns.map(({ huType }) => huType));
+  return patterns.findLast(({ huType }) => huType === highestMultiplier)?.huDesc ?? '';
 }

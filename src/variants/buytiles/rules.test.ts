@@ -10,8 +10,8 @@ import { adjustAllPaiData, getFaPaiDataByTingid, newWall, TILE_VALUES } from './
 const MIDDLE: Moment = { lastId: 0, leavelPai: 5, optNum: 7 };
 
 test.each<[string, string, number[], Partial<Moment>, number[]]>([
-  ['thirteen tiles are no win', '1112223334445条', [], {}, []],
-  ['tiles that don’t form sets and a pair', '1112223334446条 9条', [], {}, []],
+  ['thirteen tiles, which never win', '1112223334445条', [], {}, []],
+  ['tiles that don’t form sets and a pair, and so don’t win', '1112223334446条 9条', [], {}, []],
   ['a win without a special pattern', '123456条 234筒 888筒 东东', [], {}, [Hu.JI_HU]],
   ['seven pairs that could also be read as runs', '11223355667799条', [], {}, [Hu.QI_DUI, Hu.QING_YI_SE]],
   ['seven pairs including one four of a kind', '1111条 33557799条 东东', [], {}, [Hu.HAOHUA_QIDUI, Hu.HUN_YISE]],
@@ -31,7 +31,7 @@ test.each<[string, string, number[], Partial<Moment>, number[]]>([
   ['a win with the opening hand', '123456789条 888筒 东东', [], { optNum: 0 }, [Hu.TIANHU, Hu.YI_TIAO_LONG]],
   ['sets of all four winds', '东东东南南南西西西北北北 11条', [], {}, [Hu.DASIXI, Hu.DUIDUI_HU, Hu.HUN_YISE]],
   ['sets of three winds and a pair of the fourth', '东东东南南南西西西北北 123条', [], {}, [Hu.XIAOSIXI, Hu.HUN_YISE]],
-])('%s', (_, hand, gangs, moment, kinds) => {
+])('finds the patterns of %s', (_, hand, gangs, moment, kinds) => {
   expect(CheckHu(tileValues(hand), gangs, { ...MIDDLE, ...moment })).toEqual(kinds);
 });
 
@@ -60,7 +60,7 @@ test('moves the given tiles to the front of the wall in order, skipping missing 
   expect(wall).toEqual([4, 3, 1, 2, 5]);
 });
 
-test('restores only a complete game that is at most an hour old', () => {
+test('only a complete game that is at most an hour old can be restored', () => {
   const whole = { allPaiData: newWall(), handpaiData: [], gangpaiData: [], dachupaiData: [] };
   expect(readSavedGame(JSON.stringify(whole))).toEqual(whole);
   for (const text of ['', '{', 'null', '{"handpaiData":[]}', undefined]) expect(readSavedGame(text)).toBeNull();

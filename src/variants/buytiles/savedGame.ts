@@ -50,7 +50,8 @@ export function readSavedGame(text: unknown): SavedGame | null {
   try {
     const game = parseRemoteJson(text) as SavedGame;
     const { allPaiData, handpaiData, gangpaiData, dachupaiData } = game;
-    const tiles = [allPaiData, handpaiData, dachupaiData, ...[1, 2, 3, 4].map(() => gangpaiData)].flat();
+    const kongTiles = gangpaiData.flatMap((value) => [value, value, value, value]);
+    const tiles = [...allPaiData, ...handpaiData, ...dachupaiData, ...kongTiles];
     const isComplete = TILE_VALUES.every((kind) => tiles.filter((value) => value === kind).length === 4);
     return isComplete && tiles.length === 4 * TILE_VALUES.length ? game : null;
   } catch {
@@ -58,5 +59,8 @@ export function readSavedGame(text: unknown): SavedGame | null {
   }
 }
 
-export const isExpired = ({ save_time }: Pick<SavedGame, 'save_time'>, now: number): boolean =>
-  !(Math.abs(now - save_time) <= MAX_AGE);
+/** Whether a game is too old to be resumed. A game without a valid `save_time` counts as too old. */
+export function isExpired({ save_time }: Pick<SavedGame, 'save_time'>, now: number): boolean {
+  const isRecent = Math.abs(now - save_time) <= MAX_AGE;
+  return !isRecent;
+}

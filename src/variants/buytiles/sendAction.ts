@@ -24,7 +24,8 @@ type Reply<Id extends keyof ActionData> = { ret: number; err_id?: number; act_da
 const PAID_ACTIONS: readonly number[] = [Action.start, Action.maipai, Action.hupai];
 
 /**
- * Sends an action to the server. Outside this game's rooms (e.g. after a login) the ids are 0, meaning any saved game.
+ * Sends an action to the server. If the player isn't in one of this game's rooms, for example right after a login, the
+ * ids of activity and room are 0. The server then uses the saved game, if there is one.
  */
 export function sendAction<Id extends keyof ActionData>(
   action_type: Id,

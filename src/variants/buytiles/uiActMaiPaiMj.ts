@@ -20,7 +20,7 @@ import { card, tray } from '../../ui/kit/elements/surfaces.ts';
 import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../ui/rules/activityPage.ts';
-import { formatPoolShare, formatRewardTxt } from './rows.ts';
+import { formatPoolShare, formatRewardTxt, type SessionRow } from './rows.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -97,19 +97,22 @@ export class uiActMaiPaiMj extends activityFormOf(page) {
     this.showMyGold();
     this.roomlayout.removeChildren();
     for (const id of room_id_arr) {
-      const row = D.Session[id];
-      if (!row) continue;
-      const node = buildNode(roomItem, String(id), this.roomlayout);
-      const { name, coin, label_reward, label_rewardpool, label_tile, label_rise, enter } = fieldsOf(node, roomItem);
-      name.text = row.Session;
-      if (row.Prop_ID !== COINS) void showItemIcon(coin, row.Prop_ID);
-      const formatAmount = (count: number) => dovTools.formatItemNum(row.Prop_ID, count);
-      label_reward.text = formatAmount(row.Base_score);
-      label_rewardpool.text = formatPoolShare(row);
-      label_tile.text = formatAmount(row.initial);
-      label_rise.text = `每多买一张，牌价涨${formatAmount(row.Single_time)}`;
-      for (const button of [node, enter]) UIEventListener.Get(button, true, true).Click(() => this.enter(id));
+      const room = D.Session[id];
+      if (room) this.addRoom(id, room);
     }
+  }
+
+  private addRoom(id: number, room: SessionRow): void {
+    const node = buildNode(roomItem, String(id), this.roomlayout);
+    const { name, coin, label_reward, label_rewardpool, label_tile, label_rise, enter } = fieldsOf(node, roomItem);
+    name.text = room.Session;
+    if (room.Prop_ID !== COINS) void showItemIcon(coin, room.Prop_ID);
+    const formatAmount = (count: number) => dovTools.formatItemNum(room.Prop_ID, count);
+    label_reward.text = formatAmount(room.Base_score);
+    label_rewardpool.text = formatPoolShare(room);
+    label_tile.text = formatAmount(room.initial);
+    label_rise.text = `每多买一张，牌价涨${formatAmount(room.Single_time)}`;
+    for (const button of [node, enter]) UIEventListener.Get(button, true, true).Click(() => this.enter(id));
   }
 
   private enter(room: number): void {

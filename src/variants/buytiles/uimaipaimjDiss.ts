@@ -95,14 +95,12 @@ const patternRow = rowCard(
   },
 );
 
-/** In seconds: how long an amount counts up, when its reward effect plays, and when the close button appears. */
+/** How long an amount counts up, in seconds. */
 const COUNT_TIME = 1.1;
-const EFFECT_DELAY = 1;
-const CLOSE_DELAY = 4;
-/**
- * Pool share, in seconds: delay before counting, counting time of a small one, delay before the effect, time it stays.
- */
-const SHARE_TIMING = { wait: 0.5, small: 0.2, cheer: 0.3, stay: 2 } as const;
+/** How long after the window opens the reward effect plays and the close button appears, in seconds. */
+const [EFFECT_DELAY, CLOSE_DELAY] = [1, 4];
+/** Times for the player's share of the pool, in seconds. Amounts up to 10 count up faster. */
+const SHARE_TIMING = { countDelay: 0.5, smallCountTime: 0.2, effectDelay: 0.3, shownTime: 2 } as const;
 
 /** Shows the result of a buy-tiles game. */
 @window('ui_maipaimj://uimaipaimjDiss', layout)
@@ -139,10 +137,13 @@ export class uimaipaimjDiss extends formOf(layout) {
   }
 
   private showPatterns({ huTypeTab, lianxuTimes }: EndData): void {
-    const patterns = huTypeTab.map((type) => [D.gameHu[type]?.huDesc ?? '', D.gameHu[type]?.huType ?? 0] as const);
-    if (lianxuTimes > 0) patterns.push(['连续胡牌', lianxuTimes]);
+    const patterns = huTypeTab.map((type) => ({
+      name: D.gameHu[type]?.huDesc ?? '',
+      times: D.gameHu[type]?.huType ?? 0,
+    }));
+    if (lianxuTimes > 0) patterns.push({ name: '连续胡牌', times: lianxuTimes });
     this.content.removeChildren();
-    for (const [name, times] of patterns) {
+    for (const { name, times } of patterns) {
       const row = buildNode(patternRow, name, this.content);
       row.child('name')!.component(Label)!.text = name;
       row.child('times')!.component(Label)!.text = `${times}倍`;
@@ -161,19 +162,19 @@ export class uimaipaimjDiss extends formOf(layout) {
 
   /** Shows the player's share of the pool for a moment. */
   private async showPoolShare(share: Prop): Promise<void> {
-    const node = this.extraRewardInfo;
-    const seconds = Number(share.prop_num) > 10 ? COUNT_TIME : SHARE_TIMING.small;
+    const shareNode = this.extraRewardInfo;
+    const countTime = Number(share.prop_num) > 10 ? COUNT_TIME : SHARE_TIMING.smallCountTime;
     this.label_extraGold.text = '0';
-    node.active = true;
-    stopTweens(node);
-    node.setScale(0);
-    tween(node).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
-    await this.wait(SHARE_TIMING.wait);
-    this.countUp(this.label_extraGold, share, seconds);
-    await this.wait(seconds + SHARE_TIMING.cheer);
-    playRewardEffect(node, share);
-    await this.wait(SHARE_TIMING.stay);
-    tween(node).to(0.25, { scale: 0 }, { ease: 'backIn' }).start();
+    shareNode.active = true;
+    stopTweens(shareNode);
+    shareNode.setScale(0);
+    tween(shareNode).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
+    await this.wait(SHARE_TIMING.countDelay);
+    this.countUp(this.label_extraGold, share, countTime);
+    await this.wait(countTime + SHARE_TIMING.effectDelay);
+    playRewardEffect(shareNode, share);
+    await this.wait(SHARE_TIMING.shownTime);
+    tween(shareNode).to(0.25, { scale: 0 }, { ease: 'backIn' }).start();
   }
 
   private showLoss(): void {

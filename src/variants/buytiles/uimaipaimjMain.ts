@@ -33,8 +33,9 @@ declare module '../../ui/forms/Forms.ts' {
 
 const PRICE_COLOR = '#953313';
 const UNAFFORDABLE_COLOR = '#DF3821';
-/** In seconds: the interval at which the pool is updated, and how long an announcement is shown. */
+/** Interval at which the pool is updated, in seconds. */
 const POOL_INTERVAL = 2;
+/** How long an announcement is shown, in seconds. */
 const SIGN_TIME = 0.8;
 
 /** Table row of the current room. */
@@ -176,6 +177,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     if (amount >= 0) this.label_rewardpool.text = formatRewardTxt(amount);
   }
 
+  /** Announces an operation of the player, such as a kong. */
   callOut(code: number): void {
     showSign(this.effroot, signPictureOf(code)!, SIGN_TIME);
   }
@@ -209,8 +211,8 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     const name = isCoins ? '金币' : (D.itemList[this.currencyId]?.itemName ?? '');
     const page = isCoins ? kShopMenu.COIN : kShopMenu.SUIBEI;
     showQuestion({ title: `${name}不足`, message: messageFor(name), ok: `补充${name}`, cancel: '取消' }, async () => {
-      const isOffered = isCoins && (await hub.activityManager.checkMaiPaiActList(missingAmount));
-      if (!isOffered && this.isRunning) hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show(page));
+      const hasOpenedOffer = isCoins && (await hub.activityManager.checkMaiPaiActList(missingAmount));
+      if (!hasOpenedOffer && this.isRunning) hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show(page));
     });
   }
 
@@ -218,17 +220,19 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     const { isPlaying, isPaying, data } = this.client;
     if (data.huing) return;
     if (isPlaying || isPaying) return hub.UiToast.showToast('游戏过程中不能退出');
-    const isShown = await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_61);
-    if (!isShown && this.isRunning && !this.client.isPlaying) eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+    const hasOpenedOffer = await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_61);
+    const canLeave = !hasOpenedOffer && this.isRunning && !this.client.isPlaying;
+    if (canLeave) eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   }
 
   private giveUp(): void {
     const message = `当前剩余可开牌次数${hub.maipaiLogic.leavelPai}次, \n 确定放弃牌局？`;
     showQuestion({ message, ok: '确定', cancel: '取消' }, async () => {
       const { client } = this;
-      // Not allowed while a purchase is running, because it would bring the finished game back.
-      if (!client?.isPlaying || client.isPaying || !(await client.sendExitGame())) return;
-      if (client === this.client) await client.enterMaipaiGame(true);
+      // Not allowed while a purchase is running, because its response would continue the finished game.
+      if (!client?.isPlaying || client.isPaying) return;
+      const isEnded = await client.sendExitGame();
+      if (isEnded && client === this.client) await client.enterMaipaiGame(true);
     });
   }
 }

@@ -1,7 +1,7 @@
 import { shuffleArray } from '../../core/tools/random.ts';
 import { maipai_hu_type as Hu } from './MaipaiHuCheck.ts';
 
-const range = (first: number, count: number) => Array.from({ length: count }, (_, k) => first + k);
+const range = (first: number, count: number) => Array.from({ length: count }, (_, index) => first + index);
 const BAMBOO = range(10, 9);
 const DOTS = range(32, 9);
 const WINDS = range(1, 4);
@@ -27,61 +27,85 @@ export function adjustAllPaiData(wall: number[], values: readonly number[]): voi
 type TileGroup = 'bamboo' | 'dots' | 'winds' | 'all';
 const GROUPS: Record<TileGroup, readonly number[]> = { bamboo: BAMBOO, dots: DOTS, winds: WINDS, all: TILE_VALUES };
 
-function takeTiles(wall: number[], values: readonly number[] | undefined): number[] | null {
-  for (const value of values ?? []) removeOne(wall, value);
-  return values ? [...values] : null;
+/** Collects a hand from the tiles of a wall. */
+class HandBuilder {
+  readonly hand: number[] = [];
+
+  constructor(private readonly wall: number[]) {}
+
+  add(values: readonly number[]): void {
+    for (const value of values) removeOne(this.wall, value);
+    this.hand.push(...values);
+  }
+
+  /** Adds copies of a random tile. Returns false if the wall has no tile that often. */
+  addCopies(count: number, group: TileGroup, canRepeat = false): boolean {
+    const isPossible = (value: number) =>
+      (canRepeat || !this.hand.includes(value)) && this.wall.filter((other) => other === value).length >= count;
+    const [value] = shuffleArray(GROUPS[group].filter(isPossible));
+    if (value === undefined) return false;
+    this.add(new Array<number>(count).fill(value));
+    return true;
+  }
+
+  /** Adds a random run of three tiles. Returns false if the wall has none. */
+  addRun(group: TileGroup): boolean {
+    const values = GROUPS[group];
+    const runs = values.filter((value) => !WINDS.includes(value)).map((value) => range(value, 3));
+    const isPossible = (run: number[]) => run.every((value) => values.includes(value) && this.wall.includes(value));
+    const [run] = shuffleArray(runs.filter(isPossible));
+    if (!run) return false;
+    this.add(run);
+    return true;
+  }
 }
 
-/**
- * Takes `count` copies of a random tile out of the wall, none of the excluded ones; returns null if that isn't
- * possible.
- */
-function takeCopies(wall: number[], count: number, group: TileGroup, excluded: readonly number[]): number[] | null {
-  const isAvailable = (kind: number) => wall.filter((value) => value === kind).length >= count;
-  const [kind] = shuffleArray(
-    GROUPS[group].filter((candidate) => !excluded.includes(candidate) && isAvailable(candidate)),
-  );
-  return takeTiles(wall, kind === undefined ? undefined : new Array<number>(count).fill(kind));
-}
-
-function takeRun(wall: number[], group: TileGroup): number[] | null {
-  const runs = GROUPS[group].map((value) => range(value, 3));
-  const isAvailable = (values: number[]) =>
-    values.every((value) => GROUPS[group].includes(value) && wall.includes(value));
-  return takeTiles(wall, shuffleArray(runs.filter((values) => values[0]! >= BAMBOO[0]! && isAvailable(values)))[0]);
-}
+/** Patterns of seven pairs, by the number of four of a kind among them. */
+const SEVEN_PAIRS_TYPES: readonly number[] = [Hu.QI_DUI, Hu.HAOHUA_QIDUI, Hu.SHUANG_HAOHUA_QIDUI, Hu.SAN_HAOHUAQIDUI];
 
 /** Takes a hand that wins with these patterns out of the wall; returns null if none can be built. */
 function takeWinningHand(wall: number[], types: readonly number[]): number[] | null {
-  const hasType = (...kinds: number[]) => types.some((type) => kinds.includes(type));
-  const suit: TileGroup = Math.random() < 0.5 ? 'bamboo' : 'dots';
-  const isOneSuit = hasType(Hu.QING_YI_SE, Hu.HUN_YISE);
-  const group = isOneSuit ? suit : 'all';
-  const hand: number[] = [];
-  const addTiles = (tiles: number[] | null) => tiles && hand.push(...tiles);
-  const addCopies = (count: number, from: TileGroup = group) => addTiles(takeCopies(wall, count, from, hand));
-  const quadCount =
-    [Hu.HAOHUA_QIDUI, Hu.SHUANG_HAOHUA_QIDUI, Hu.SAN_HAOHUAQIDUI].findIndex((type) => hasType(type)) + 1;
-  if (hasType(Hu.QI_DUI) || quadCount) {
-    for (let k = 0; k < quadCount; k++) addCopies(4);
-    if (hasType(Hu.HUN_YISE)) addCopies(2, 'winds');
-    while (hand.length < 14 && addCopies(2));
-  } else {
-    if (hasType(Hu.YI_TIAO_LONG)) addTiles(takeTiles(wall, GROUPS[suit]));
-    if (hasType(Hu.DASIXI, Hu.XIAOSIXI)) for (let k = 0; k < 3; k++) addCopies(3, 'winds');
-    if (hasType(Hu.DASIXI)) addCopies(3, 'winds');
-    if (hasType(Hu.HUN_YISE) && !hand.length) addCopies(3, 'winds');
-    const addSet = () => (hasType(Hu.DUIDUI_HU) ? addCopies(3) : addTiles(takeRun(wall, isOneSuit ? suit : 'all')));
-    while (hand.length < 12 && addSet());
-    const lacksWinds = hasType(Hu.HUN_YISE) && !hand.some((value) => WINDS.includes(value));
-    // Nothing is excluded here: after a straight from 1 to 9, the suit has no other tile for the pair.
-    addTiles(takeCopies(wall, 2, hasType(Hu.XIAOSIXI) || lacksWinds ? 'winds' : group, []));
-  }
-  return hand.length === 14 ? hand : null;
+  const builder = new HandBuilder(wall);
+  const suit = Math.random() < 0.5 ? 'bamboo' : 'dots';
+  if (types.some((type) => SEVEN_PAIRS_TYPES.includes(type))) addSevenPairs(builder, types, suit);
+  else addSetsAndPair(builder, types, suit);
+  return builder.hand.length === 14 ? builder.hand : null;
+}
+
+const isOneSuit = (types: readonly number[]) => types.includes(Hu.QING_YI_SE) || types.includes(Hu.HUN_YISE);
+
+function addSevenPairs(builder: HandBuilder, types: readonly number[], suit: TileGroup): void {
+  const group = isOneSuit(types) ? suit : 'all';
+  const quadCount = Math.max(
+    0,
+    SEVEN_PAIRS_TYPES.findIndex((type, quads) => quads > 0 && types.includes(type)),
+  );
+  for (let added = 0; added < quadCount; added++) builder.addCopies(4, group);
+  if (types.includes(Hu.HUN_YISE)) builder.addCopies(2, 'winds');
+  let isAdded = true;
+  while (builder.hand.length < 14 && isAdded) isAdded = builder.addCopies(2, group);
+}
+
+function addSetsAndPair(builder: HandBuilder, types: readonly number[], suit: TileGroup): void {
+  const { hand } = builder;
+  const group = isOneSuit(types) ? suit : 'all';
+  if (types.includes(Hu.YI_TIAO_LONG)) builder.add(GROUPS[suit]);
+  let windSets = 0;
+  if (types.includes(Hu.XIAOSIXI)) windSets = 3;
+  if (types.includes(Hu.DASIXI)) windSets = 4;
+  for (let added = 0; added < windSets; added++) builder.addCopies(3, 'winds');
+  if (types.includes(Hu.HUN_YISE) && !hand.length) builder.addCopies(3, 'winds');
+  const addSet = () => (types.includes(Hu.DUIDUI_HU) ? builder.addCopies(3, group) : builder.addRun(group));
+  let isAdded = true;
+  while (hand.length < 12 && isAdded) isAdded = addSet();
+  const lacksWinds = types.includes(Hu.HUN_YISE) && !hand.some((value) => WINDS.includes(value));
+  const isPairOfWinds = types.includes(Hu.XIAOSIXI) || lacksWinds;
+  // The pair may repeat a tile: after a straight from 1 to 9, the suit has no other tile for it.
+  builder.addCopies(2, isPairOfWinds ? 'winds' : group, true);
 }
 
 /** Whether the hand contains neither this tile nor a neighbouring one. */
-const isIsolated = (hand: readonly number[]) => (value: number) => !hand.some((other) => Math.abs(other - value) <= 1);
+const isIsolated = (value: number, hand: readonly number[]) => !hand.some((other) => Math.abs(other - value) <= 1);
 
 /** Takes an opening hand out of the wall in which `steps` + 1 tiles are missing for a win with these patterns. */
 export function getFaPaiDataByTingid(wall: number[], types: readonly number[], steps: number): number[] {
@@ -92,7 +116,7 @@ export function getFaPaiDataByTingid(wall: number[], types: readonly number[], s
   const openingHand = [...keptTiles];
   for (const value of keptTiles) removeOne(wall, value);
   while (openingHand.length < 14) {
-    const value = wall.find(isIsolated(openingHand)) ?? wall[0]!;
+    const value = wall.find((candidate) => isIsolated(candidate, openingHand)) ?? wall[0]!;
     removeOne(wall, value);
     openingHand.push(value);
   }
