@@ -4,7 +4,7 @@ import { type CardId, idsOf, without } from '../../cards/rules/cardIds.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { messages } from './messages.ts';
 
-/** State that only a table of tiles has; it is reset for each hand. */
+/** State that only this table has, in addition to that of card tables. It is reset for each hand. */
 interface TileState {
   /** Highest multiple that the hand can reach. */
   cap: number;
@@ -29,6 +29,7 @@ export const emptyTileState = (): TileState => ({
   arriving: [],
 });
 
+/** Extends a change of the board so that it also resets the state of this table. */
 export function withStateReset(change: (board: CardBoard, message: any) => void) {
   return (board: CardBoard, message: any): void => {
     change(board, message);
@@ -94,6 +95,7 @@ export function callHou(board: TileBoard, { site }: MessageOf<typeof messages.PL
 export const refuseHou = (board: TileBoard, { site }: MessageOf<typeof messages.PLAY_ALONE_REFUSED>): void =>
   changes.setSeatWord(board, site, 'bujiao');
 
+/** `opt` in `TURN` if the player leads. */
 const LEAD_OPTION = 1;
 
 /**
@@ -102,8 +104,11 @@ const LEAD_OPTION = 1;
  */
 export function giveTurn(board: TileBoard, message: MessageOf<typeof messages.TURN>): void {
   if (message.opt === LEAD_OPTION) {
-    for (const seat of board.seats)
-      Object.assign(seat, { played: null, word: seat.word === 'buchu' ? null : seat.word });
+    for (const seat of board.seats) {
+      seat.played = null;
+      const hasPassed = seat.word === 'buchu';
+      if (hasPassed) seat.word = null;
+    }
   }
   changes.updateTurn(board, message);
   board.mayOpen = message.isMing === 1;
@@ -116,8 +121,8 @@ export function setPlace(board: TileBoard, { pSite, rank }: MessageOf<typeof mes
 /** Handles `OPT_DAOPAI`: the only player who still has tiles gets the last place. */
 export function endHand(board: TileBoard, message: MessageOf<typeof messages.OPT_DAOPAI>): void {
   changes.endHand(board, message);
-  const remaining = board.seats.filter(({ place }) => !place);
-  if (remaining.length === 1) remaining[0]!.place = board.seats.length;
+  const seatsWithTiles = board.seats.filter(({ place }) => !place);
+  if (seatsWithTiles.length === 1) seatsWithTiles[0]!.place = board.seats.length;
 }
 
 export function replaceHand(board: TileBoard, { pSite, paiArr }: MessageOf<typeof messages.NEW_HAND>): void {

@@ -15,8 +15,12 @@ import { leastNeeded } from './tileGame.ts';
 
 /** Requests that are sent as plays without tiles: revealing the hand, and counting tiles. */
 const [OPEN_HAND_CODE, COUNTER_CODE] = [234, 330];
+/** `opt` in `PLAY_ALONE_CHOICE`. */
+const PLAY_ALONE = { no: 1, yes: 2 };
 /** Time to decide whether to play alone, in seconds. */
 const HOU_TIME = 10;
+/** Number of tiles that each player gives to their partner. */
+export const GIVEN_COUNT = 3;
 
 /** Client for tables with tiles. Overrides everything that they send differently from card tables. */
 export class TileClient extends CardClient {
@@ -31,12 +35,15 @@ export class TileClient extends CardClient {
   }
 
   override secondsFor({ kind }: Turn): number {
-    return kind === 'call' ? HOU_TIME : globalData.trusteeshipTime() - Number(kind === 'give');
+    if (kind === 'call') return HOU_TIME;
+    const seconds = globalData.trusteeshipTime();
+    // The exchange has one second less.
+    return kind === 'give' ? seconds - 1 : seconds;
   }
 
   /**
-   * The server has usually waited already until the players had seen the hands, so the time since the end of the hand
-   * is subtracted.
+   * Returns how long to wait before the settlement, in seconds. The server has usually waited already until the players
+   * had seen the hands, so the time since the end of the hand is subtracted.
    */
   override untilSettlement(): number {
     const elapsed = this.board.isOver ? (clock.now() - this.data.endedAt) / 1000 : 0;
@@ -44,7 +51,8 @@ export class TileClient extends CardClient {
   }
 
   /**
-   * As at mahjong tables, players aren't asked before the first hand: it begins once every client has reported ready.
+   * Reports that the player is ready. As at mahjong tables, players aren't asked before the first hand: it begins once
+   * every client has sent this.
    */
   override cmd_100(pSite: number, ready: number): void {
     this.sendRequest(tableRequests.OPT_READY, { pSite, ready });
@@ -53,7 +61,10 @@ export class TileClient extends CardClient {
   /** Sends the player's decision whether to play alone. */
   override call(isYes: boolean): void {
     const { board } = this;
-    this.sendOwnRequest(requests.PLAY_ALONE_CHOICE, { site: board.own, opt: isYes ? 2 : 1 });
+    this.sendOwnRequest(requests.PLAY_ALONE_CHOICE, {
+      site: board.own,
+      opt: isYes ? PLAY_ALONE.yes : PLAY_ALONE.no,
+    });
     board.turn = null;
     this.align();
   }
@@ -64,15 +75,21 @@ export class TileClient extends CardClient {
    */
   override give(ids: readonly CardId[] | null): void {
     const { board } = this;
-    const raised = ids ?? [...this.gameDesk.hand.raised];
-    const given = raised.length === 3 ? raised : leastNeeded(ownRecords(this.game, board)).map(({ val }) => val);
+    const given = ids ?? this.tilesToGive();
     const [pai1, pai2, pai3] = given.map(cardValue);
     this.sendOwnRequest(requests.GIVEN_TILES, { site: board.own, pai1, pai2, pai3 });
     Object.assign(board, { given, turn: null });
     board.chosen[board.own] = true;
     this.gameDesk.hand.raise([]);
     this.align();
-    if (!ids && !ownSeat(board)?.auto) this.cmd_506(1);
+    const hasTimeRunOut = ids === null;
+    if (hasTimeRunOut && !ownSeat(board)?.auto) this.cmd_506(1);
+  }
+
+  private tilesToGive(): readonly CardId[] {
+    const raised = [...this.gameDesk.hand.raised];
+    if (raised.length === GIVEN_COUNT) return raised;
+    return leastNeeded(ownRecords(this.game, this.board)).map(({ val }) => val);
   }
 
   /** Reveals the player's hand. This is only possible when leading. */

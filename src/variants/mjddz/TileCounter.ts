@@ -15,6 +15,14 @@ import { faceOfTile, isFlower } from './tileGame.ts';
 
 const MAX_COLUMNS = 9;
 const [CELL_WIDTH, CELL_HEIGHT, MARGIN] = [80, 96, 36];
+const COUNT_STYLE = {
+  at: [28, -22],
+  fontSize: 28,
+  weight: 900,
+  color: GOLD[1],
+  outline: '#3A1020',
+  outlineWidth: 7,
+} as const;
 
 /** While its button is held, shows how many of each tile the others still hold, as counted by the server. */
 export class TileCounter implements DeskPart {
@@ -46,30 +54,24 @@ export class TileCounter implements DeskPart {
     if (shownCounter === this.counter) return;
     this.counter = shownCounter;
     this.panel?.destroy();
-    this.panel =
-      shownCounter &&
-      this.buildPanel(Object.entries(shownCounter.left).map(([value, count]) => [Number(value), count]));
+    this.panel = shownCounter && this.buildPanel(shownCounter.left);
   }
 
-  private buildPanel(remaining: [value: number, count: number][]): Node {
-    const lines = Math.ceil(remaining.length / MAX_COLUMNS);
-    const size = [CELL_WIDTH * Math.min(MAX_COLUMNS, remaining.length) + MARGIN, CELL_HEIGHT * lines + MARGIN] as const;
+  /** Creates a panel with a cell for each tile value. */
+  private buildPanel(countsByValue: Readonly<Record<number, number>>): Node {
+    const entries = Object.entries(countsByValue);
+    const columns = Math.min(MAX_COLUMNS, entries.length);
+    const lines = Math.ceil(entries.length / MAX_COLUMNS);
+    const size = [CELL_WIDTH * columns + MARGIN, CELL_HEIGHT * lines + MARGIN] as const;
     const panel = buildNode(darkPanel({ at: [0, 40], size }, {}), 'uigamemjddzjipaiqi', this.desk.node);
-    for (const [index, [value, count]] of remaining.entries()) {
+    for (const [index, [value, count]] of entries.entries()) {
       const [column, line] = [index % MAX_COLUMNS, Math.floor(index / MAX_COLUMNS)];
-      const x = (column - (Math.min(MAX_COLUMNS, remaining.length) - 1) / 2) * CELL_WIDTH;
-      const cell = buildNode(group({ at: [x, ((lines - 1) / 2 - line) * CELL_HEIGHT] }, {}), String(value), panel);
-      const tile = buildNode(flatTile(52, { at: [-10, 0] }), 'pai', cell);
-      showFlatTile(tile, faceOfTile(value), isFlower(value) ? 'lai' : null);
-      const textStyle = {
-        at: [28, -22],
-        fontSize: 28,
-        weight: 900,
-        color: GOLD[1],
-        outline: '#3A1020',
-        outlineWidth: 7,
-      };
-      buildNode(text(String(count), textStyle as object), 'num', cell);
+      const x = (column - (columns - 1) / 2) * CELL_WIDTH;
+      const y = ((lines - 1) / 2 - line) * CELL_HEIGHT;
+      const cell = buildNode(group({ at: [x, y] }, {}), value, panel);
+      const tileNode = buildNode(flatTile(52, { at: [-10, 0] }), 'pai', cell);
+      showFlatTile(tileNode, faceOfTile(Number(value)), isFlower(Number(value)) ? 'lai' : null);
+      buildNode(text(String(count), COUNT_STYLE), 'num', cell);
     }
     return panel;
   }

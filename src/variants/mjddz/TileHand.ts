@@ -12,7 +12,7 @@ import type { Tile } from '../../table/board/Board.ts';
 import type { TilePictures } from '../../table/tiles/TilePictures.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 
-/** Distance between tested points along a drag, in design units; less than the width of a tile. */
+/** Distance between tested points along a drag, in pixels of the layout. It is less than the width of a tile. */
 const SAMPLE_DISTANCE = 20;
 
 interface TileTable {
@@ -46,7 +46,8 @@ export class TileHand implements HandView {
   show(ids: readonly CardId[], _flagsOf: unknown, isLocked: boolean): void {
     this.order = ids;
     this.isLocked = isLocked;
-    if ([...this.raised].some((id) => !ids.includes(id))) this.raise([...this.raised].filter((id) => ids.includes(id)));
+    const remainingRaised = [...this.raised].filter((id) => ids.includes(id));
+    if (remainingRaised.length < this.raised.size) this.raise(remainingRaised);
   }
 
   raise(ids: Iterable<CardId>, records: readonly pokerCardRecord[] = []): void {
@@ -74,7 +75,7 @@ export class TileHand implements HandView {
     if (!this.dragged.length && this.raised.size) this.raise([]);
   }
 
-  /** A fast finger crosses tiles between two touch events, so points in between are tested, too. */
+  /** Touches all tiles up to the finger. A fast finger crosses several between two touch events. */
   private followDrag(touch: Touch): void {
     if (!this.lastPoint) return;
     const { x, y } = this.lastPoint;
@@ -92,7 +93,7 @@ export class TileHand implements HandView {
     this.table.lay();
   }
 
-  /** A tile under the finger already looks as it will when the finger is lifted. */
+  /** Whether to show a tile raised. Tiles under the finger already look as they will when the finger is lifted. */
   isRaised(id: CardId): boolean {
     return this.raised.has(id) !== this.dragged.includes(id);
   }

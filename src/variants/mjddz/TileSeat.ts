@@ -58,12 +58,9 @@ export class TileSeat extends SeatArea {
     if (place === this.shownPlace) return;
     this.shownPlace = place;
     this.node.child('rank')?.destroy();
-    if (place)
-      buildNode(
-        image(`art://cards/place-${place}`, { at: PLACE_POSITIONS[this.view], size: [120, 60] }),
-        'rank',
-        this.node,
-      );
+    if (!place) return;
+    const picture = image(`art://cards/place-${place}`, { at: PLACE_POSITIONS[this.view], size: [120, 60] });
+    buildNode(picture, 'rank', this.node);
   }
 
   protected override makeCards(): null {
@@ -78,15 +75,14 @@ export class TileSeat extends SeatArea {
   protected override showOpen(ids: readonly CardId[]): void {
     if (ids.length === this.open.children.length) return;
     this.open.removeChildren();
-    const { at: startPoint, line, width } = OPEN_HANDS[this.view]!;
-    this.open.setPosition(...startPoint);
-    for (const [at, id] of [...ids].sort((a, b) => b - a).entries()) {
-      const place = [1.02 * width * (at % line), -1.39 * width * Math.floor(at / line)] as const;
-      showFlatTile(
-        buildNode(flatTile(width, { at: place }), 'tile', this.open),
-        faceOfTile(cardValue(id)),
-        isFlower(cardValue(id)) ? 'lai' : null,
-      );
+    const { at: firstTileAt, line: tilesPerLine, width } = OPEN_HANDS[this.view]!;
+    this.open.setPosition(...firstTileAt);
+    const [stepX, stepY] = [1.02 * width, -1.39 * width];
+    for (const [index, id] of ids.toSorted((a, b) => b - a).entries()) {
+      const position = [stepX * (index % tilesPerLine), stepY * Math.floor(index / tilesPerLine)] as const;
+      const value = cardValue(id);
+      const tileNode = buildNode(flatTile(width, { at: position }), 'tile', this.open);
+      showFlatTile(tileNode, faceOfTile(value), isFlower(value) ? 'lai' : null);
     }
   }
 }

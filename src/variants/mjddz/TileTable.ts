@@ -22,22 +22,23 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import type { TileBoard } from './TileBoard.ts';
+import { GIVEN_COUNT } from './TileClient.ts';
 import { TileHand } from './TileHand.ts';
 import { TileSeat } from './TileSeat.ts';
 import { isFlower } from './tileGame.ts';
-import { giftPlaces, type LaidTile, otherPlaces, ownPlaces, playPlaces } from './tilePlaces.ts';
+import { giftPlaces, type LaidTile, otherPlaces, ownPlaces, ownTileKey, playPlaces } from './tilePlaces.ts';
 
-/** Number of tiles that each player gives to their partner. */
-const GIVEN_COUNT = 3;
 /** How long the dice roll, and the time between two tiles dealt to the same hand, in seconds. */
 const [DICE_TIME, DEAL_INTERVAL] = [1, 0.05];
 /** Plays a sound for every fourth dealt tile. */
 const SOUND_INTERVAL = 4;
-/** How long tiles take to cross the table, and how long tiles stay raised to be noticed, in seconds. */
-const [CROSSING_TIME, RAISED_TIME] = [0.75, 0.5];
+/** How long tiles take to move to another place, and to the other side of the table, in seconds. */
+const [MOVE_TIME, CROSSING_TIME] = [0.12, 0.75];
+/** How long tiles stay raised to be noticed, in seconds. */
+const RAISED_TIME = 0.5;
 const TABLE_CENTER = [0, 60] as const;
-/** Position (x, y) and scale of the auto-play strip to the right of the player's plays. */
-const STRIP_POSITION = [388, -47, 0.75] as const;
+/** Place of the auto-play strip to the right of the player's plays. */
+const STRIP_BESIDE_PLAYS = { x: 388, y: -47, scale: 0.75 };
 /** How far a bomb shakes the tiles, in units of the 3D world instead of the screen. */
 const SHAKE_DISTANCE = 0.04;
 
@@ -46,6 +47,7 @@ const SHAKE_DISTANCE = 0.04;
 export class TileTable extends CardTableView {
   private desk!: Node;
   private pictures!: TilePictures;
+  /** The displayed tiles, by the keys that `tilePlaces` gives them. */
   private readonly shown = new Map<string, Tile>();
   private dress!: DeskDress;
   private releaseDress = () => {};
@@ -91,9 +93,8 @@ export class TileTable extends CardTableView {
   protected override makeHand(): HandView {
     const camera = this.desk.child('Hand Camera')!.component(Camera)!;
     const idOf = (tile: Tile): CardId | undefined => {
-      for (const [key, other] of this.shown)
-        if (other === tile && key.startsWith('own')) return Number(key.slice(3)) as CardId;
-      return undefined;
+      const cards = this.board.seats[this.board.own]?.cards ?? [];
+      return cards.find((id) => this.shown.get(ownTileKey(id)) === tile);
     };
     return new TileHand({ camera, pictures: this.pictures, idOf, lay: () => this.layTiles() });
   }
@@ -118,8 +119,12 @@ export class TileTable extends CardTableView {
     // During auto-play, the strip must not cover the two lines of the player's tiles or the plays above them.
     const { y } = this.panel.node;
     const mainForm = hub.uiManager.get_loaded_ui('UiGameMain');
-    if (y === this.look.buttons) mainForm?.moveAutoPlayStrip(...STRIP_POSITION);
-    else mainForm?.moveAutoPlayStrip(0, y);
+    const areTwoLinesShown = y === this.look.buttons;
+    if (areTwoLinesShown) {
+      mainForm?.moveAutoPlayStrip(STRIP_BESIDE_PLAYS.x, STRIP_BESIDE_PLAYS.y, STRIP_BESIDE_PLAYS.scale);
+    } else {
+      mainForm?.moveAutoPlayStrip(0, y);
+    }
     this.layTiles();
     const { turn } = this.board;
     if (turn === this.turn) return;
@@ -136,40 +141,49 @@ export class TileTable extends CardTableView {
     return Math.max(1, this.client.secondsFor(turn) - passed);
   }
 
+  /** Moves the pictures of all tiles to their places. */
   private layTiles(): void {
     const laidTiles = new Map<Tile, LaidTile>();
     for (const site of this.board.seats.keys()) {
-      for (const entry of this.tilesOf(site, mjTools.site_2_index(site)))
-        laidTiles.set(this.updateTile(entry.key, entry.face), entry);
+      for (const laidTile of this.tilesOf(site)) laidTiles.set(this.updateTile(laidTile.key, laidTile.face), laidTile);
     }
     const places = new Map([...laidTiles].map(([tile, { place }]) => [tile, place]));
     const look = (tile: Tile) => ({ tint: '#ffffff', mark: isFlower(tile.value) ? ('lai' as const) : null });
-    const seconds = this.board.arriving.length ? CROSSING_TIME : 0.12;
+    const seconds = this.board.arriving.length ? CROSSING_TIME : MOVE_TIME;
     const motion = (tile: Tile): Motion => ({ seconds, dropHeight: laidTiles.get(tile)!.from, ease: 'cubicOut' });
     this.pictures.align(places, look, motion);
   }
 
-  private tilesOf(site: number, view: View): LaidTile[] {
+  /** Returns everything that lies on the table for a seat: its hand, the tiles that it gives away, and its last play. */
+  private tilesOf(site: number): LaidTile[] {
+    const view = mjTools.site_2_index(site);
     if (view < 0) return [];
-    const { board, dealt } = this;
-    const { own, given, arriving, isOver, chosen } = board;
-    const seat = board.seats[site]!;
+    const { seats, own, arriving, chosen } = this.board;
+    const { played } = seats[site]!;
     const isCrossing = arriving.length > 0;
     const gifts = chosen[site] ? giftPlaces(view, isCrossing) : [];
-    const played = seat.played ? playPlaces(view, seat.played.cards) : [];
-    if (site === own) {
-      const hand = this.hand as TileHand;
-      const ids = sortForHand(this.client.game, board, seat.cards).filter(
-        (id) => !given.includes(id) && !arriving.includes(id),
-      );
-      const raised = new Set(ids.filter((id) => hand.isRaised(id) || this.raisedIds.has(id)));
-      return [...ownPlaces(ids, raised, hand.faces).slice(0, dealt), ...gifts, ...played];
-    }
-    const count = seat.count - gifts.length;
-    const hidden = seat.isOpen && !isOver ? [] : otherPlaces(view, { ...seat, count }, isOver);
-    return [...hidden.slice(0, dealt), ...gifts, ...played];
+    const hand = site === own ? this.ownHandTiles() : this.otherHandTiles(site, view, gifts.length);
+    return [...hand.slice(0, this.dealt), ...gifts, ...(played ? playPlaces(view, played.cards) : [])];
   }
 
+  private ownHandTiles(): LaidTile[] {
+    const { board } = this;
+    const hand = this.hand as TileHand;
+    const isInHand = (id: CardId) => !board.given.includes(id) && !board.arriving.includes(id);
+    const ids = sortForHand(this.client.game, board, board.seats[board.own]!.cards).filter(isInHand);
+    const raisedIds = ids.filter((id) => hand.isRaised(id) || this.raisedIds.has(id));
+    return ownPlaces(ids, new Set(raisedIds), hand.faces);
+  }
+
+  /** Returns the tiles of another player. During the hand, `TileSeat` shows those that they have revealed. */
+  private otherHandTiles(site: number, view: View, givenCount: number): LaidTile[] {
+    const { seats, isOver } = this.board;
+    const seat = seats[site]!;
+    if (seat.isOpen && !isOver) return [];
+    return otherPlaces(view, { ...seat, count: seat.count - givenCount }, isOver);
+  }
+
+  /** Returns the tile with this key, which now shows this value. */
   private updateTile(key: string, value: number): Tile {
     const tile = this.shown.get(key) ?? { value, flag: 0 };
     tile.value = value;
@@ -209,7 +223,7 @@ export class TileTable extends CardTableView {
 
   /** Shows with arrows which way the exchanged tiles go, and calls `onArrived` when they have arrived. */
   showExchange(onArrived: () => void): void {
-    // Translucent, so that the tiles can be seen through the arrows.
+    // The arrows are translucent so that the tiles below them remain visible.
     const look = { at: [0, 80], size: [380, 300], opacity: 120 } as const;
     const arrows = buildNode(image('art://tiles/swap-across', look), 'way', this.effects.node);
     this.client.later(CROSSING_TIME + 0.2, () => {

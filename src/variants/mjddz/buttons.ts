@@ -2,7 +2,7 @@ import type { CardBoard } from '../../cards/board/CardBoard.ts';
 import type { OwnButton } from '../../cards/view/OperPanel.ts';
 import { showQuestion } from '../../net/questions.ts';
 import type { TileBoard } from './TileBoard.ts';
-import type { TileClient } from './TileClient.ts';
+import { GIVEN_COUNT, type TileClient } from './TileClient.ts';
 
 const button = (words: string, color: OwnButton['color'], act: OwnButton['act']): OwnButton => ({ words, color, act });
 
@@ -13,18 +13,24 @@ export const ownButtons: Record<string, OwnButton> = {
   mingpaiBtn: button('明牌', 'jade', (client) => (client as TileClient).openHand()),
   chongxuanBtn: button('重选', 'paper', (_client, hand) => hand.raise([])),
   okBtn: button('确定', 'gold', (client, hand) => {
-    if (hand.raised.size === 3) client.give([...hand.raised]);
+    if (hand.raised.size === GIVEN_COUNT) client.give([...hand.raised]);
     else showQuestion({ title: '温馨提示', message: '请选择任意三张牌进行交换...', ok: '确   定' }, () => {});
   }),
 };
 
+/** Names of the buttons for each kind of turn. */
+const BUTTONS_BY_TURN = {
+  call: ['buhouBtn', 'houBtn'],
+  grab: [],
+  give: ['chongxuanBtn', 'okBtn'],
+  lead: ['chuBtn', 'chongxuanBtn'],
+  follow: ['buchuBtn', 'tishiBtn', 'chongxuanBtn', 'chuBtn'],
+};
+
+/** Returns the names of the buttons that the player sees now. */
 export function offeredButtons(board: CardBoard): readonly string[] {
-  const kinds = {
-    call: ['buhouBtn', 'houBtn'],
-    grab: [],
-    give: ['chongxuanBtn', 'okBtn'],
-    lead: [...((board as TileBoard).mayOpen ? ['mingpaiBtn'] : []), 'chuBtn', 'chongxuanBtn'],
-    follow: ['buchuBtn', 'tishiBtn', 'chongxuanBtn', 'chuBtn'],
-  };
-  return board.turn ? kinds[board.turn.kind] : [];
+  if (!board.turn) return [];
+  const buttons = BUTTONS_BY_TURN[board.turn.kind];
+  const canRevealHand = board.turn.kind === 'lead' && (board as TileBoard).mayOpen;
+  return canRevealHand ? ['mingpaiBtn', ...buttons] : buttons;
 }

@@ -15,6 +15,7 @@ import { hub } from '../../hub.ts';
 import { messages } from './messages.ts';
 import type { TileClient } from './TileClient.ts';
 import { tileGame } from './tileGame.ts';
+import { ownTileKey } from './tilePlaces.ts';
 
 const world = new WholeClient();
 const { time, line, problems } = world;
@@ -45,9 +46,8 @@ function dragFinger(from: number, to = from): void {
   const table = client()!.gameDesk as any;
   const camera: Camera = table.desk.child('Hand Camera').component(Camera);
   const [start, end] = [from, to].map((at) => {
-    const { x, y } = camera.toInterface(
-      table.pictures.nodeOf(table.shown.get(`own${table.hand.order[at]}`)).worldPosition,
-    )!;
+    const tile = table.shown.get(ownTileKey(table.hand.order[at]));
+    const { x, y } = camera.toInterface(table.pictures.nodeOf(tile).worldPosition)!;
     return [x * app.scale + width / 2, height / 2 - y * app.scale] as const;
   });
   touches.start(1, ...start!);
@@ -55,7 +55,7 @@ function dragFinger(from: number, to = from): void {
   touches.end(1, ...end!);
 }
 
-test('if the player is too slow to choose, the raised tiles are given away and auto-play starts', async () => {
+test('if the time for the exchange runs out, the raised tiles are given away and auto-play starts', async () => {
   games[4143] = (desk) => new TileDesk(desk, presetDeck(desk, tileGame, [HAND]));
   void hub.deskManager.checkAndEnterGameByRoomId(1411);
   await world.until('the players', () => globalData.deskPlayers.length === 4);

@@ -47,9 +47,12 @@ const DRAWN_RESULT = 1;
 
 /** Announces a single tile by its name, and a pair not at all. Two white dragons are announced like any other bomb. */
 function announcePlay(site: number, follows: boolean, code: number, face: number): void {
-  if (code === t._1_0) void (globalData.gameSound as MjSoundBase).playOper(site, Opt_Enum_MJ.OPT_CHU_PAI, face);
-  else if (code !== t._2_0)
-    playVoice(globalData.mySite, XingPai_SoundStr(follows, code === t._2_w ? t._4_y : code, face));
+  const [single, pair, twoWhiteDragons, bomb] = [t._1_0, t._2_0, t._2_w, t._4_y];
+  if (code === single) void (globalData.gameSound as MjSoundBase).playOper(site, Opt_Enum_MJ.OPT_CHU_PAI, face);
+  else if (code !== pair) {
+    const announcedCode = code === twoWhiteDragons ? bomb : code;
+    playVoice(globalData.mySite, XingPai_SoundStr(follows, announcedCode, face));
+  }
 }
 
 const commonSteps = cardSteps(tileGame, DEALING_SECONDS, announcePlay);
@@ -78,9 +81,10 @@ function showHou({ gameDesk }: CardClient, { site, con }: MessageOf<typeof messa
   gameDesk.effects.showWord('tiles/call-hou', area.middleOfPlay, 1, [231, 110]);
 }
 
+/** Raises the player's wild tiles for a moment. */
 function showWild(client: CardClient): void {
-  const { seats, own } = client.board;
-  tableOf(client).raiseBriefly((seats[own]?.cards ?? []).filter((id) => isFlower(cardValue(id))));
+  const ownCards = client.board.seats[client.board.own]?.cards ?? [];
+  tableOf(client).raiseBriefly(ownCards.filter((id) => isFlower(cardValue(id))));
 }
 
 /** Steps of this table: those of the card tables, with some differences. */
@@ -110,7 +114,8 @@ export const tileSteps: CardSteps = defineCardSteps(messages, {
   OPT_REFLASH_SITE: {
     ...commonSteps[messages.OPT_REFLASH_SITE],
     play: async (client, message) => {
-      if (!(await commonSteps[messages.OPT_REFLASH_SITE]!.play!(client, message))) return;
+      const areSeatsFilled = await commonSteps[messages.OPT_REFLASH_SITE]!.play!(client, message);
+      if (!areSeatsFilled) return;
       shareDesk({ gameDesk: tableOf(client) });
       client.align();
     },
@@ -146,7 +151,11 @@ export const tileSteps: CardSteps = defineCardSteps(messages, {
     ackId: messages.OPT_DAOPAI,
     ackAfter: 3,
   },
-  Opt_END: { play: (_client, { overtype }) => overtype === DRAWN_RESULT && announceDraw() },
+  Opt_END: {
+    play: (_client, { overtype }) => {
+      if (overtype === DRAWN_RESULT) announceDraw();
+    },
+  },
   coinHandSettled: {
     play: (client, message) => {
       commonSteps[Hall.coinHandSettled.id]!.play!(client, message);

@@ -44,7 +44,7 @@ export default {
   places: {
     // The player's sum is shown above their two lines of tiles.
     0: { ...table.places![0]!, amountAt: [0, -66] },
-    // The sum is between this player's revealed tiles and the user's own sum.
+    // The sum is shown between this player's revealed tiles and the user's own sum.
     1: { amountAt: [205, 3] },
     // The free area starts further to the right, because the user's own panel is below.
     3: { freeAreaAt: [144, -120], amountAt: [-205, 3] },

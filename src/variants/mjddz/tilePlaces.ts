@@ -6,14 +6,18 @@ import { FACE_VALUES } from '../../table/tileFaces.ts';
 import { COVERED, createTilePlacer, LYING, STANDING, type TilePose } from '../../table/tiles/places.ts';
 import { faceOfTile } from './tileGame.ts';
 
+/** Maximum number of tiles in a line of a hand. */
 const MAX_PER_LINE = 16;
-const OWN_HAND = { scale: 0.4, x: 0.06, z: -1.5, up: 0.144, back: 0.12, raised: 0.045 };
-const OTHER_HANDS = { scale: 0.3, z: -1.42, back: 0.11 };
+/** Size of a tile with scale 1, in units of the 3D world, like all sizes and positions below. */
+const [TILE_WIDTH, TILE_HEIGHT, TILE_DEPTH] = [0.3, 0.41, 0.22];
+/** `width` is the space for a tile. If there are two lines, the first is further up and back. */
+const OWN_HAND = { scale: 0.4, width: 0.12, z: -1.5, firstLine: { up: 0.144, back: 0.12 }, raised: 0.045 };
+const OTHER_HANDS = { scale: 0.3, z: -1.42, lineDistance: 0.11 };
 /** Positions of plays, by view: the middle of their lines, and their upper line. */
 const PLAYS = {
   scale: 0.52,
   width: 0.158,
-  line: 0.217,
+  lineDistance: 0.217,
   at: [
     [0, -0.5],
     [-0.81, 0.12],
@@ -23,7 +27,7 @@ const PLAYS = {
 };
 
 /** Tiles that a seat gives away are placed in front of it. */
-const GIFT = { scale: 0.45, z: -0.66 };
+const GIFT = { scale: 0.45, width: 0.1395, z: -0.66 };
 
 /**
  * A tile on the table: a key that identifies it between updates, its face, its place, and the height from which it
@@ -38,6 +42,9 @@ export interface LaidTile {
 /** Heights from which tiles drop: new tiles of a hand are put down gently, and played ones are slapped down. */
 const [SOFT_DROP, HARD_DROP] = [0.05, 0.35];
 
+/** Key of a tile in the player's own hand. */
+export const ownTileKey = (id: CardId): string => `own${id}`;
+
 /**
  * Shows a wild tile as the tile that it stands for. Next to the nines, there may be no such tile; it then keeps its own
  * face.
@@ -47,19 +54,33 @@ function faceOf(value: number, standsFor = 0): number {
   return FACE_VALUES.includes(face) ? face : faceOfTile(value);
 }
 
+interface TileOptions {
+  key: string;
+  face: number;
+  at: readonly [x: number, y: number, z: number];
+  scale: number;
+  /** Whether the tile belongs to the player's own hand. */
+  isHand?: boolean;
+  rotation?: readonly [number, number, number];
+  dropHeight?: number;
+}
+
+/** Places a tile on the side of `view`. */
 function placeTile(
   view: View,
-  key: string,
-  face: number,
-  at: readonly [x: number, y: number, z: number],
-  extras: Partial<TilePose>,
-  rotation: readonly [number, number, number] = STANDING,
-  from = SOFT_DROP,
+  { key, face, at, scale, isHand, rotation = STANDING, dropHeight = SOFT_DROP }: TileOptions,
 ): LaidTile {
   const places = new Map<0, TilePose>();
   const [x, y, z] = at;
-  createTilePlacer(view, places)(0, { x, y, z, turn: rotation, ...extras });
-  return { key, face, place: places.get(0)!, from };
+  createTilePlacer(view, places)(0, { x, y, z, turn: rotation, scale, ...(isHand && { isHand }) });
+  return { key, face, place: places.get(0)!, from: dropHeight };
+}
+
+/** Returns the line of a tile, counted from 0, and how far it is to the left of the line's middle, in tiles. */
+function positionInLines(index: number, count: number, maxPerLine: number): { line: number; offset: number } {
+  const line = Math.floor(index / maxPerLine);
+  const lineLength = Math.min(maxPerLine, count - maxPerLine * line);
+  return { line, offset: (lineLength - 1) / 2 - (index % maxPerLine) };
 }
 
 /** Places the player's hand in one line or, from 17 tiles on, in two: the first tiles are behind and higher. */
@@ -68,46 +89,35 @@ export function ownPlaces(
   raised: ReadonlySet<CardId>,
   faces: ReadonlyMap<CardId, number> = new Map(),
 ): LaidTile[] {
-  return hand.map((id, at) => {
-    const isBehind = hand.length > MAX_PER_LINE && at < MAX_PER_LINE;
-    const [indexInLine, lineLength] = isBehind
-      ? [at, MAX_PER_LINE]
-      : hand.length > MAX_PER_LINE
-        ? [at - MAX_PER_LINE, hand.length - MAX_PER_LINE]
-        : [at, hand.length];
-    const y = (0.41 * OWN_HAND.scale) / 2 + (isBehind ? OWN_HAND.up : 0) + (raised.has(id) ? OWN_HAND.raised : 0);
-    const z = OWN_HAND.z + (isBehind ? OWN_HAND.back : 0);
-    return placeTile(
-      0,
-      `own${id}`,
-      faceOf(cardValue(id), faces.get(id)),
-      [OWN_HAND.x * (lineLength - 1) - 2 * OWN_HAND.x * indexInLine, y, z],
-      {
-        isHand: true,
-        scale: OWN_HAND.scale,
-      },
-    );
+  const { scale, width, firstLine } = OWN_HAND;
+  return hand.map((id, index) => {
+    const { line, offset } = positionInLines(index, hand.length, MAX_PER_LINE);
+    const isBehind = line === 0 && hand.length > MAX_PER_LINE;
+    const x = offset * width;
+    let y = (TILE_HEIGHT * scale) / 2;
+    if (isBehind) y += firstLine.up;
+    if (raised.has(id)) y += OWN_HAND.raised;
+    const z = OWN_HAND.z + (isBehind ? firstLine.back : 0);
+    const face = faceOf(cardValue(id), faces.get(id));
+    return placeTile(0, { key: ownTileKey(id), face, at: [x, y, z], scale, isHand: true });
   });
 }
 
 /** Places a hidden hand. Once the hand is over, places its remaining tiles face up. */
 export function otherPlaces(view: View, { cards, count }: CardSeat, isOver: boolean): LaidTile[] {
-  const width = 0.3 * OTHER_HANDS.scale;
-  return Array.from({ length: count }, (_, at) => {
-    const line = Math.floor(at / MAX_PER_LINE);
-    const lineLength = Math.min(MAX_PER_LINE, count - MAX_PER_LINE * line);
-    const depth = isOver ? 0.41 * OTHER_HANDS.scale : OTHER_HANDS.back;
-    const y = ((isOver ? 0.22 : 0.41) * OTHER_HANDS.scale) / 2;
-    const face = isOver && cards[at] ? faceOfTile(cardValue(cards[at])) : 0;
-    const x = ((lineLength - 1) / 2 - (at % MAX_PER_LINE)) * width;
-    return placeTile(
-      view,
-      `${view}:${at}`,
-      face,
-      [x, y, OTHER_HANDS.z - line * depth],
-      { scale: OTHER_HANDS.scale },
-      isOver ? LYING : STANDING,
-    );
+  const { scale } = OTHER_HANDS;
+  const lineDistance = isOver ? TILE_HEIGHT * scale : OTHER_HANDS.lineDistance;
+  const y = ((isOver ? TILE_DEPTH : TILE_HEIGHT) * scale) / 2;
+  return Array.from({ length: count }, (_, index) => {
+    const { line, offset } = positionInLines(index, count, MAX_PER_LINE);
+    const card = cards[index];
+    return placeTile(view, {
+      key: `${view}:${index}`,
+      face: isOver && card ? faceOfTile(cardValue(card)) : 0,
+      at: [offset * TILE_WIDTH * scale, y, OTHER_HANDS.z - line * lineDistance],
+      scale,
+      rotation: isOver ? LYING : STANDING,
+    });
   });
 }
 
@@ -116,18 +126,20 @@ const PLANE_ORDER = [0, 1, 2, 6, 7, 3, 4, 5, 8, 9];
 
 /** Places the last play of a seat, upright for the viewer. Lines have five tiles, but six tiles share a single line. */
 export function playPlaces(view: View, tiles: readonly SentCard[]): LaidTile[] {
-  const line = tiles.length === 6 ? 6 : 5;
-  const [centerX, topZ] = PLAYS.at[view]!;
-  const order = tiles.length === 10 ? PLANE_ORDER : tiles.map((_, at) => at);
-  return order.map((tileIndex, at) => {
-    const { paiVal, paifrom } = tiles[tileIndex]!;
-    const row = Math.floor(at / line);
-    const lineLength = Math.min(line, tiles.length - line * row);
-    const x = centerX + ((lineLength - 1) / 2 - (at % line)) * PLAYS.width;
-    const y = (0.22 * PLAYS.scale) / 2;
-    const face = faceOf(paiVal, paifrom);
-    const place = [x, y, topZ - row * PLAYS.line] as const;
-    return placeTile(0, `play${view}:${at}`, face, place, { scale: PLAYS.scale }, LYING, HARD_DROP);
+  const tilesPerLine = tiles.length === 6 ? 6 : 5;
+  const [centreX, topZ] = PLAYS.at[view]!;
+  const { scale } = PLAYS;
+  const orderedTiles = tiles.length === 10 ? PLANE_ORDER.map((tileIndex) => tiles[tileIndex]!) : tiles;
+  return orderedTiles.map(({ paiVal, paifrom }, index) => {
+    const { line, offset } = positionInLines(index, tiles.length, tilesPerLine);
+    return placeTile(0, {
+      key: `play${view}:${index}`,
+      face: faceOf(paiVal, paifrom),
+      at: [centreX + offset * PLAYS.width, (TILE_DEPTH * scale) / 2, topZ - line * PLAYS.lineDistance],
+      scale,
+      rotation: LYING,
+      dropHeight: HARD_DROP,
+    });
   });
 }
 
@@ -137,14 +149,14 @@ export function playPlaces(view: View, tiles: readonly SentCard[]): LaidTile[] {
  */
 export function giftPlaces(view: View, isCrossing: boolean): LaidTile[] {
   const { scale, z } = GIFT;
-  return [1, 0, -1].map((step, at) =>
-    placeTile(
-      isCrossing ? (view + 2) % 4 : view,
-      `gift${view}:${at}`,
-      0,
-      [0.31 * scale * step, 0.11 * scale, z],
-      { scale },
-      COVERED,
-    ),
+  const oppositeView = (view + 2) % 4;
+  return [1, 0, -1].map((offset, index) =>
+    placeTile(isCrossing ? oppositeView : view, {
+      key: `gift${view}:${index}`,
+      face: 0,
+      at: [offset * GIFT.width, (TILE_DEPTH * scale) / 2, z],
+      scale,
+      rotation: COVERED,
+    }),
   );
 }

@@ -19,10 +19,11 @@ const BIG_FACTOR = 2;
 const LAST_PLACE = 4;
 
 /** Returns the lettering for the player's result. */
-function outcomeOf(score: number, unit: number): string {
-  const isBig = Math.abs(score) >= BIG_FACTOR * unit;
+function outcomeOf(score: number, handStake: number): string {
   if (!score) return 'word-draw';
-  return `tiles/call-${isBig ? 'da' : 'xiao'}${score > 0 ? 'sheng' : 'bai'}`;
+  const isBig = Math.abs(score) >= BIG_FACTOR * handStake;
+  if (score > 0) return isBig ? 'tiles/call-dasheng' : 'tiles/call-xiaosheng';
+  return isBig ? 'tiles/call-dabai' : 'tiles/call-xiaobai';
 }
 
 /** Settlement of a hand of Dou-Di-Zhu with tiles. */
@@ -48,8 +49,7 @@ export class uiGamemjddzdiss extends UiPokerDiss {
   protected override roleOf(site: Seat): string | null {
     const { board } = this.data;
     if (site === board.landlord) return 'art://tiles/op-hou';
-    return site === board.own
-      ? null
-      : `art://tiles/mark-${areTeammates(board, board.own, site) ? 'teammate' : 'opponent'}`;
+    if (site === board.own) return null;
+    return areTeammates(board, board.own, site) ? 'art://tiles/mark-teammate' : 'art://tiles/mark-opponent';
   }
 }
