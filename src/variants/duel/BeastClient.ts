@@ -84,8 +84,8 @@ export class BeastClient extends mjClientBase {
   private async requestHand(): Promise<void> {
     const response = await hub.shenshouService.shensCreate(globalData.entergame?.room_id ?? 0);
     if (!response) {
-      // The hand may have started anyway, and a login takes the player there: a new login now, or their next one if
-      // they are logged out.
+      // The hand may have started anyway. After a new login, the server takes the player to it. If they are already
+      // logged out, this happens when they log in the next time.
       if (globalData.loginState) signInAgain();
       return;
     }

@@ -61,7 +61,8 @@ export class FanSheet extends formOf(fanSheetLayout) {
     for (const [index, { paiVal }] of record.buhuaArr.entries()) {
       showFlatTile(buildNode(flatTile(FLOWER_WIDTH), String(index), this.flowers), paiVal);
     }
-    for (const { huname, fan } of record.hunameArr.slice(0, -SUM_ENTRIES)) {
+    const patterns = record.hunameArr.slice(0, -SUM_ENTRIES);
+    for (const { huname, fan } of patterns) {
       if (fan < GREAT_FAN) buildNode(patternRow(huname, fan), huname, this.kinds);
       else buildNode(text(`${huname} ${fan}番`, { fontSize: 44, weight: 900, color: '#E0701A' }), huname, this.great);
     }
@@ -69,16 +70,13 @@ export class FanSheet extends formOf(fanSheetLayout) {
   }
 }
 
-/** Returns an empty text if the server sent no sums. */
+/** Shows how the multiplier of the win was computed. Returns an empty text if the server sent no sums. */
 function formatScore({ hunameArr, scoreArr, husite }: NonNullable<duelData['record']>): string {
   if (hunameArr.length < SUM_ENTRIES) return '';
-  const [winnerFactor, opponentFactor, sum] = hunameArr.slice(-SUM_ENTRIES).map(({ fan }) => fan) as [
-    number,
-    number,
-    number,
-  ];
-  const multiplier = sum * winnerFactor * opponentFactor;
-  // The number after the colon is the multiplier that was actually paid.
+  const [winnerFactor, opponentFactor, totalFan] = hunameArr.slice(-SUM_ENTRIES).map(({ fan }) => fan);
+  const multiplier = totalFan! * winnerFactor! * opponentFactor!;
+  const calculation = `${totalFan}番 × ${winnerFactor} × ${opponentFactor} = ${multiplier}倍`;
+  // The winner's text ends with the multiplier that was actually paid, for example ':200倍'.
   const paidMultiplier = Number(scoreArr[husite]?.strContent.match(/:(\d+)倍$/)?.[1] ?? multiplier);
-  return `${sum}番 × ${winnerFactor} × ${opponentFactor} = ${multiplier}倍${paidMultiplier < multiplier ? `，封顶${paidMultiplier}倍` : ''}`;
+  return paidMultiplier < multiplier ? `${calculation}，封顶${paidMultiplier}倍` : calculation;
 }

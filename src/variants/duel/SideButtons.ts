@@ -23,9 +23,9 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const buttons = {
-  // On the left, next to the treasure: the right side belongs to the activities.
+  // Placed on the left, next to the treasure, because the right side is reserved for activities.
   'wanfa@': roundBtn('art://glyph-help', { size: [56, 56], edge: { left: 78, top: 88 } }),
-  // Higher than usual, because the button stays visible when the player has drawn a tile.
+  // Placed higher than usual, because the button stays visible when the player has drawn a tile.
   'btnting@': readyBtn(-120),
 };
 
@@ -51,7 +51,7 @@ export class SideButtons extends formOf(sideLayout) {
     this.btnting.active = false;
   }
 
-  /** Spectators don't get the button, as the server wouldn't answer their request. */
+  /** Shows or hides the button. Spectators never see it, because the server wouldn't respond to their request. */
   setbtntingState(on: boolean): void {
     this.btnting.active = on && isPlayingHere();
   }
@@ -64,7 +64,7 @@ export class SideButtons extends formOf(sideLayout) {
   }
 }
 
-/** In divine-beast rooms, the sum in the chest is shown next to the buttons. */
+/** The buttons in divine-beast rooms, together with the sum in the chest. */
 export class BeastSideButtons extends SideButtons {
   declare treasure: Node;
   private sum!: CountedSum;

@@ -72,9 +72,12 @@ export const treasureLayout = dialog(
   },
 );
 
-const formatCost = ({ hasAdvert, diamonds }: Price) => (hasAdvert ? '看广告' : diamonds ? `${diamonds}钻石` : '免费');
+function formatCost({ hasAdvert, diamonds }: Price): string {
+  if (hasAdvert) return '看广告';
+  return diamonds ? `${diamonds}钻石` : '免费';
+}
 
-/** Texts for what the player confirms, and for what happens automatically after a top-up. */
+/** Texts for what the player pays for, and for what happens automatically after a top-up. */
 const AGAIN_TEXTS = { desc: '再来一局', desc2: '充值成功后，将自动开始下一局' };
 const CLAIM_TEXTS = { desc: '领取奖励', desc2: '充值成功后，将自动领取奖励' };
 
@@ -89,6 +92,7 @@ export class Treasure extends formOf(treasureLayout) {
   private run!: TreasureRun;
   /** The player has come from the hall and has no seat at the table yet. */
   private isEntry = false;
+  /** Whether the room is open, so that the player can continue the run. */
   private isOpen = true;
   /** The player has claimed the treasure, but no response has arrived yet. */
   private hasClaimed = false;
@@ -115,16 +119,18 @@ export class Treasure extends formOf(treasureLayout) {
   override reload(run: TreasureRun, isEntry = false): void {
     Object.assign(this, { run, isEntry, isOpen: true, hasClaimed: false });
     closeProfile();
-    const { ju, ju_limit, total_score, cur_score = 0 } = run;
-    const words = ju === ju_limit ? '最后一局' : `第<color=#E65218>${ju}</color>/${ju_limit}局`;
-    this.hands.text = `${D.godBeastRoom[run.room_id]?.roomname ?? ''}　${words}`;
-    this.gain.text = isEntry ? '' : cur_score ? `本局 +${cur_score.toLocaleString('en')}` : '本局没有收获';
-    this.chest.picture = pictureAt(`art://item-box-${total_score ? 'open' : 'closed'}`);
+    const { ju: handNumber, ju_limit: handCount, total_score, cur_score = 0 } = run;
+    const isLastHand = handNumber === handCount;
+    const handText = isLastHand ? '最后一局' : `第<color=#E65218>${handNumber}</color>/${handCount}局`;
+    this.hands.text = `${D.godBeastRoom[run.room_id]?.roomname ?? ''}　${handText}`;
+    this.gain.text = isEntry ? '' : gainText(cur_score);
+    this.chest.picture = pictureAt(total_score ? 'art://item-box-open' : 'art://item-box-closed');
     this.rays.active = cur_score > 0;
     stopTweens(this.rays);
     tween(this.rays).by(12, { angle: -144 }).forever().start();
     this.showHand();
     this.showOptions();
+    // The gain of the last hand is added once the window is fully open.
     this.sumCounter.show(total_score - cur_score);
     void this.updateOpenState();
   }
@@ -148,18 +154,26 @@ export class Treasure extends formOf(treasureLayout) {
 
   /** Shows the player's final hand and, for a great pattern, its name in special lettering. */
   private showHand(): void {
+    this.tiles.removeChildren();
+    this.sign.picture = null;
+    this.btndetail.active = false;
+    if (this.isEntry) return;
     const { board, record } = tableData(duelData);
     const { mySite } = globalData;
-    this.tiles.removeChildren();
-    const seat = this.isEntry ? undefined : board.seats[mySite];
-    if (seat) showTiles(this.tiles, seat, [], { hasWon: record?.husite === mySite });
-    const name = record?.husite === mySite ? record.scoreArr[mySite]?.strContent.split(/[ :]/)[0] : undefined;
-    const sign = name && !this.isEntry ? greatSign(name) : null;
-    this.sign.picture = sign ? pictureAt(sign) : null;
-    this.btndetail.active = !this.isEntry && !!record;
+    const hasWon = record?.husite === mySite;
+    const ownSeat = board.seats[mySite];
+    if (ownSeat) showTiles(this.tiles, ownSeat, [], { hasWon });
+    // The text of a win begins with its most valuable pattern.
+    const [patternName = ''] = hasWon ? (record.scoreArr[mySite]?.strContent ?? '').split(/[ :]/) : [];
+    const sign = greatSign(patternName);
+    if (sign) this.sign.picture = pictureAt(sign);
+    this.btndetail.active = !!record;
   }
 
-  /** Asks the server, because a wrong device clock could hide a treasure that is still available. */
+  /**
+   * Updates whether the room is open. This is requested from the server, because a wrong device clock could hide a
+   * treasure that is still available.
+   */
   private async updateOpenState(): Promise<void> {
     const isCurrent = this.trackOpening();
     const rooms = await hub.shenshouService.getShenshouRoomList();
@@ -173,9 +187,10 @@ export class Treasure extends formOf(treasureLayout) {
   private async isPaidOut(): Promise<boolean> {
     const { room_id, ju, total_score } = this.run;
     const runs = await hub.shenshouService.getShenshouRecordList();
-    return !!runs?.data.some(
+    const ownRun = runs?.data.find(
       (entry) => entry.room_id === room_id && entry.ju === ju && entry.score === total_score && entry.recv,
     );
+    return ownRun !== undefined;
   }
 
   private showOptions(): void {
@@ -221,8 +236,10 @@ export class Treasure extends formOf(treasureLayout) {
   private async take(times: number): Promise<void> {
     const { again, take, takeMore } = this.options;
     const price = times > 1 ? takeMore : take;
+    if (!price) return;
+    const canPlayOn = again !== null;
     const question = { message: '领取后本次宝藏之旅结束，确定领取吗？', ok: '领取', cancel: '我再想想' };
-    if (!price || (again && !(await askToConfirm(question)))) return;
+    if (canPlayOn && !(await askToConfirm(question))) return;
     await this.payAndRun(price, CLAIM_TEXTS, () => this.claim(times));
   }
 
@@ -260,9 +277,12 @@ export class Treasure extends formOf(treasureLayout) {
 
   private async leave(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const message = '宝藏入口已关闭，退出后将不能再领取本次奖励，需要再考虑下吗？';
-    // Only the player's own tap gives up the reward, not something else that closes the dialog.
-    if (this.options.losesAll && !(await askToConfirm({ message, ok: '放弃奖励', cancel: '我再想想' }))) return;
+    if (this.options.losesAll) {
+      const message = '宝藏入口已关闭，退出后将不能再领取本次奖励，需要再考虑下吗？';
+      // Only the player's own tap gives up the reward, not something else that closes the dialog.
+      const isConfirmed = await askToConfirm({ message, ok: '放弃奖励', cancel: '我再想想' });
+      if (!isConfirmed) return;
+    }
     if (!isCurrent()) return;
     if (this.options.leave) return this.endRun();
     this.hide();
@@ -280,3 +300,5 @@ export class Treasure extends formOf(treasureLayout) {
     this.topUp.forget();
   }
 }
+
+const gainText = (gain: number): string => (gain ? `本局 +${gain.toLocaleString('en')}` : '本局没有收获');

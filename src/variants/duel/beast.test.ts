@@ -79,7 +79,7 @@ test.each([false, true])(
   },
 );
 
-test('if the connection drops at the end of a hand, the player is led back to the treasure once', async () => {
+test('if the connection drops at the end of a hand, the treasure window opens once after the reconnect', async () => {
   const player = hall.players.find(globalData.myUid)!;
   openBeastRoom(player, 2001);
   await sitDown();

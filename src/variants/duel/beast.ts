@@ -19,7 +19,7 @@ import { beastMessages } from './messages.ts';
 import { places } from './places.ts';
 import { duelArrivals, duelSteps } from './steps.ts';
 
-/** Tables, by the level of the room's beast. */
+/** Names of the desks, by the level of the room's beast. */
 const DESK_NAMES = ['staticDesk_xuanwu', 'staticDesk_baihu', 'staticDesk_zhuque', 'staticDesk_qinglong'];
 
 class beastData extends duelData {
@@ -27,13 +27,23 @@ class beastData extends duelData {
 
   /** Leaves out the multiplier, which is only shown on the button. */
   override seatMarks(seat: Seat): SeatMarks {
-    return { badges: super.seatMarks(seat).badges?.slice(1) };
+    const [_multiplier, ...otherBadges] = super.seatMarks(seat).badges ?? [];
+    return { badges: otherBadges };
   }
 }
 
+/** Configuration of the current room. */
+const beastRoomRow = () => D.godBeastRoom[globalData.entergame?.room_id ?? 0];
+
 function roomOfBeast(): TableRoom | null {
-  const row = D.godBeastRoom[globalData.entergame?.room_id ?? 0];
+  const row = beastRoomRow();
   return row ? { name: row.roomname ?? '', stake: row.base ?? 0, cap: row.MaxCoins ?? 0 } : null;
+}
+
+/** Returns the name of the desk; undefined if the room has none of its own. */
+function deskNameOfBeast(): string | undefined {
+  const level = beastRoomRow()?.godBeastLv ?? 0;
+  return DESK_NAMES[level - 1];
 }
 
 async function showWinners(client: mjClientBase, wins: Parameters<typeof showWins>[1], isCurrent = () => true) {
@@ -50,7 +60,8 @@ const endHand = (): void => {
 
 /** Opens the treasure window once the player has seen how the hand ended, for example that it was drawn. */
 async function openTreasure(client: mjClientBase, run: TreasureRun): Promise<void> {
-  if (await waitForPayments(client)) hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(run));
+  const isHandStillOver = await waitForPayments(client);
+  if (isHandStillOver) hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(run));
 }
 
 const steps: Steps = defineSteps(beastMessages, {
@@ -77,7 +88,7 @@ export default mahjongTable({
   // There are 72 tiles, one of which is turned up as the treasure.
   tiles: 71,
   places,
-  desk: () => DESK_NAMES[(D.godBeastRoom[globalData.entergame?.room_id ?? 0]?.godBeastLv ?? 0) - 1],
+  desk: deskNameOfBeast,
   // `deskClosed` is ignored: it would look for a new desk in the coin rooms, and this isn't one.
   makeClient: () =>
     new BeastClient(

@@ -22,20 +22,27 @@ export const duelChanges = defineChanges(messages, {
     { pSite, handpaiArr, lastpai: paiVal, lastpaiflg: paiflg }: MessageOf<typeof messages.OPT_HANDPAI_ERRENMJ>,
   ): void => {
     const seat = seatOf(board, pSite);
-    const shownTiles = [...handpaiArr];
-    // The last drawn tile is set apart, wherever the list contains it and even if it doesn't.
-    if (paiVal && mayDiscard(seat)) {
-      const index = shownTiles.findLastIndex((tile) => tile.paiVal === paiVal);
-      if (index >= 0 && shownTiles.length === handOf(seat).length) shownTiles.splice(index, 1);
-      shownTiles.push({ paiVal, paiflg });
+    const hand = handOf(seat);
+    const sentTiles = [...handpaiArr];
+    const hasDrawnTile = paiVal > 0 && mayDiscard(seat);
+    if (hasDrawnTile) {
+      // The drawn tile comes last in the hand. Some servers also list it among the others.
+      const isListed = sentTiles.length === hand.length;
+      const index = sentTiles.findLastIndex((tile) => tile.paiVal === paiVal);
+      if (isListed && index >= 0) sentTiles.splice(index, 1);
+      sentTiles.push({ paiVal, paiflg });
     }
-    for (const [index, tile] of handOf(seat).entries()) {
-      if (shownTiles[index]) Object.assign(tile, tileOf(shownTiles[index]), { facing: 'up' });
+    for (const [index, tile] of hand.entries()) {
+      const sentTile = sentTiles[index];
+      if (sentTile) Object.assign(tile, tileOf(sentTile), { facing: 'up' });
     }
   },
 
   OPT_RECONECT_ERRENMJ: (board: Board, { tingstateArr }: MessageOf<typeof messages.OPT_RECONECT_ERRENMJ>): void => {
-    for (const [site, state] of tingstateArr.entries()) if (state > 0) seatOf(board, site).declared = 0;
+    for (const [site, state] of tingstateArr.entries()) {
+      const hasDeclared = state > 0;
+      if (hasDeclared) seatOf(board, site).declared = 0;
+    }
   },
 
   OPT_FAPAI_BUHUA: (board: Board, message: MessageOf<typeof messages.OPT_FAPAI_BUHUA>): void => {

@@ -19,7 +19,7 @@ const { problems, line } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('in their first hand, a player declares, sees the other hand, doubles twice and wins', async () => {
+test('a player declares a ready hand, sees the opponent’s tiles, doubles twice and wins', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(2301);
   const table = () => globalData.gameClient as mjClientBase | undefined;
   const data = () => globalData.gameData as duelData;

@@ -8,7 +8,7 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
 
-/** Flag that marks a tile as a treasure, wherever it is. */
+/** Flag of a treasure tile. */
 export const TREASURE = 5;
 
 export class duelData extends withPerHandFields(
@@ -44,9 +44,8 @@ export class duelData extends withPerHandFields(
   override seatMarks(seat: Seat): SeatMarks {
     if (this.board.wall < 0) return {};
     const multiple = this.multiples[seat] ?? 1;
-    const badges: Badge[] = [
-      { words: `×${multiple}`, color: multiple > 1 && multiple >= this.mostOf ? 'red' : 'jade' },
-    ];
+    const isHighest = multiple > 1 && multiple >= this.mostOf;
+    const badges: Badge[] = [{ words: `×${multiple}`, color: isHighest ? 'red' : 'jade' }];
     if (this.locked(seat)) badges.push({ words: '报听', color: 'gold' });
     return { badges };
   }
@@ -55,7 +54,7 @@ export class duelData extends withPerHandFields(
     return operCode === Opt_Enum_MJ.OPT_HU && this.worth ? this.worthText : undefined;
   }
 
-  /** In friend rooms the amount is in hundredths of a point. */
+  /** Text for the amount that the offered win would bring. In friend rooms, it is sent in hundredths of a point. */
   private get worthText(): string {
     if (globalData.isAmongFriends()) return `${this.worth / 100}分`;
     const isCapped = !!this.room?.cap && this.worth >= this.room.cap;

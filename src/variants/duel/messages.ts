@@ -13,7 +13,7 @@ export const messages = common.with({
   OPT_BUHUA: [207, OPERATION], OPT_BUHUA_DUO: [272, OPERATION],
   /** A player declares a ready hand with their discard. */
   OPT_BAOTING: [208, OPERATION],
-  /** A player passes up a win to double the next one. */
+  /** A player passes on a win to double the next one. */
   OPT_JIABEI: [271, { pSite: i8, beiShu: i32, maxbeiShu: i32 }],
   /** Details of the winning hand. After the patterns, `hunameArr` contains both multipliers and the total fan (番). */
   PIAOFEN: {

@@ -1,13 +1,15 @@
 import type { TreasureRun } from '../../core/wire/hall/beastRooms.ts';
 
+/** What the player has to do or pay: watch an advert, spend diamonds, or nothing. */
 export interface Price {
   hasAdvert: boolean;
   diamonds: number;
 }
 
-const DIAMOND_TYPE = 2;
+/** Kinds of prices. With any other kind, it is free. */
+const [ADVERT_TYPE, DIAMOND_TYPE] = [1, 2];
 const priceOf = (type = 0, count = 0): Price => ({
-  hasAdvert: type === 1,
+  hasAdvert: type === ADVERT_TYPE,
   diamonds: type === DIAMOND_TYPE ? count : 0,
 });
 

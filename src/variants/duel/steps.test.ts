@@ -43,7 +43,7 @@ test('lays flowers of the deal aside at once, before the opponent’s move can c
     Opt_Enum_MJ.OPT_BUHUA_DUO,
     [46, 49].map((paiVal) => ({ paiVal, paiflg: 0 })),
   );
-  expect(sent).toEqual([[272, [46, 49]]]);
+  expect(sent).toEqual([[Opt_Enum_MJ.OPT_BUHUA_DUO, [46, 49]]]);
 });
 
 test('explains why a win can no longer be doubled, even if its tile is a treasure', () => {

@@ -88,10 +88,12 @@ export const duelArrivals: ArrivalHandlers = defineHandlers(messages, {
   },
 });
 
+/** Duration for tips that stay until they are hidden. */
+const UNTIL_HIDDEN = 0;
 /** Position next to the opponent's discards. */
 const BESIDE_DISCARDS = [290, 214] as const;
-/** Why a win can't be doubled, by the flag of its tile, counted from 1. */
-const LIMIT_TEXTS = ['已达加倍上限', '对家死听，已达加倍上限'];
+/** Why a win can't be doubled, by the flag of its tile. */
+const LIMIT_TEXTS: Record<number, string | undefined> = { 1: '已达加倍上限', 2: '对家死听，已达加倍上限' };
 
 /** Offers the moves, but lays flowers aside at once: if the opponent does so first, the offer closes. */
 function offerMoves(client: mjClientBase, message: MessageOf<typeof messages.OPT_OPERLIST>): void {
@@ -101,11 +103,13 @@ function offerMoves(client: mjClientBase, message: MessageOf<typeof messages.OPT
   if (flowers) client.offer.answer(flowers);
 }
 
+/** Explains to the player why the offered win can no longer be doubled, if that is so. */
 function showLimit({ pSite, optArr }: MessageOf<typeof messages.OPT_OPERLIST>): void {
   const winOption = optArr.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
   const flag = winOption?.paiArr[0]?.paiflg ?? 0;
-  // For a treasure tile, these flags continue after the treasure's own flag.
-  const limitText = LIMIT_TEXTS[(flag > TREASURE ? flag - TREASURE : flag) - 1];
+  // For a treasure tile, the treasure's own flag is added.
+  const limitFlag = flag > TREASURE ? flag - TREASURE : flag;
+  const limitText = LIMIT_TEXTS[limitFlag];
   if (limitText && pSite === globalData.mySite) showTip(limitText);
 }
 
@@ -118,7 +122,7 @@ function showWaitsButton(on: boolean): void {
   hub.uiManager.getUiFrm('uiGameErrenmjBtns', (form) => form.setbtntingState(on));
 }
 
-/** The response may arrive after the player has released the button. */
+/** Shows the tiles that both hands are waiting for, unless the player has already released the button. */
 function showBothWaits(client: mjClientBase, { playerTingArr }: MessageOf<typeof messages.OPT_TINGPAI_ERRENMJ>): void {
   if (dataOf(client).isshow) hub.uiManager.getUiFrm('uiGameErrenmjTingpai', (form) => form.show(playerTingArr));
 }
@@ -130,7 +134,7 @@ function applyDouble(client: mjClientBase, { pSite, beiShu, maxbeiShu }: Message
   dataOf(client).mostOf = maxbeiShu;
 }
 
-/** Also stores the patterns in the place from which the settlement of every table reads them. */
+/** Stores the details of the winning hand, and its patterns also where the settlement of every table reads them. */
 function storeRecord(client: mjClientBase, record: MessageOf<typeof messages.PIAOFEN>): void {
   dataOf(client).record = record;
   storeWinnerTexts(
@@ -147,7 +151,8 @@ async function showTreasures(
   dataOf(client).currBaopaiArr = treasures.map(({ paiVal }) => paiVal);
   // After a reconnect, the message may arrive before the window has loaded.
   const mainForm = await hub.uiManager.getUiFrmPromise('UiGameMain');
-  await mainForm?.show_laizi(baopaiArr.slice(0, 1).map(({ paiVal }) => paiVal));
+  const turnedTiles = baopaiArr.slice(0, 1);
+  await mainForm?.show_laizi(turnedTiles.map(({ paiVal }) => paiVal));
   await client.gameDesk.wait(0.5);
 }
 
@@ -159,7 +164,7 @@ async function revealHand(
   await gameDesk.wait(0.4);
 }
 
-/** The tip stays until the opponent has decided. */
+/** Tells the player that their opponent is choosing. The tip stays until the opponent has decided. */
 function showThinkingTip(_client: mjClientBase, { pSite }: MessageOf<typeof messages.OPT_TIP_ERRENMJ>): void {
-  if (pSite !== globalData.ownerSite) showTip('对方正在考虑加倍还是胡牌', 0, BESIDE_DISCARDS);
+  if (pSite !== globalData.ownerSite) showTip('对方正在考虑加倍还是胡牌', UNTIL_HIDDEN, BESIDE_DISCARDS);
 }

@@ -5,7 +5,8 @@ import { places } from './places.ts';
 import { duelArrivals, duelSteps } from './steps.ts';
 
 /**
- * Two-player mahjong. A player who declares a ready hand sees the other one, and may pass up a win to double the next.
+ * Two-player mahjong. A player who declares a ready hand sees the opponent's tiles, and may pass on a win to double the
+ * next one.
  */
 export default mahjongTable({
   messages,
