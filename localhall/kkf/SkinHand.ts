@@ -6,7 +6,7 @@ import { nextOfKind } from '../../src/table/rules/blocks.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { SKIN, WILD } from '../../src/variants/kkf/layingAside.ts';
 import { kkf } from '../../src/variants/kkf/messages.ts';
-import { COMMENTED_EVENTS, type CommentedEvent } from '../../src/variants/kkf/turns.ts';
+import { COMMENTED_EVENTS, type CommentedEvent } from '../../src/variants/kkf/streamerComments.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { type Choice, Hand, type HandRules } from '../mahjong/Hand.ts';
 import { TABLE } from '../mahjong/Wall.ts';

@@ -1,6 +1,6 @@
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { SKIN, WILD } from '../../src/variants/kkf/layingAside.ts';
-import { COMMENTED_EVENTS, type CommentedEvent } from '../../src/variants/kkf/turns.ts';
+import { COMMENTED_EVENTS, type CommentedEvent } from '../../src/variants/kkf/streamerComments.ts';
 import { hasTopPattern } from './kinds.ts';
 
 const DRAGON = 5;

@@ -27,11 +27,12 @@ export const asideToggle = (key: TableKey) =>
       this.box.setSilently(isAsideEnabled(key));
     }
 
-    /** The first time the player switches it off, explains what that means. */
+    /** Stores the choice. When the player switches the checkbox off for the first time, explains what that means. */
     private choose(isChecked: boolean): void {
       setAsideEnabled(key, isChecked);
       const tipKey = `${key}_alreadyshowbutip`;
-      if (isChecked || storage.get(tipKey)) return;
+      const isAlreadyExplained = !!storage.get(tipKey);
+      if (isChecked || isAlreadyExplained) return;
       showRuleTip(0, '取消后，皮子和赖子直接打出，不摸牌');
       storage.set(tipKey, 'true');
     }

@@ -20,8 +20,9 @@ import { warningText } from './notices.ts';
 import { kaikoufan, stepsFor } from './table.ts';
 import { fkkkfMjSoundBase } from './voices.ts';
 
-/** Whether winners leave and the others play on, which is a rule of the room. */
-const playsOn = () => ruleValue(15) === 1;
+/** Index in the list of a room's rules: whether winners leave and the others play on. */
+const PLAY_ON_RULE = 15;
+const playsOn = () => ruleValue(PLAY_ON_RULE) === 1;
 
 const PLACE_SIGNS = ['first', 'second', 'third'];
 /** From this number of fans on, a player is always marked as dangerous. */
@@ -46,19 +47,20 @@ class fkkkfData extends kkfData {
   }
 
   /** Asks the player to confirm the discard. */
-  protected override async warn(code: number, play: () => ReturnType<typeof this.choose>) {
+  protected override async warn(code: number, chooseMove: () => ReturnType<typeof this.choose>) {
     const { offer } = tableClient(mjClientBase);
-    return (await offer.confirm(warningText(code))) ? play() : null;
+    const isConfirmed = await offer.confirm(warningText(code));
+    return isConfirmed ? chooseMove() : null;
   }
 }
 
 /** Restores the places of players who won before the connection was lost. */
-function restoreWinners(client: mjClientBase, { playerMic }: MessageOf<typeof messages.Reconect_SELF>): void {
+function restoreWinners(client: mjClientBase, { playerMic: places }: MessageOf<typeof messages.Reconect_SELF>): void {
   const { data, board } = client;
   // If the hand ends with the first win, nobody leaves early.
   if (!data.playsOn) return;
-  const winners = [...playerMic.keys()].filter((site) => playerMic[site]);
-  data.huSites = winners.sort((a, b) => playerMic[a]! - playerMic[b]!);
+  const winners = [...places.keys()].filter((site) => places[site]! > 0);
+  data.huSites = winners.sort((a, b) => places[a]! - places[b]!);
   for (const site of winners) layDownHand(board.seats[site]!, site === globalData.mySite);
   if (winners.includes(globalData.mySite)) restoreOwnWin(client);
 }

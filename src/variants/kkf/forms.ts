@@ -5,13 +5,14 @@ import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 registerTable({ games: [4118], load: () => import('./table.ts'), isfangyan: true, isSettlement_Ani: true });
 registerTable({ games: [4120], load: () => import('./fkkkf.ts'), isfangyan: true, isSettlement_Ani: true });
 
-const [beside, choice] = [2, 3].map((above) => ({ layer: LAYER.table + above, showMask: false }));
+const beside = { layer: LAYER.table + 2, showMask: false };
+const choice = { layer: LAYER.table + 3, showMask: false };
 
 for (const key of ['kkf', 'fkkkf']) {
   registerForms('ui_kkf', {
-    [`uigameLaizi_${key}`]: beside!,
-    [`uigameSelectBupai_${key}`]: beside!,
-    [`uigameoper_${key}`]: choice!,
+    [`uigameLaizi_${key}`]: beside,
+    [`uigameSelectBupai_${key}`]: beside,
+    [`uigameoper_${key}`]: choice,
     [`uiGameResult_${key}`]: { layer: LAYER.dialog },
   });
 }

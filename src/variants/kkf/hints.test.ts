@@ -33,7 +33,7 @@ test('the server’s hints apply to the right offer, whether they arrive long be
   expect(data.buttonNoteOf(WIN)).toBeUndefined();
 });
 
-test('at both tables, messages 320 and 321 never ask whether the banker stays, as they do elsewhere', () => {
+test('two messages that ask the banker at other tables whether to stay open no window at these tables', () => {
   const opened: string[] = [];
   hub.uiManager = {
     getUiFrm: (name: string) => opened.push(name),
@@ -43,7 +43,9 @@ test('at both tables, messages 320 and 321 never ask whether the banker stays, a
   for (const { makeClient } of [table, fkkkf]) {
     const { steps } = makeClient() as unknown as mjClientBase;
     const data = new kkfData();
-    for (const id of [320, 321]) steps[id]?.play?.({ data } as never, { pSite: 1, paiArr: [], paiData: [] });
+    for (const id of [kkf.DISCARD_WAITS, kkf.MORE_UNSHOWN_DRAWS]) {
+      steps[id]?.play?.({ data } as never, { pSite: 1, paiArr: [], paiData: [] });
+    }
   }
   expect(opened).toEqual([]);
 });
@@ -77,7 +79,7 @@ test('a player who reconnects after a win that ended the hand isn’t offered an
   expect([data.is_GoldFly, offered]).toEqual([false, []]);
 });
 
-test('with one-tap discards, a hand that was already ready discards its drawn tile at the first tap, but other tiles at the second', () => {
+test('with a hand that was already ready, the first tap discards the drawn tile, but only raises other tiles', () => {
   Object.assign(globalData, { mySite: 0 });
   settingHelper.chupai_click = false;
   const data = new kkfData();

@@ -17,7 +17,7 @@ import { showWarning } from './notices.ts';
 import { PHRASES } from './phrases.ts';
 import { marksOf } from './results.ts';
 
-const isAside = ({ operCode }: Option) => operCode === SKIN || operCode === WILD;
+const isAsideOption = ({ operCode }: Option) => operCode === SKIN || operCode === WILD;
 
 export class kkfData extends withPerHandFields(
   {
@@ -100,21 +100,23 @@ export class kkfData extends withPerHandFields(
     return this.isGreatDanger(seat) || this.isDangerousTogether(seat);
   }
 
-  /** Whether the seat's fans are dangerous together with those of every other player. */
+  /** Whether the seat's fans are dangerous together with those of every other player. The banker counts one fan more. */
   private isDangerousTogether(seat: Seat): boolean {
-    const withBanker = (other: Seat) => Number([seat, other].includes(this.currZhuangSite));
-    const reachesMinimum = (other: Seat) =>
-      this.fansOf(seat) + this.fansOf(other) + withBanker(other) >= this.minDangerousFans;
-    return this.board.seats.every((_, other) => other === seat || reachesMinimum(other));
+    const combinedFans = (other: Seat) => {
+      const isBankerInvolved = seat === this.currZhuangSite || other === this.currZhuangSite;
+      return this.fansOf(seat) + this.fansOf(other) + (isBankerInvolved ? 1 : 0);
+    };
+    return this.board.seats.every((_, other) => other === seat || combinedFans(other) >= this.minDangerousFans);
   }
 
   private get worth(): Partial<MessageOf<typeof kkf.PIAOFEN>> | null {
     return this.currSuanfen302 as MessageOf<typeof kkf.PIAOFEN> | null;
   }
 
-  /** Also names a payment for seven skin tiles or ten kongs, which a player gets whoever wins. */
+  /** Also names a payment for seven skin tiles or ten kongs, which a player gets even if another player wins. */
   override resultWords(seat: Seat): string | undefined {
-    return [super.resultWords(seat), this.worth?.scoreArr2?.[seat]?.hu_name].filter(Boolean).join(' ');
+    const extraPayment = this.worth?.scoreArr2?.[seat]?.hu_name;
+    return [super.resultWords(seat), extraPayment].filter(Boolean).join(' ');
   }
 
   override resultMarks(seat: Seat): readonly string[] {
@@ -130,23 +132,24 @@ export class kkfData extends withPerHandFields(
    * player is warned first.
    */
   override choose(tile: Tile, options: readonly Option[]): Option | null | Promise<Option | null> {
-    const code = this.warnings.find(({ paiVal }) => paiVal === tile.value)?.code;
+    const warningCode = this.warnings.find(({ paiVal }) => paiVal === tile.value)?.code;
     this.warnings = [];
-    if (!code) return this.play(tile, options);
+    if (!warningCode) return this.chooseMove(tile, options);
     const client = tableClient(mjClientBase);
-    client.sendGameRequest(requests, requests.COSTLY_DISCARD, { pSite: globalData.mySite, code });
-    return this.warn(code, () => this.play(tile, options));
+    client.sendGameRequest(requests, requests.COSTLY_DISCARD, { pSite: globalData.mySite, code: warningCode });
+    return this.warn(warningCode, () => this.chooseMove(tile, options));
   }
 
-  /** Shows the warning. The next tap plays the tile. */
-  protected warn(code: number, _play: () => ReturnType<typeof this.choose>): ReturnType<typeof this.choose> {
+  /** Shows the warning. The next tap plays the tile, because each warning is only given once. */
+  protected warn(code: number, _chooseMove: () => ReturnType<typeof this.choose>): ReturnType<typeof this.choose> {
     showWarning(code);
     return null;
   }
 
-  private play(tile: Tile, options: readonly Option[]): ReturnType<typeof this.choose> {
-    const asideOption = options.find((option) => isAside(option) && option.paiArr[0]?.paiVal === tile.value);
-    const discards = options.filter((option) => !isAside(option));
-    return (isAsideEnabled(this.key) && asideOption) || super.choose(tile, discards);
+  private chooseMove(tile: Tile, options: readonly Option[]): ReturnType<typeof this.choose> {
+    const asideOption = options.find((option) => isAsideOption(option) && option.paiArr[0]?.paiVal === tile.value);
+    if (asideOption && isAsideEnabled(this.key)) return asideOption;
+    const otherOptions = options.filter((option) => !isAsideOption(option));
+    return super.choose(tile, otherOptions);
   }
 }

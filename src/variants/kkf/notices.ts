@@ -13,6 +13,10 @@ export type Notice = MessageOf<typeof fkkkf.PAYER_NOTICE>;
 
 /** Type of the notice that a player comes close to the maximum value, for which others may have to pay. */
 export const PUSH_NOTICE = 10;
+/** Type of the notice that the wild tile is a wind. */
+const WILD_WIND_NOTICE = 4;
+/** Type of the notice about an extra payment, which is due at once or at the end of the hand. */
+const EXTRA_PAYMENT_NOTICE = 20;
 
 interface NoticeText {
   words: string;
@@ -28,7 +32,7 @@ const NOTICES: Record<number, NoticeText | undefined> = {
   1: { title: '将一色下雨', words: '请优先打完手中将牌，避免陪包' },
   2: { title: '清一色下雨', words: '请优先打完此门牌张，避免陪包' },
   3: { title: '全求人', words: '全手将点炮不包' },
-  4: { words: '见风连赖', to: 'all' },
+  [WILD_WIND_NOTICE]: { words: '见风连赖', to: 'all' },
   5: { words: '连赖翻番', to: 'all' },
   6: { words: '吃癞子', to: 'all' },
   7: { words: '即将开始海捞', to: 'all' },
@@ -42,7 +46,7 @@ const NOTICES: Record<number, NoticeText | undefined> = {
   17: { words: '将赖翻倍', to: 'all' },
   18: { words: '手牌中无将胚，不可胡牌', to: 'own' },
   19: { words: '赖子不可代替皮子胡牌', to: 'own' },
-  20: { title: '七皮十杠', words: '有玩家七皮或十杠，其他玩家额外支付一个金顶分数' },
+  [EXTRA_PAYMENT_NOTICE]: { title: '七皮十杠', words: '有玩家七皮或十杠，其他玩家额外支付一个金顶分数' },
   21: { words: '包牌关系已解除', to: 'all' },
 };
 
@@ -54,9 +58,6 @@ const WARNINGS: Record<number, NoticeText | undefined> = {
   4: { title: '将一色下雨', words: '手中还有将牌未打完，为避免陪包，请谨慎出牌' },
 };
 
-/** Type of the notice about an extra payment, which is due at once or at the end of the hand. */
-const EXTRA_PAYMENT = 20;
-
 /** Signs that announce seven skin tiles, and ten kongs, to everybody. */
 const SIGN_NAMES: Record<number, string | undefined> = { 13: 'qipi', 14: 'shigang' };
 /**
@@ -65,8 +66,11 @@ const SIGN_NAMES: Record<number, string | undefined> = { 13: 'qipi', 14: 'shigan
  */
 const RAIN_TYPES: readonly number[] = [1, 2];
 
-/** In coin rooms, this has another name, because it counts differently from the rule that friends can choose. */
-const WILD_WIND: NoticeText = { words: '风赖翻倍', to: 'all' };
+/**
+ * Text for `WILD_WIND_NOTICE` in coin rooms. It has another name there, because it counts differently from the rule
+ * that friends can choose.
+ */
+const WILD_WIND_FOR_COINS: NoticeText = { words: '风赖翻倍', to: 'all' };
 
 /**
  * Values of `baopaiopt`: with 1, a player pays for all; from 3 on, nobody pays for others. Otherwise a player shares
@@ -76,15 +80,16 @@ const [PAYS_ALL, NOBODY_PAYS] = [1, 3];
 const CENTER_VIEW = 4;
 
 /** How long a notice in the middle is shown, in seconds. Further messages wait for it. */
-export const noticeDuration = ({ type }: Notice): number =>
-  SIGN_NAMES[type] ? 1.2 : NOTICES[type]?.to === 'all' ? 2 : 0;
+export function noticeDuration({ type }: Notice): number {
+  if (SIGN_NAMES[type]) return 1.2;
+  return NOTICES[type]?.to === 'all' ? 2 : 0;
+}
 
+/** Shows the text of a notice, the sign or rain that belongs to it, and who pays for others. */
 export function showNotice(message: Notice): void {
   const { playersite, type, baosite, baopaiopt } = message;
+  showNoticeText(message);
   const mainForm = hub.uiManager.get_loaded_ui('UiGameMain');
-  const notice = type === 4 && !globalData.isAmongFriends() ? WILD_WIND : NOTICES[type];
-  if (notice?.to === 'all') hub.UiToast.showToast(notice.words, noticeDuration(message));
-  else if (notice) showNoticeTip(notice.to === 'own' ? 0 : mjTools.site_2_index(playersite), notice, suffixFor(type));
   if (SIGN_NAMES[type]) void mainForm?.show_sign(CENTER_VIEW, SIGN_NAMES[type]);
   if (RAIN_TYPES.includes(type)) {
     hub.uiManager.getUiFrm('uiGamerain_windy', (form) => form.show(playersite, Opt_Enum_MJ.OPT_AGANG));
@@ -94,7 +99,19 @@ export function showNotice(message: Notice): void {
   }
 }
 
-const suffixFor = (type: number) => (type === EXTRA_PAYMENT && !tableData(mjDataBase).playsOn ? '，打完结算' : '');
+function showNoticeText(message: Notice): void {
+  const { playersite, type } = message;
+  const isWildWindForCoins = type === WILD_WIND_NOTICE && !globalData.isAmongFriends();
+  const notice = isWildWindForCoins ? WILD_WIND_FOR_COINS : NOTICES[type];
+  if (!notice) return;
+  if (notice.to === 'all') {
+    hub.UiToast.showToast(notice.words, noticeDuration(message));
+    return;
+  }
+  const view = notice.to === 'own' ? 0 : mjTools.site_2_index(playersite);
+  const isPaidAtEnd = type === EXTRA_PAYMENT_NOTICE && !tableData(mjDataBase).playsOn;
+  showNoticeTip(view, notice, isPaidAtEnd ? '，打完结算' : '');
+}
 
 /** Text of a warning, with the name of its rule. */
 export function warningText(code: number): string {

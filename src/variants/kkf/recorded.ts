@@ -17,9 +17,11 @@ const EMPTY_TILE: ReplayPai = { paiVal: 0, paiflg: 0, paiIndex: 0, paifrom: 0 };
  */
 function packValues(values: readonly number[]): ReplayPai[] {
   const [paiVal = 0, paiflg = 0, paiIndex = 0, paifrom = 0] = values;
-  return values.map((_, index) => (index ? EMPTY_TILE : { paiVal, paiflg, paiIndex, paifrom }));
+  const emptyTiles = values.slice(1).map(() => EMPTY_TILE);
+  return [{ paiVal, paiflg, paiIndex, paifrom }, ...emptyTiles];
 }
 
+/** Returns the values that `packValues` has stored. */
 function unpackValues({ paiArr }: Recorded): number[] {
   const { paiVal, paiflg, paiIndex, paifrom } = paiArr[0]!;
   return [paiVal, paiflg, paiIndex, paifrom].slice(0, paiArr.length);
@@ -31,12 +33,18 @@ const isRecorded = (message: object): message is Recorded => 'paiArr' in message
 export const MESSAGE_RECORDERS: Record<number, ((message: any) => Omit<ReplayOper, 'operCode'>) | undefined> =
   kkf.byId<any>({
     // The tile turned up, the wild tile (with its kind as the flag), and the skin tiles.
-    OPT_FAN_LAIZI: ({ laizp, laiz, IsFengLai, GudingGang, GudingGang2 }: Flip) => ({
-      pSite: 0,
-      paiArr: [laizp, laiz, GudingGang, laizp === GudingGang ? GudingGang2 : laizp].map((paiVal, index) => {
-        return { ...EMPTY_TILE, paiVal, paiflg: index === 1 ? IsFengLai : 0 };
-      }),
-    }),
+    OPT_FAN_LAIZI: ({ laizp, laiz, IsFengLai, GudingGang, GudingGang2 }: Flip) => {
+      const secondSkin = laizp === GudingGang ? GudingGang2 : laizp;
+      return {
+        pSite: 0,
+        paiArr: [
+          { ...EMPTY_TILE, paiVal: laizp },
+          { ...EMPTY_TILE, paiVal: laiz, paiflg: IsFengLai },
+          { ...EMPTY_TILE, paiVal: GudingGang },
+          { ...EMPTY_TILE, paiVal: secondSkin },
+        ],
+      };
+    },
     // The number of the seat that pays for others is stored minus 1.
     PAYER_NOTICE: ({ playersite, type, huase = 0, baosite = 0, baopaiopt }: Notice) => ({
       pSite: playersite,
@@ -47,8 +55,10 @@ export const MESSAGE_RECORDERS: Record<number, ((message: any) => Omit<ReplayOpe
 
 export function readNotice(message: Notice | Recorded): Notice {
   if (!isRecorded(message)) return message;
-  const [type, huase, storedSeat, baopaiopt] = unpackValues(message) as [number, number, number, number];
-  return { playersite: message.pSite, type, huase, baosite: (storedSeat + 1) % 256, baopaiopt };
+  const [type = 0, huase = 0, storedSeat = 0, baopaiopt = 0] = unpackValues(message);
+  // -1 is stored as 255, because the file has one unsigned byte for each value.
+  const baosite = (storedSeat + 1) % 256;
+  return { playersite: message.pSite, type, huase, baosite, baopaiopt };
 }
 
 /** Returns the kind of a recorded wild tile. */

@@ -24,8 +24,7 @@ import { noticeDuration, PUSH_NOTICE, showNotice } from './notices.ts';
 import { readFans, readNotice, readWildKind } from './recorded.ts';
 import { kkfMjSoundBase } from './voices.ts';
 
-/** Values of the red and the white dragon. */
-const [ZHONG, BAI] = [5, 7];
+const [RED_DRAGON, WHITE_DRAGON] = [5, 7];
 /** How long the rest of the wall is shown, and how long its tiles take to appear, in seconds. */
 const [WALL_TIME, APPEAR_TIME] = [3, 1.5];
 
@@ -36,35 +35,35 @@ const dataOf = ({ data }: mjClientBase) => data as kkfData;
 
 type WildMessage = Partial<MessageOf<typeof messages.OPT_FAN_LAIZI> & MessageOf<typeof messages.Reconect_SELF>>;
 
-/**
- * `OPT_FAN_LAIZI`, which turns up the wild tile, and `Reconect_SELF`, which restores the table, use different field
- * names.
- */
-function readWild(message: WildMessage) {
-  const { laizp, laiz, GudingGang, ...fields } = message;
-  const turnedTile = laizp ?? fields.LaiziPi ?? 0;
-  const extraSkins = fields.piziArr?.flatMap(({ pizival, flag }) => (flag ? pizival : [])) ?? [];
-  const skins = [
-    turnedTile === ZHONG ? (fields.GudingGang2 ?? BAI) : turnedTile,
-    GudingGang ?? fields.GuDIngGang ?? ZHONG,
-  ];
-  return {
-    paiVal: laiz ?? fields.LaiziPi2 ?? 0,
-    piziVal: [...new Set([...skins, ...extraSkins])].filter(Boolean),
-    kind: WILD_KINDS[fields.IsFengLai ?? readWildKind(message)],
-  };
-}
-
 /** Flags of additional skin tiles: shown without a mark, or with the mark of a wild tile. */
 const [PLAIN_FLAG, WILD_LOOK_FLAG] = [0, 1];
 
+/**
+ * Returns the wild tile with its kind, and the skin tiles. `OPT_FAN_LAIZI`, which turns up the wild tile, and
+ * `Reconect_SELF`, which restores the table, have different field names for them.
+ */
+function readWild(message: WildMessage) {
+  const turnedTile = message.laizp ?? message.LaiziPi ?? 0;
+  const fixedSkin = message.GudingGang ?? message.GuDIngGang ?? RED_DRAGON;
+  // If the red dragon, which is always a skin tile, was turned up, another tile takes its place.
+  const turnedSkin = turnedTile === RED_DRAGON ? (message.GudingGang2 ?? WHITE_DRAGON) : turnedTile;
+  const additionalSkins = (message.piziArr ?? []).filter(({ flag }) => flag !== PLAIN_FLAG);
+  const allSkins = [turnedSkin, fixedSkin, ...additionalSkins.map(({ pizival }) => pizival)];
+  return {
+    paiVal: message.laiz ?? message.LaiziPi2 ?? 0,
+    piziVal: [...new Set(allSkins)].filter((value) => value !== 0),
+    kind: WILD_KINDS[message.IsFengLai ?? readWildKind(message)],
+  };
+}
+
 /** Stores the skin tiles. The red dragon is always one of them, whatever the server sends. */
 function storeSkins(client: mjClientBase, message: WildMessage): void {
-  const { paiVal, piziVal } = readWild(message);
+  const { paiVal: wildTile, piziVal } = readWild(message);
   const flags = new Map(message.piziArr?.map(({ pizival, flag }) => [pizival, flag]));
-  const allSkins = paiVal ? [...new Set([...piziVal, ZHONG])] : [];
-  const skins = allSkins.filter((value) => flags.get(value) !== PLAIN_FLAG);
-  Object.assign(dataOf(client), { skins, wildSkins: skins.filter((value) => flags.get(value) === WILD_LOOK_FLAG) });
+  const allSkins = wildTile ? [...new Set([...piziVal, RED_DRAGON])] : [];
+  const data = dataOf(client);
+  data.skins = allSkins.filter((value) => flags.get(value) !== PLAIN_FLAG);
+  data.wildSkins = data.skins.filter((value) => flags.get(value) === WILD_LOOK_FLAG);
 }
 
 const asideStep = (code: number): Step<mjClientBase> => ({
@@ -74,12 +73,16 @@ const asideStep = (code: number): Step<mjClientBase> => ({
 });
 const kongStep = (id: number): Step<mjClientBase> => ({ ...mahjongSteps[id], ackId: requests.WIN_EFFECTS_INDEX });
 
+/** Applies the hints that the server has sent in advance to the offer that they are for. */
 function applyHints(client: mjClientBase, { pSite, optArr }: MessageOf<typeof messages.OPT_OPERLIST>): void {
   if (pSite !== globalData.mySite) return;
   const data = dataOf(client);
-  Object.assign(data, { warnings: data.nextWarnings, nextWarnings: [] });
-  if (!optArr.some(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU)) return;
-  Object.assign(data, { haveJinding: data.nextIsJinding, nextIsJinding: false });
+  data.warnings = data.nextWarnings;
+  data.nextWarnings = [];
+  const isWinOffered = optArr.some(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
+  if (!isWinOffered) return;
+  data.haveJinding = data.nextIsJinding;
+  data.nextIsJinding = false;
 }
 
 /** Pauses after each of the last draws, so that the player can follow them. */
@@ -96,20 +99,19 @@ function showWallRest(client: mjClientBase): Promise<void> | undefined {
   const ownSeat = board.seats[globalData.mySite];
   if (!ownSeat || !leavelPais.length) return undefined;
   const { discards } = ownSeat;
-  const showTiles = (visible: typeof leavelPais) => {
-    ownSeat.discards = [...discards, ...visible.map(({ paiVal }) => ({ value: paiVal, flag: COPIED_FLAG }))];
+  const wallTiles = leavelPais.map(({ paiVal }) => ({ value: paiVal, flag: COPIED_FLAG }));
+  const showWallTiles = (count: number) => {
+    ownSeat.discards = [...discards, ...wallTiles.slice(0, count)];
     client.align();
   };
-  for (const index of leavelPais.keys()) {
-    client.gameDesk.scheduleOnce(
-      () => showTiles(leavelPais.slice(0, index + 1)),
-      (APPEAR_TIME * index) / leavelPais.length,
-    );
+  for (const index of wallTiles.keys()) {
+    client.gameDesk.scheduleOnce(() => showWallTiles(index + 1), (APPEAR_TIME * index) / wallTiles.length);
   }
-  client.gameDesk.scheduleOnce(() => showTiles([]), WALL_TIME);
+  client.gameDesk.scheduleOnce(() => showWallTiles(0), WALL_TIME);
   return client.gameDesk.wait(WALL_TIME);
 }
 
+/** Returns the steps that both tables have in common. `key` says which table's windows they use. */
 export function stepsFor(key: TableKey): Steps<mjClientBase> {
   const flipSteps = wildFlipSteps(`uigameLaizi_${key}`, readWild);
   return defineSteps(messages, {
@@ -175,8 +177,10 @@ export function stepsFor(key: TableKey): Steps<mjClientBase> {
     },
     // Some servers send the warnings only after the offer, others before it.
     COSTLY_DISCARDS: {
-      play: (client, { pai_Arr }) =>
-        Object.assign(client.data, client.offer.isOpen ? { warnings: pai_Arr } : { nextWarnings: pai_Arr }),
+      play: (client, { pai_Arr }) => {
+        if (client.offer.isOpen) dataOf(client).warnings = pai_Arr;
+        else dataOf(client).nextWarnings = pai_Arr;
+      },
       holdSeconds: 0,
     },
     WALL_REST: storeInData<kkfData, MessageOf<typeof messages.WALL_REST>>(({ pai_Arr }) => ({ leavelPais: pai_Arr })),
@@ -216,20 +220,27 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
   GREAT_HAND: storeInData<kkfData, MessageOf<typeof messages.GREAT_HAND>>((dahuData) => ({ dahuData })),
 });
 
+/** Number of the sound clip for a kong. */
+const KONG_CLIP = 53;
+
+/** Creates one of the two tables. */
 export const kaikoufan = (key: TableKey, options: MahjongOptions & { messages: typeof fkkkf | typeof messages }) =>
   mahjongTable({
     replaces: { UiGameOper: `uigameoper_${key}` },
     sideWindows: [`uigameSelectBupai_${key}`],
     details: `uiGameResult_${key}`,
     replay: 'skins',
-    calls: { [SKIN]: { sign: 'gang', voice: 53 }, [WILD]: { sign: 'gang', voice: 53 } },
+    calls: { [SKIN]: { sign: 'gang', voice: KONG_CLIP }, [WILD]: { sign: 'gang', voice: KONG_CLIP } },
     ...options,
   });
 
-/** Indexes in the list of a friend room's rules: play without characters, and without winds. */
-const [NO_CHARACTERS, NO_WINDS] = [7, 8];
-const countWallTiles = () =>
-  globalData.isAmongFriends() ? 136 - 36 * ruleValue(NO_CHARACTERS) - 16 * ruleValue(NO_WINDS) : 136;
+/** Indexes in the list of a friend room's rules, which can leave out all characters and all winds. */
+const [NO_CHARACTERS_RULE, NO_WINDS_RULE] = [7, 8];
+const [ALL_TILES, CHARACTER_TILES, WIND_TILES] = [136, 36, 16];
+function countWallTiles(): number {
+  if (!globalData.isAmongFriends()) return ALL_TILES;
+  return ALL_TILES - CHARACTER_TILES * ruleValue(NO_CHARACTERS_RULE) - WIND_TILES * ruleValue(NO_WINDS_RULE);
+}
 
 export default kaikoufan('kkf', {
   messages,

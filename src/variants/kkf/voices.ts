@@ -7,7 +7,7 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import { kkfData } from './kkfData.ts';
 import { SKIN, WILD } from './layingAside.ts';
 import { PHRASES } from './phrases.ts';
-import { COMMENTED_EVENTS } from './turns.ts';
+import { COMMENTED_EVENTS } from './streamerComments.ts';
 
 const STREAMER = 'audio_tofra';
 const STANDARD_LANGUAGE = '2';
@@ -17,7 +17,7 @@ const CLIP_TEXTS: Record<number, string> = { 55: '赖子杠', 56: '皮子杠', 5
 
 registerSounds({ 'audio_kkf://*': createSpeechLookup(PHRASES), [`${STREAMER}://*`]: createSpeechLookup(PHRASES) });
 
-/** Speaks the regional dialect. */
+/** The voice of these tables, which speaks the regional dialect. */
 export class fkkkfMjSoundBase extends MjSoundBase {
   protected override readonly dialect = { language: '1', bundle: 'audio_kkf', first: 0, woman: '8' };
   override readonly words = { ...CLIP_TEXTS, ...Object.fromEntries(Object.values(COMMENTED_EVENTS)) };

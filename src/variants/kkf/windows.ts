@@ -29,7 +29,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const { OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
-/** Doesn't include skin and wild tiles, because the player sets these aside by tapping them. */
+/** The kong button isn't used for skin and wild tiles, because the player sets these aside by tapping them. */
 const KONG = { ...GANG_BUTTON, codes: [OPT_MGANG, OPT_AGANG, OPT_BGANG] };
 
 for (const key of ['kkf', 'fkkkf'] as const) {

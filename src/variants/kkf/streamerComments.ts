@@ -1,4 +1,4 @@
-/** Events that only the streamer's voice comments on, with the number of the clip and its text. */
+/** Events on which only the streamer's voice comments, with the number of the sound clip and its text. */
 export const COMMENTED_EVENTS = {
   skinOut: [100, '皮子也不要了，走你！'],
   dragonOut: [101, '红中都打，豪气！'],
