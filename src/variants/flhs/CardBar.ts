@@ -33,8 +33,9 @@ const CARD_SIZE = [36, 50] as const;
 const OFFSCREEN_DISTANCE = 360;
 /** Value of `costtype` for a price in diamonds. */
 const DIAMONDS = 1;
+/** Error code if the player can't summon any more cards in this hand. */
 const LIMIT_REACHED = 1113003;
-/** Milliseconds in which further taps are ignored: an accidental one would also be charged. */
+/** How long further taps are ignored, in milliseconds, because an accidental one would also be charged. */
 const COOLDOWN = 1000;
 
 const createCard = (kind: number) =>
@@ -81,9 +82,9 @@ export class CardBar extends formOf(barLayout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_get).Click(
-      () => void this.runningSummon.run(() => Promise.all([this.summon(), sleep(COOLDOWN)])),
-    );
+    UIEventListener.Get(this.btn_get).Click(() => {
+      void this.runningSummon.run(() => Promise.all([this.summon(), sleep(COOLDOWN)]));
+    });
     for (const [kind, cardNode] of this.own.children.entries()) {
       UIEventListener.Get(cardNode).Press((isHeld) => {
         hub.uiManager.getUiFrm('uigameflhsSkill_cardinfo', (form) => (isHeld ? form.showCard(kind) : form.hideCard()));
@@ -95,20 +96,33 @@ export class CardBar extends formOf(barLayout) {
     this.updateAllCardState();
   }
 
-  /** Spectators have no cards, nor has anyone before the deal. The button is hidden if the player's assistant plays. */
-  updateAllCardState(held: readonly number[] = this.held): void {
-    this.bar.active = globalData.mySite >= 0 && this.data.cards.length > 0;
-    this.btn_get.active = this.coin.node.active = isPlayingHere();
+  /** Updates the whole bar. `shownCounts` is the number of cards to show for each kind. */
+  updateAllCardState(shownCounts: readonly number[] = this.held): void {
+    const isSpectator = globalData.mySite < 0;
+    const areCardsDealt = this.data.cards.length > 0;
+    this.bar.active = !isSpectator && areCardsDealt;
     for (const [kind, cardNode] of this.own.children.entries()) {
-      const count = held[kind] ?? 0;
+      const count = shownCounts[kind] ?? 0;
       cardNode.child('img0')!.opacity = count ? 255 : 90;
       cardNode.child('count')!.component(Label)!.text = count ? String(count) : '';
     }
-    const { costtype, costItemCount = 0 } = costRow() ?? {};
-    const { free } = this.data;
-    this.btn_get.child('sub')!.component(Label)!.text = free > 0 ? `免费 ${free}` : dovTools.format(costItemCount);
-    this.coin.picture = free > 0 ? null : pictureAt(`art://item-${costtype === DIAMONDS ? 'diamond' : 'coin'}`);
+    this.updateSummonButton();
+  }
+
+  /** Shows what the next card costs. The button is hidden while the player's assistant plays. */
+  private updateSummonButton(): void {
+    this.btn_get.active = this.coin.node.active = isPlayingHere();
     this.btn_get.component(Sprite)!.grey = !canHoldMore(this.held);
+    const priceLabel = this.btn_get.child('sub')!.component(Label)!;
+    const { free: freeCards } = this.data;
+    if (freeCards > 0) {
+      priceLabel.text = `免费 ${freeCards}`;
+      this.coin.picture = null;
+      return;
+    }
+    const { costtype, costItemCount = 0 } = costRow() ?? {};
+    priceLabel.text = dovTools.format(costItemCount);
+    this.coin.picture = pictureAt(costtype === DIAMONDS ? 'art://item-diamond' : 'art://item-coin');
   }
 
   /** Slides the bar in when the first cards are dealt. */
@@ -138,12 +152,14 @@ export class CardBar extends formOf(barLayout) {
     }
   }
 
+  /** Returns the reason why the player can't summon a card; null if they can. */
   private refusalText(): string | null {
-    const { costtype, costItemCount = 0 } = costRow() ?? {};
-    const { holy_bean, gold_bean } = me();
+    const { costtype, costItemCount: price = 0 } = costRow() ?? {};
     const isFree = this.data.free > 0;
-    if (!isFree && costtype === DIAMONDS && holy_bean < costItemCount) return '钻石不足！';
-    if (!isFree && costtype !== DIAMONDS && gold_bean < costItemCount) return '金币不足！';
+    const isPaidWithDiamonds = costtype === DIAMONDS;
+    const { holy_bean: diamonds, gold_bean: coins } = me();
+    const balance = isPaidWithDiamonds ? diamonds : coins;
+    if (!isFree && balance < price) return isPaidWithDiamonds ? '钻石不足！' : '金币不足！';
     if (this.data.is_GoldFly) return '您已经甘拜下风了！';
     return canHoldMore(this.held) ? null : '元素卡太多了，等会再来召换！';
   }

@@ -62,7 +62,10 @@ const EFFECTS: Record<'wind' | 'leaves' | 'shield' | 'burst' | 'card', Effect> =
   },
 };
 
-/** Where the player's own cards are shown: above their announcements, because the drawn tile may win at once. */
+/**
+ * Where the player's own cards are shown: above the announcements of their moves, because the drawn tile may win at
+ * once.
+ */
 const OWN_POSITION = [0, 10] as const;
 /** Distance between neighbouring cards. */
 const CARD_DISTANCE = 84;
@@ -79,14 +82,16 @@ export class CardEffects extends formOf(useLayout) {
   /** Shows the cards that a player uses for a draw. */
   async showAni(view: View, kinds: readonly number[]): Promise<void> {
     (this as CardEffects).show();
-    const [x, y] = view ? this.headOf(view) : OWN_POSITION;
+    const isOwn = view === 0;
+    const [x, y] = isOwn ? OWN_POSITION : this.headOf(view);
+    const firstCardX = x - ((kinds.length - 1) / 2) * CARD_DISTANCE;
     for (const [index, kind] of kinds.entries()) {
-      this.playEffect('card', x + (index - (kinds.length - 1) / 2) * CARD_DISTANCE, y, CARD_PICTURES[kind]);
+      this.playEffect('card', firstCardX + index * CARD_DISTANCE, y, CARD_PICTURES[kind]);
     }
     if (kinds.includes(WIND)) this.playEffect('wind', x, y);
     // The forest effect is only shown for the player's own card: what the others search for stays secret.
-    if (view === 0 && kinds.includes(FOREST)) this.playEffect('leaves', x, y + 60);
-    if (view === 0) shakeHand();
+    if (isOwn && kinds.includes(FOREST)) this.playEffect('leaves', x, y + 60);
+    if (isOwn) shakeHand();
     await this.wait(1);
   }
 
@@ -95,17 +100,19 @@ export class CardEffects extends formOf(useLayout) {
     const playersUsing = (card: number) => players.filter(({ is_pofeng }) => is_pofeng === USED_CARD_OFFSET + card);
     const viewOf = ({ user_id }: HandScores['players'][number]) =>
       mjTools.site_2_index(mjTools.getUidToSiteInGame(user_id));
-    const [fireUsers, mountainUsers] = [playersUsing(FIRE), playersUsing(MOUNTAIN)];
-    if (!fireUsers.length && !mountainUsers.length) return;
+    const [throwers, shieldedPlayers] = [playersUsing(FIRE), playersUsing(MOUNTAIN)];
+    if (!throwers.length && !shieldedPlayers.length) return;
     (this as CardEffects).show();
-    const delay = fireUsers.length ? FLIGHT_SECONDS - LAUNCH_TIME : 0;
-    for (const player of mountainUsers) this.scheduleOnce(() => this.showShan(viewOf(player)), delay);
-    for (const from of fireUsers) {
-      for (const to of players) {
-        if (to.real_score < 0) void this.showHuo(viewOf(from), viewOf(to), mountainUsers.includes(to));
-      }
+    const losers = players.filter(({ real_score }) => real_score < 0);
+    for (const thrower of throwers) {
+      for (const loser of losers) void this.showHuo(viewOf(thrower), viewOf(loser), shieldedPlayers.includes(loser));
     }
-    await this.wait((fireUsers.length ? FLIGHT_SECONDS : 0) + (mountainUsers.length ? 0.5 : 0));
+    // The shields appear while the fireballs are flying.
+    const shieldDelay = throwers.length ? FLIGHT_SECONDS - LAUNCH_TIME : 0;
+    for (const player of shieldedPlayers) this.scheduleOnce(() => this.showShan(viewOf(player)), shieldDelay);
+    const fireSeconds = throwers.length ? FLIGHT_SECONDS : 0;
+    const shieldSeconds = shieldedPlayers.length ? 0.5 : 0;
+    await this.wait(fireSeconds + shieldSeconds);
   }
 
   showShan(view: View): void {
@@ -116,23 +123,19 @@ export class CardEffects extends formOf(useLayout) {
    * Throws a fireball. It bursts in front of a shield; without a shield, it hits the player and shakes their portrait.
    */
   async showHuo(from: View, to: View, isShielded: boolean): Promise<void> {
-    const [start, end] = [this.headOf(from), this.headOf(to)];
+    const [startX, startY] = this.headOf(from);
+    const [headX, headY] = this.headOf(to);
     const flownRatio = isShielded ? 0.82 : 1;
-    const target = {
-      x: start[0] + (end[0] - start[0]) * flownRatio,
-      y: start[1] + (end[1] - start[1]) * flownRatio,
-      z: 0,
-    };
-    const highPoint = { x: (start[0] + target.x) / 2, y: (start[1] + target.y) / 2 + 140, z: 0 };
-    const size = [BALL_SIZE, BALL_SIZE] as const;
-    const ball = buildNode(image('art://skill-fireball', { at: start, size }), 'ball', this.infoRoot);
+    const start = { x: startX, y: startY, z: 0 };
+    const target = { x: startX + (headX - startX) * flownRatio, y: startY + (headY - startY) * flownRatio, z: 0 };
+    const highPoint = { x: (start.x + target.x) / 2, y: (start.y + target.y) / 2 + 140, z: 0 };
+    const ballImage = image('art://skill-fireball', { at: [startX, startY], size: [BALL_SIZE, BALL_SIZE] });
+    const ball = buildNode(ballImage, 'ball', this.infoRoot);
     hub.AudioHelper.Self?.playClip(flhsAudio.use_huo_fly);
     ball.setScale(0.2);
     await tween(ball)
       .to(LAUNCH_TIME, { scale: 1 }, { ease: 'backOut' })
-      .path(FLIGHT_SECONDS - LAUNCH_TIME, bezier({ x: start[0], y: start[1], z: 0 }, highPoint, target), {
-        ease: 'quadIn',
-      })
+      .path(FLIGHT_SECONDS - LAUNCH_TIME, bezier(start, highPoint, target), { ease: 'quadIn' })
       .ended();
     if (!ball.isValid) return;
     ball.destroy();
@@ -159,6 +162,7 @@ export class CardEffects extends formOf(useLayout) {
   }
 }
 
+/** Shakes the player's hand by moving its camera. */
 function shakeHand(): void {
   const { handCamera } = tableClient(mjClientBase).gameDesk as GameDesk;
   const camera = tween(handCamera.node);

@@ -39,15 +39,22 @@ export class CardGain extends formOf(gainLayout) {
     hub.AudioHelper.Self?.playClip(flhsAudio.get_skill);
     const isOwn = view === 0;
     const shownKinds = isOwn && type !== SUMMONED ? kinds : kinds.slice(0, 1);
-    await Promise.all(
-      shownKinds.map((kind, at) => this.fly(view, kind, (at - (shownKinds.length - 1) / 2) * CARD_DISTANCE, 0.12 * at)),
+    const firstOffset = (-CARD_DISTANCE * (shownKinds.length - 1)) / 2;
+    const flights = shownKinds.map((kind, index) =>
+      this.showAndFly(view, kind, { offsetX: firstOffset + index * CARD_DISTANCE, delay: 0.12 * index }),
     );
+    await Promise.all(flights);
   }
 
-  private async fly(view: View, kind: number, x: number, delay: number): Promise<void> {
+  /** Shows a card, and lets it fly to the player's card bar or, for another player, to their portrait. */
+  private async showAndFly(
+    view: View,
+    kind: number,
+    { offsetX, delay }: { offsetX: number; delay: number },
+  ): Promise<void> {
     const isOwn = view === 0;
-    const [centerX, y] = CARD_POSITIONS[view] ?? CARD_POSITIONS[0];
-    const at = [centerX + x, y] as const;
+    const [centreX, y] = CARD_POSITIONS[view] ?? CARD_POSITIONS[0];
+    const at = [centreX + offsetX, y] as const;
     const card: Node = buildNode(image(`art://${CARD_PICTURES[kind]}`, { at, size: CARD_SIZE }), 'card', this.infoRoot);
     const fullScale = isOwn ? 1 : 0.5;
     card.setScale(0.2);

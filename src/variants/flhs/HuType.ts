@@ -10,8 +10,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Thousandths in a percent. */
-const PERMILLE_PER_PERCENT = 10;
+const toPercent = (thousandths: number): number => Math.floor(thousandths / 10);
 
 /**
  * Plays the fire and shield effects before the coins of a win are shown, and adds to each amount by how many percent a
@@ -25,12 +24,11 @@ export class HuType extends uigamehzxlHuType {
   }
 
   protected override sumNoteOf(player: HandScores['players'][number], score: number): string {
-    const card = (player.is_pofeng ?? 0) - USED_CARD_OFFSET;
-    const { buff_up = 0, buff_down = 0 } = cardRow(card) ?? {};
-    const percentages: Record<number, string | undefined> = {
-      [FIRE]: ` +${Math.floor(buff_up / PERMILLE_PER_PERCENT)}%`,
-      [MOUNTAIN]: ` -${Math.floor(buff_down / PERMILLE_PER_PERCENT)}%`,
-    };
-    return super.sumNoteOf(player, score) + (percentages[card] ?? '');
+    const note = super.sumNoteOf(player, score);
+    const usedCard = (player.is_pofeng ?? 0) - USED_CARD_OFFSET;
+    const { buff_up = 0, buff_down = 0 } = cardRow(usedCard) ?? {};
+    if (usedCard === FIRE) return `${note} +${toPercent(buff_up)}%`;
+    if (usedCard === MOUNTAIN) return `${note} -${toPercent(buff_down)}%`;
+    return note;
   }
 }

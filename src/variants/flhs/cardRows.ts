@@ -9,6 +9,7 @@ declare module '../../core/config/D.ts' {
   }
 }
 
+/** Configuration of a kind of element card. */
 interface CardRow {
   flhs_id: number;
   title: string;
@@ -37,6 +38,6 @@ export const costRow = (): CostRow | undefined =>
 /** Whether the player has room for another card of at least one kind. */
 export const canHoldMore = (heldCounts: readonly number[]): boolean =>
   CARD_KINDS.some((kind) => {
-    const { Maximum = 0, buff_num = 0 } = cardRow(kind) ?? {};
-    return (heldCounts[kind] ?? 0) <= Maximum - buff_num;
+    const { Maximum: maxCount = 0, buff_num: gainedCount = 0 } = cardRow(kind) ?? {};
+    return (heldCounts[kind] ?? 0) + gainedCount <= maxCount;
   });

@@ -20,7 +20,8 @@ export const SUMMON_ITEM_TYPE = 11;
 export const cardChanges = defineChanges(messages, {
   /** A drawn element card leaves the hand: it joins the player's other cards, and another tile is drawn instead. */
   CARDS_RECEIVED: (board: Board, { elementCardPai }: { elementCardPai: number }): void => {
-    const drawer = board.seats.find(mayDiscard);
-    if (elementCardPai && drawer) drawer.drawn = [];
+    const isDrawn = elementCardPai > 0;
+    const drawingSeat = board.seats.find(mayDiscard);
+    if (isDrawn && drawingSeat) drawingSeat.drawn = [];
   },
 });

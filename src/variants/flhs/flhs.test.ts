@@ -24,7 +24,7 @@ afterAll(() => client.stop());
 
 const data = () => globalData.gameData as flhsData;
 
-test('a player can summon three cards per hand, and the first is free', async () => {
+test('a player can summon three cards per hand, the first of them for free, and used cards are removed', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(2311);
   await client.seen('uigamepopui');
   hub.uiManager.HideFrm('uigamepopui');
@@ -77,7 +77,7 @@ test('a player can summon three cards per hand, and the first is free', async ()
   expect(problems).toEqual([]);
 });
 
-test('a player can keep their tiles while the others exchange theirs', async () => {
+test('a player who refuses the exchange keeps their tiles', async () => {
   markPopupShown('gamePopUi', 4113);
   void hub.deskManager.checkAndEnterGameByRoomId(2312);
   const form = () => hub.uiManager.get_loaded_ui('UiGamexuezhuansz');

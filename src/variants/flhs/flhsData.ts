@@ -8,11 +8,10 @@ import { CARD_KINDS, CARD_PICTURES, USED_CARD_OFFSET } from './cards.ts';
 import { flhsAudio } from './sounds.ts';
 import { flhsKinds } from './winKinds.ts';
 
-/** How a drawn tile appears: with a wind card it whirls down, and with a forest card it grows out of the table. */
-const [WHIRL_MOTION, GROWTH_MOTION] = [
-  { seconds: 0.55, ease: 'cubicOut', dropHeight: 0.45, turns: 1 },
-  { seconds: 0.55, ease: 'backOut', dropHeight: -0.45 },
-] as const;
+/** How a tile that was drawn with a wind card appears: it whirls down. */
+const WHIRL_MOTION = { seconds: 0.55, ease: 'cubicOut', dropHeight: 0.45, turns: 1 } as const;
+/** How a tile that was drawn with a forest card appears: it grows out of the table. */
+const GROWTH_MOTION = { seconds: 0.55, ease: 'backOut', dropHeight: -0.45 } as const;
 
 export class flhsData extends flowData {
   override readonly winKinds = flhsKinds;
@@ -44,13 +43,14 @@ export class flhsData extends flowData {
     }
   }
 
-  /** The player's own cards are left out here, because a separate bar shows them. */
+  /** Adds the element cards that a player holds. The player's own are left out, because a separate bar shows them. */
   override seatMarks(seat: Seat): SeatMarks {
-    const heldCounts = seat === globalData.mySite ? [] : this.cardCountsOf(seat);
-    const cards = heldCounts.flatMap((count, kind): Badge[] =>
-      count > 0 ? [{ words: `${kind} ${count}`, art: CARD_PICTURES[kind], count }] : [],
-    );
     const { badges = [], ...marks } = super.seatMarks(seat);
-    return { ...marks, badges: [...badges, ...cards] };
+    if (seat === globalData.mySite) return { ...marks, badges: [...badges] };
+    const cardBadges: Badge[] = [];
+    for (const [kind, count] of this.cardCountsOf(seat).entries()) {
+      if (count > 0) cardBadges.push({ words: `${kind} ${count}`, art: CARD_PICTURES[kind], count });
+    }
+    return { ...marks, badges: [...badges, ...cardBadges] };
   }
 }

@@ -11,7 +11,7 @@ import { mahjongTable } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { defineHandlers, type MessageOf } from '../../table/protocol/TableMessages.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
-import { CARD_KINDS, CARD_TILE, cardChanges, FOREST, SUMMONED } from './cards.ts';
+import { CARD_KINDS, CARD_TILE, cardChanges, DEALT, FOREST, SUMMONED } from './cards.ts';
 import { flhsData } from './flhsData.ts';
 import { messages } from './messages.ts';
 
@@ -23,8 +23,8 @@ const CARD_WINDOWS = ['uigameflhsSkill', 'uigameflhsSkill_cardinfo', 'uigameflhs
 const dataOf = ({ data }: mjClientBase) => data as flhsData;
 
 /**
- * `previousCounts` are the player's counts before the change. They stay on the screen until the new cards have been
- * shown.
+ * Updates the bar with the player's cards. If `previousCounts`, the counts before a change, is given, these stay on the
+ * screen until the new cards have been shown.
  */
 const updateCardBar = (previousCounts?: readonly number[]) =>
   hub.uiManager.get_loaded_ui('uigameflhsSkill')?.updateAllCardState(previousCounts);
@@ -45,7 +45,7 @@ function clearCards(client: mjClientBase): void {
   updateCardBar();
 }
 
-/** Counts are updated as soon as a message arrives; the steps only animate the change. */
+/** Store the cards as soon as a message arrives. The steps only animate the change. */
 const arrivals: ArrivalHandlers = defineHandlers(messages, {
   ...flowArrivalHandlers,
   OPT_INIT: clearCards,
@@ -66,14 +66,15 @@ const arrivals: ArrivalHandlers = defineHandlers(messages, {
 
 /** Shows which player got which cards. */
 async function showNewCards(client: mjClientBase, message: MessageOf<typeof messages.CARDS_RECEIVED>): Promise<void> {
-  const { elementCardType, elementCardPai, playerArr } = message;
+  const { elementCardType, elementCardPai: drawnCardTile, playerArr } = message;
   const { mySite } = globalData;
   const gainingSeat = playerArr.findLastIndex(({ changeTimes }) => changeTimes.some((count) => count > 0));
-  const isDealt = elementCardType === 0;
+  const isDealt = elementCardType === DEALT;
   const site = isDealt ? mySite : Math.max(0, gainingSeat);
   const changes = [...(playerArr[site]?.changeTimes ?? [])];
-  // Some messages only contain the drawn tile, not who got the card.
-  if (gainingSeat < 0 && elementCardPai && site === mySite) changes[elementCardPai - CARD_TILE] = 1;
+  // Some messages only contain the drawn tile, not which player got the card.
+  const isOnlyTileSent = gainingSeat < 0 && drawnCardTile > 0;
+  if (isOnlyTileSent && site === mySite) changes[drawnCardTile - CARD_TILE] = 1;
   const form = site >= 0 ? await hub.uiManager.getUiFrmPromise('uigameflhsSkill_get') : null;
   const isAtTable = () => hub.scenceManager.isInGamesceen() && client.gameDesk.isValid;
   if (isDealt && isAtTable()) await hub.uiManager.get_loaded_ui('uigameflhsSkill')?.moveByLeft();
@@ -89,10 +90,13 @@ function showDrawnCard(
   message: MessageOf<typeof messages.CARDS_RECEIVED>,
   isCurrent = () => true,
 ): Promise<void> {
-  client.gameDesk.scheduleOnce(() => isCurrent() && client.gameDesk.align(), SHOWN_TIME);
+  client.gameDesk.scheduleOnce(() => {
+    if (isCurrent()) client.gameDesk.align();
+  }, SHOWN_TIME);
   return showNewCards(client, message);
 }
 
+/** Shows the cards that a player has used for a draw. */
 async function showUsedCards(
   _client: mjClientBase,
   { site, playerArr }: MessageOf<typeof messages.CARDS_USED>,
@@ -122,8 +126,10 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
   // The coins are shown after the fire and mountain effects, so the next win has to wait longer.
   coinsPaid: {
     ...extendStep(flowSteps[Hall.coinsPaid.id], () => updateCardBar()),
-    holdSeconds: (scores: HandScores) =>
-      scores.players.some(({ is_pofeng }) => is_pofeng) ? 4 : paymentHoldSeconds(scores),
+    holdSeconds: (scores: HandScores) => {
+      const isChangedByCard = scores.players.some(({ is_pofeng }) => is_pofeng);
+      return isChangedByCard ? 4 : paymentHoldSeconds(scores);
+    },
   },
 });
 

@@ -3,12 +3,15 @@ import { isWayOfWinning, WIN_NAMES, type WinKinds } from '../../table/flow/winKi
 /** Patterns from this index on are the most valuable, and are announced large for the whole table. */
 const FIRST_GREAT = WIN_NAMES.indexOf('绿一色');
 
-/** The way of winning is only shown briefly. */
-const levelOf = (name: string, id: number) => (isWayOfWinning(name) ? 1 : id >= FIRST_GREAT ? 3 : 2);
+/** Returns how prominently a pattern is announced. Level 1 is only shown briefly. */
+function levelOf(name: string, id: number): 1 | 2 | 3 {
+  if (isWayOfWinning(name)) return 1;
+  return id >= FIRST_GREAT ? 3 : 2;
+}
 
 export const flhsKinds: WinKinds = Object.fromEntries(
   WIN_NAMES.map((name, id) => [id, { name, level: levelOf(name, id), isWay: isWayOfWinning(name) }]),
 );
 
-/** What other blood battles call these patterns. */
+/** Names of the same patterns at other blood-battle tables. */
 export const OTHER_NAMES: Record<string, string | undefined> = { 对对胡: '碰碰胡', 豪华七对: '龙七对', 抢杠: '抢杠胡' };

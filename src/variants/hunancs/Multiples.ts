@@ -23,7 +23,7 @@ const countLabel = (x: number, y: number) =>
     ...GILDED,
     outlineWidth: 10,
   });
-/** Positions by view, between the middle of the table and the hands. */
+/** A label for each view, between the middle of the table and the hand. */
 const layout = screen({
   '0@': countLabel(0, -70),
   '1@': countLabel(330, 50),
@@ -46,13 +46,17 @@ export class Multiples extends closesAfterHand(formOf(layout)) {
       hub.AudioHelper.Self?.playClip(step < maxHits ? SOUND.step : SOUND.last);
       for (const [site, hits] of hitCounts.entries()) {
         const label = labels[mjTools.site_2_index(site)];
-        if (!label || hits < step) continue;
-        label.text = `×${2 ** step}`;
-        label.node.setScale(1.3 + 0.2 * step);
-        tween(label.node).to(0.2, { scale: 1 }, { ease: 'backInOut' }).start();
+        if (label && hits >= step) showStep(label, step);
       }
     }
     await this.wait(0.8);
     this.hide();
   }
+}
+
+/** Shows the multiplier after this number of hits. The label jumps higher with each step. */
+function showStep(label: Label, hits: number): void {
+  label.text = `×${2 ** hits}`;
+  label.node.setScale(1.3 + 0.2 * hits);
+  tween(label.node).to(0.2, { scale: 1 }, { ease: 'backInOut' }).start();
 }

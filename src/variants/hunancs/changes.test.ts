@@ -48,16 +48,16 @@ test('if nobody claims the last two tiles of the wall, both become discards', ()
 test.each([
   ['9筒', '9筒'],
   ['9筒 2万 3万', '9筒'],
-])('draws the last tile of the wall, whether or not the message adds the dice: %s', (paiArr, drawn) => {
+])('the last tile of the wall is drawn even if the message doesn’t contain dice: %s', (paiArr, drawn) => {
   const board = emptyBoard();
   ownChanges[messages.OPENED_TILES]!(board, { site: 0, paiArr: toSentTiles(paiArr), ishaidi: 1 } as never);
   expect(valuesOf(board.seats[0]!.drawn)).toEqual(tileValues(drawn));
 });
 
 test.each([
-  ['concealed', 253, '', '???? ??????'],
-  ['added', 252, '999筒', '???? ??????'],
-] as const)('an opened tile completes a kong, and the hand keeps its other tiles: %s', (_how, id, pung, rest) => {
+  ['a concealed kong', messages.OPENING_CONCEALED_KONG, '', '???? ??????'],
+  ['a kong that is added to a pung', messages.OPENING_ADDED_KONG, '999筒', '???? ??????'],
+] as const)('an opened tile completes %s, and the hand keeps its other tiles', (_how, id, pung, rest) => {
   const board = emptyBoard();
   const seat = board.seats[0]!;
   seat.hand = tiles(pung ? rest : `${rest} ???`);

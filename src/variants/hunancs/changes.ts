@@ -9,30 +9,35 @@ type SentTile = Parameters<typeof tileOf>[0];
 /** Flag of a kong tile that comes from the tiles opened earlier, not from the hand. */
 const OPENED_FLAG = 51;
 
+const DICE_COUNT = 2;
+
 /**
- * Separates opened tiles from the two dice at the end of the list. The last tiles of the wall may come without dice.
+ * Separates opened tiles from the two dice at the end of the list. The last tile of the wall (`ishaidi`) may be sent
+ * without dice.
  */
-export function splitOpenedTiles<One extends SentTile>({
-  paiArr,
+export function splitOpenedTiles<Entry extends SentTile>({
+  paiArr: entries,
   ishaidi,
 }: {
-  paiArr: readonly One[];
+  paiArr: readonly Entry[];
   ishaidi: number;
-}) {
-  const count = paiArr.length - 2;
-  const tiles = paiArr.slice(0, ishaidi ? Math.max(1, count) : count);
-  const dice = ishaidi && count < 1 ? [] : paiArr.slice(-2).map(({ paiVal }) => paiVal);
-  return { tiles, dice };
+}): { tiles: Entry[]; dice: number[] } {
+  const hasNoDice = ishaidi > 0 && entries.length <= DICE_COUNT;
+  if (hasNoDice) return { tiles: entries.slice(0, 1), dice: [] };
+  return {
+    tiles: entries.slice(0, -DICE_COUNT),
+    dice: entries.slice(-DICE_COUNT).map(({ paiVal }) => paiVal),
+  };
 }
 
 /**
  * Returns the tiles listed in the message. Uses matching tiles from the table where possible, and creates the others.
  */
-function matchTiles(available: readonly Tile[], sent: readonly SentTile[]): Tile[] {
-  const remaining = [...available];
-  return sent.map((entry) => {
-    const index = remaining.findIndex(({ value }) => value === entry.paiVal);
-    return index < 0 ? tileOf(entry) : remaining.splice(index, 1)[0]!;
+function matchTiles(tilesOnTable: readonly Tile[], sentTiles: readonly SentTile[]): Tile[] {
+  const unmatchedTiles = [...tilesOnTable];
+  return sentTiles.map((sent) => {
+    const index = unmatchedTiles.findIndex(({ value }) => value === sent.paiVal);
+    return index < 0 ? tileOf(sent) : unmatchedTiles.splice(index, 1)[0]!;
   });
 }
 
@@ -40,19 +45,22 @@ function matchTiles(available: readonly Tile[], sent: readonly SentTile[]): Tile
  * Takes the tiles opened by a kong off the table and returns them. If another player has already taken them, equal ones
  * are created.
  */
-function takeOpened({ seats, latest }: Board, sent: readonly SentTile[]): Tile[] {
+function takeOpenedTiles({ seats, latest }: Board, sentTiles: readonly SentTile[]): Tile[] {
   const opener = latest && seats[latest.seat];
-  const openedTiles = opener?.discards.filter((tile) => latest!.tiles.includes(tile)) ?? [];
-  const takenTiles = matchTiles(openedTiles, sent);
-  if (opener) opener.discards = opener.discards.filter((tile) => !takenTiles.includes(tile));
+  if (!opener) return matchTiles([], sentTiles);
+  const openedTiles = opener.discards.filter((tile) => latest.tiles.includes(tile));
+  const takenTiles = matchTiles(openedTiles, sentTiles);
+  opener.discards = opener.discards.filter((tile) => !takenTiles.includes(tile));
   return takenTiles;
 }
 
-/** A kong from the player's own hand. It may include opened tiles. */
+/** Handles a kong from the player's own hand. It may include opened tiles, which are first moved to the hand. */
 const kongFromHand = (code: number) => (board: Board, message: MessageOf<typeof messages.OPENING_ADDED_KONG>) => {
   const openedTiles = message.paiArr.filter(({ paiflg }) => paiflg === OPENED_FLAG);
-  const tiles = takeOpened(board, openedTiles).map((tile) => Object.assign(tile, { flag: OPENED_FLAG }));
-  seatOf(board, message.pSite).drawn.push(...tiles);
+  for (const tile of takeOpenedTiles(board, openedTiles)) {
+    tile.flag = OPENED_FLAG;
+    seatOf(board, message.pSite).drawn.push(tile);
+  }
   changes[code]!(board, message);
 };
 
@@ -68,7 +76,7 @@ export const ownChanges = defineChanges(messages, {
       return;
     }
     const seat = seatOf(board, message.pSite);
-    const [winningTile, ...others] = takeOpened(board, message.paiArr);
+    const [winningTile, ...others] = takeOpenedTiles(board, message.paiArr);
     seat.rows.beside = others;
     seat.hand = handOf(seat);
     seat.drawn = [Object.assign(winningTile!, { facing: 'up' as const })];
@@ -79,15 +87,20 @@ export const ownChanges = defineChanges(messages, {
   OPENING_CONCEALED_KONG: kongFromHand(Opt_Enum_MJ.OPT_AGANG),
 
   Reconect_SELF: ({ seats }: Board, { playerData }: MessageOf<typeof messages.Reconect_SELF>): void => {
-    for (const [site, { IsKaiGang }] of playerData.entries()) if (IsKaiGang > 0) seats[site]!.declared = 0;
+    for (const [site, { IsKaiGang }] of playerData.entries()) {
+      const hasOpenedTiles = IsKaiGang > 0;
+      if (hasOpenedTiles) seats[site]!.declared = 0;
+    }
   },
 
-  /** Tiles without a value stay hidden. */
+  /** Reveals the tiles that prove the win. Tiles without a value stay hidden. */
   EARLY_WIN: (board: Board, { site, liangpaiArr }: MessageOf<typeof messages.EARLY_WIN>): void => {
     const hand = handOf(seatOf(board, site));
-    for (const sent of liangpaiArr.filter(({ paiVal }) => paiVal > 0)) {
-      const existing = hand.find(({ value, facing }) => value === sent.paiVal && !facing);
-      Object.assign(existing ?? hand.find(({ value }) => !value)!, tileOf(sent), { facing: 'up' });
+    const sentTiles = liangpaiArr.filter(({ paiVal }) => paiVal > 0);
+    for (const sent of sentTiles) {
+      const knownTile = hand.find(({ value, facing }) => value === sent.paiVal && !facing);
+      const tile = knownTile ?? hand.find(({ value }) => value === 0)!;
+      Object.assign(tile, tileOf(sent), { facing: 'up' });
     }
   },
 
@@ -96,14 +109,16 @@ export const ownChanges = defineChanges(messages, {
    * however, goes to the player who takes it.
    */
   OPENED_TILES: (board: Board, message: MessageOf<typeof messages.OPENED_TILES>): void => {
-    const { site, ishaidi } = message;
+    const { site, ishaidi: isLastTile } = message;
     const seat = seatOf(board, site);
     const openedTiles = splitOpenedTiles(message).tiles.map(tileOf);
-    board.latest = ishaidi ? null : { seat: site, tiles: openedTiles };
-    if (ishaidi) seat.drawn = openedTiles.map((tile) => ({ ...tile, facing: 'up' }));
-    else {
-      seat.declared = 0;
+    if (isLastTile) {
+      seat.drawn = openedTiles.map((tile) => ({ ...tile, facing: 'up' }));
+      board.latest = null;
+    } else {
       seat.discards.push(...openedTiles);
+      seat.declared = 0;
+      board.latest = { seat: site, tiles: openedTiles };
     }
   },
 
@@ -112,12 +127,12 @@ export const ownChanges = defineChanges(messages, {
    */
   OPENED_TILES_REFUSED: (board: Board, { pSite, paiArr }: MessageOf<typeof messages.OPENED_TILES_REFUSED>): void => {
     const seat = seatOf(board, pSite);
-    const previous = seat.discards;
-    seat.discards = matchTiles(previous, paiArr);
-    const tiles = seat.discards.filter((tile) => !previous.includes(tile));
-    if (!tiles.length) return;
+    const previousDiscards = seat.discards;
+    seat.discards = matchTiles(previousDiscards, paiArr);
+    const newDiscards = seat.discards.filter((tile) => !previousDiscards.includes(tile));
+    if (!newDiscards.length) return;
     seat.drawn = [];
-    board.latest = { seat: pSite, tiles };
+    board.latest = { seat: pSite, tiles: newDiscards };
   },
 
   EARLY_WIN_HIDDEN: (board: Board, { pSite }: MessageOf<typeof messages.EARLY_WIN_HIDDEN>): void => {

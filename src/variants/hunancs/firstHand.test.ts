@@ -8,7 +8,7 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
-import { messages } from './messages.ts';
+import { messages, requests } from './messages.ts';
 
 const client = new WholeClient();
 const { time, hall, line, problems } = client;
@@ -27,26 +27,30 @@ async function choose(name: WindowName, at: number): Promise<void> {
   press(buttons());
 }
 
-test('in their first hand, a player declares a win before the first discard, then opens tiles with a kong and wins with one of them', async () => {
+test('a player declares a win before the first discard, opens tiles with a kong, and wins with one of them', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1261);
   await choose('uihunancsjiapiao', 2);
-  await client.until('his tiles', () => ownSeat()?.drawn.length && hub.uiManager.getUIVisible('uihunanfirsthu'), 120);
+  await client.until(
+    'the player’s tiles',
+    () => ownSeat()?.drawn.length && hub.uiManager.getUIVisible('uihunanfirsthu'),
+    120,
+  );
   expect(data().seatMarks(globalData.mySite).badges?.[0]?.words).toBe('漂2');
   // After the reconnect, the question is asked again.
   line.cut();
   await time.pass(8000);
   await choose('uihunanfirsthu', 1);
-  await client.until('his open hand', () => ownSeat().hand.some(({ facing }) => facing === 'up'));
+  await client.until('the open hand', () => ownSeat().hand.some(({ facing }) => facing === 'up'));
   await client.until('the same hand upright', () => ownSeat().hand.every(({ facing }) => !facing), 60);
 
   const buttons = () => {
     const panel = windowOf('uihunancsgameoper');
     return panel?.node.active ? panel.root.children.map(({ name }) => name) : [];
   };
-  await client.until('his turn', () => buttons().includes('kaigang'), 60);
+  await client.until('the player’s turn', () => buttons().includes('kaigang'), 60);
   expect(buttons()).toEqual(['bu', 'kaigang', 'guo']);
   press(windowOf('uihunancsgameoper').root.child('kaigang')!);
-  await client.until('what it opens', () => buttons().includes('hu'), 60);
+  await client.until('the opened tiles', () => buttons().includes('hu'), 60);
   const [nine, one] = tileValues('9筒 1条');
   expect([ownSeat().declared, ownSeat().discards.map(({ value }) => value)]).toEqual([0, [nine, one]]);
   press(windowOf('uihunancsgameoper').root.child('hu')!);
@@ -64,10 +68,10 @@ test('auto-play also declares a win before the first discard', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1261);
   await choose('uihunancsjiapiao', 0);
   (globalData.gameClient as mjClientBase).cmd_506(1);
-  await client.until('his open hand', () => ownSeat()?.hand.some(({ facing }) => facing === 'up'), 120);
+  await client.until('the open hand', () => ownSeat()?.hand.some(({ facing }) => facing === 'up'), 120);
 });
 
-test('a player who doesn’t answer in time whether to win before the first discard can tap all their tiles again', async () => {
+test('all tiles can be tapped again after the time to declare a win before the first discard has run out', async () => {
   await client.leaveTable();
   hall.players.find(globalData.myUid)!.more = {};
   void hub.deskManager.checkAndEnterGameByRoomId(1261);
@@ -75,8 +79,8 @@ test('a player who doesn’t answer in time whether to win before the first disc
   await client.until('the question', () => hub.uiManager.getUIVisible('uihunanfirsthu') && data().hand.allowed, 120);
   const game = deskOf(hall, hall.players.find(globalData.myUid)!)!.game as any;
   // On a slow connection, the server's time limit ends before the client's.
-  game.handleAnswer(globalData.mySite, 310, []);
-  await client.until('his turn', () => (globalData.gameClient as mjClientBase).offer.isOpen, 120);
+  game.handleAnswer(globalData.mySite, requests.EARLY_WIN_CHOICE, []);
+  await client.until('the player’s turn', () => (globalData.gameClient as mjClientBase).offer.isOpen, 120);
   expect(data().hand.allowed).toBe(null);
 
   // Another player's question is only shown if the message's `flag` is 0.

@@ -2,19 +2,27 @@ import { suitOf } from '../../table/board/Board.ts';
 import { countsOf } from '../../table/rules/blocks.ts';
 
 /** Whether a tile is a 2, 5 or 8. */
-export const isPillar = (value: number): boolean => ((value - 10) % 11) % 3 === 1;
+export function isPillar(value: number): boolean {
+  const number = ((value - 10) % 11) + 1;
+  return [2, 5, 8].includes(number);
+}
 
 /** Returns the wins that a hand already has when it is dealt, and the tiles that prove them. */
 export function firstWins(values: readonly number[]): { names: string[]; shown: number[] } {
   const counts = countsOf(values);
-  const valuesRepeated = (count: number) => [...new Set(values)].filter((value) => counts[value]! >= count);
-  const wins: [string, readonly number[]][] = [
-    ['大四喜', valuesRepeated(4)],
-    ['六六顺', valuesRepeated(3).length > 1 ? valuesRepeated(3) : []],
-    ['板板胡', values.some(isPillar) ? [] : values],
-    ['缺一色', new Set(values.map(suitOf)).size < 3 ? values : []],
-  ];
-  const applicableWins = wins.filter(([, tiles]) => tiles.length);
-  const shown = new Set(applicableWins.flatMap(([, tiles]) => tiles));
-  return { names: applicableWins.map(([name]) => name), shown: values.filter((value) => shown.has(value)) };
+  const repeatedValues = (count: number) => [...new Set(values)].filter((value) => counts[value]! >= count);
+  const quads = repeatedValues(4);
+  const triplets = repeatedValues(3);
+  const suitCount = new Set(values.map(suitOf)).size;
+  const names: string[] = [];
+  const provingValues = new Set<number>();
+  const addWin = (name: string, proof: readonly number[]) => {
+    names.push(name);
+    for (const value of proof) provingValues.add(value);
+  };
+  if (quads.length) addWin('大四喜', quads);
+  if (triplets.length > 1) addWin('六六顺', triplets);
+  if (!values.some(isPillar)) addWin('板板胡', values);
+  if (suitCount < 3) addWin('缺一色', values);
+  return { names, shown: values.filter((value) => provingValues.has(value)) };
 }

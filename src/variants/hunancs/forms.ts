@@ -4,22 +4,22 @@ import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 
 registerTable({ games: [4136, 4149], load: () => import('./table.ts'), isreplay: false });
 
-const above = (more: number) => ({ layer: LAYER.table + more, showMask: false });
+const aboveTable = (distance: number) => ({ layer: LAYER.table + distance, showMask: false });
 
 registerForms('ui_hunancs', {
-  uiGamehunancsUser: above(0),
-  uihunancsGameMain: above(1),
-  uiGametinghunancs: above(2),
-  uihunancsgk: above(2),
-  uihunancshdly: above(2),
-  uihunancsgameoper: above(3),
-  uihunancsjiapiao: above(3),
-  uihunancshaidi: above(3),
-  uihunanfirsthu: above(3),
-  uihunancsgoldscore: above(4),
-  uihunancsscore: above(4),
-  uihunancszhuoniao: above(4),
-  uihunancsfirstzhuoniao: above(4),
+  uiGamehunancsUser: aboveTable(0),
+  uihunancsGameMain: aboveTable(1),
+  uiGametinghunancs: aboveTable(2),
+  uihunancsgk: aboveTable(2),
+  uihunancshdly: aboveTable(2),
+  uihunancsgameoper: aboveTable(3),
+  uihunancsjiapiao: aboveTable(3),
+  uihunancshaidi: aboveTable(3),
+  uihunanfirsthu: aboveTable(3),
+  uihunancsgoldscore: aboveTable(4),
+  uihunancsscore: aboveTable(4),
+  uihunancszhuoniao: aboveTable(4),
+  uihunancsfirstzhuoniao: aboveTable(4),
   uihunancsGameResult: { layer: LAYER.dialog },
 });
 

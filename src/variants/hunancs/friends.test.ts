@@ -25,7 +25,7 @@ test.each([
   [4133, 0],
   [4133, 5],
 ])(
-  'friends play game %i and see the parts of their scores, with the connection dropping every %i steps (0: never)',
+  'friends in game %i see the parts of their scores even if the connection drops (every %i steps; 0: never)',
   async (game, cuts) => {
     const parts: string[] = [];
     const isNextOffered = () => !!hub.uiManager.get_loaded_ui('uibfRoomInfo')?.btn_next.active;

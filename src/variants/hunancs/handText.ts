@@ -5,10 +5,16 @@ import type { southern } from './messages.ts';
 
 type ResultMessage = Partial<MessageOf<typeof southern.PIAOFEN>>;
 
-/** Text for a seat in the details of a hand: its patterns and their value, anything else that counts, and the total. */
+/**
+ * Text for a seat in the details of a hand: its patterns and their value, anything else that counts, and after a colon
+ * the total. `parts` describes what else the total consists of.
+ */
 export function handText(data: mjDataBase, site: Seat, parts = ''): string {
-  const { fen = [] } = (data.currSuanfen302 ?? {}) as ResultMessage;
-  const [patterns = '', value = '', extras] = (data.scoreOf(site)?.strContent ?? '').split(':');
-  const sum = fen[site] ?? 0;
-  return `${patterns} ${value}${extras ? ` (${extras})` : ''}${parts && ` ${parts}`}:合计${sum > 0 ? '+' : ''}${sum}分`;
+  const { fen: totals = [] } = (data.currSuanfen302 ?? {}) as ResultMessage;
+  const [patterns = '', value = '', extras = ''] = (data.scoreOf(site)?.strContent ?? '').split(':');
+  const total = totals[site] ?? 0;
+  let description = `${patterns} ${value}`;
+  if (extras) description += ` (${extras})`;
+  if (parts) description += ` ${parts}`;
+  return `${description}:合计${total > 0 ? '+' : ''}${total}分`;
 }

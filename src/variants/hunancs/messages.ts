@@ -61,4 +61,7 @@ export const messages = southern
 
 /** Requests that only this table sends. */
 // biome-ignore format: a table
-export const requests = defineTableMessages({ LAST_TILE_CHOICE: [305, { site: i8, opt: i8 }], EARLY_WIN_CHOICE: [310, { pSite: i8, piao: i8 }] });
+export const requests = defineTableMessages({
+  LAST_TILE_CHOICE: [305, { site: i8, opt: i8 }],
+  EARLY_WIN_CHOICE: [310, { pSite: i8, piao: i8 }],
+});

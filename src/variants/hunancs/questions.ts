@@ -12,6 +12,9 @@ import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { firstWins } from './firstWins.ts';
 import { type messages, requests } from './messages.ts';
 
+/** `opt` in `LAST_TILE_CHOICE`, and `piao` in `EARLY_WIN_CHOICE`. */
+const [REFUSE, ACCEPT] = [1, 2];
+
 /**
  * Closes the questions and stops the countdown. Also needed when the server has answered for a player who was too slow.
  */
@@ -36,7 +39,10 @@ export function swapSeats(
  * null.
  */
 async function askToAccept(windowName: WindowsOf<TimedChoice>, site: Seat, question?: string): Promise<boolean | null> {
-  if (site === globalData.mySite) return (await askInWindow(windowName, undefined, question)) > 0;
+  if (site === globalData.mySite) {
+    const pressedButton = await askInWindow(windowName, undefined, question);
+    return pressedButton > 0;
+  }
   // If several players are asked one after another, the waiting message may already be open.
   hub.uiManager.getUiFrm(windowName, (form) => (form.node.active ? form.reload(null) : form.show(null)));
   return null;
@@ -48,7 +54,8 @@ export async function askForLastTile(
   { site }: MessageOf<typeof messages.LAST_TILE_OFFER>,
 ): Promise<void> {
   const isTaken = await askToAccept('uihunancshaidi', site);
-  if (isTaken !== null) client.sendGameRequest(requests, requests.LAST_TILE_CHOICE, { site, opt: isTaken ? 2 : 1 });
+  if (isTaken === null) return;
+  client.sendGameRequest(requests, requests.LAST_TILE_CHOICE, { site, opt: isTaken ? ACCEPT : REFUSE });
 }
 
 /**
@@ -60,18 +67,22 @@ export async function askForOpeningWin(
 ): Promise<void> {
   const { hand, board } = client.data;
   const isOwn = pSite === globalData.mySite;
-  // If `flag` is set, the other players must not learn about the question.
-  if (flag && !isOwn) return;
+  const isSecret = flag !== 0;
+  if (isSecret && !isOwn) return;
   client.gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
   const values = handOf(board.seats[pSite]!).map(({ value }) => value);
-  if (isOwn) hand.allowed = anpaiArr.reduce((remaining, { paiVal }) => withoutTile(remaining, paiVal), values);
+  if (isOwn) {
+    let shownValues = values;
+    for (const { paiVal } of anpaiArr) shownValues = withoutTile(shownValues, paiVal);
+    hand.allowed = shownValues;
+  }
   client.align();
   const { names } = firstWins(values);
   // The server may accept wins that have no name in the client.
   const question = names.length ? `起手胡（${names.join(' ')}）？` : undefined;
-  const isShown = await askToAccept('uihunanfirsthu', pSite, question);
-  if (isShown === null) return;
+  const isAccepted = await askToAccept('uihunanfirsthu', pSite, question);
+  if (isAccepted === null) return;
   hand.allowed = null;
   client.align();
-  client.sendGameRequest(requests, requests.EARLY_WIN_CHOICE, { pSite, piao: isShown ? 2 : 1 });
+  client.sendGameRequest(requests, requests.EARLY_WIN_CHOICE, { pSite, piao: isAccepted ? ACCEPT : REFUSE });
 }

@@ -21,6 +21,8 @@ type Revealed = Parameters<TileReveal['reveal']>[0];
 export const OPENED_TILE_WINDOWS = ['uihunancsgk', 'uihunancshdly'] as const;
 /** If `pao_user` in `BIRDS` is above this, the winning tile wasn't another player's discard. */
 const MAX_DISCARDER = 4;
+/** Number of parts in a score: for the win, the raise, and the birds. */
+const SCORE_PARTS = 3;
 /** Tips by the type in `NO_WIN_REASON`. */
 const TIP_TEXTS: Record<number, string | undefined> = { 1: '小胡仅边、卡、吊张可胡点炮！' };
 /** Flag of a wild tile. */
@@ -43,8 +45,9 @@ const rollDice = async (points: readonly number[]) => hub.uiManager.get_loaded_u
 
 /** Counts up by how much the birds multiply each seat's win. */
 async function showHitMultipliers(hitCounts: readonly number[]): Promise<void> {
-  if (hitCounts.some((hits) => hits > 0))
-    await (await hub.uiManager.getUiFrmPromise('uihunancsfirstzhuoniao'))?.count(hitCounts);
+  if (!hitCounts.some((hits) => hits > 0)) return;
+  const form = await hub.uiManager.getUiFrmPromise('uihunancsfirstzhuoniao');
+  await form?.count(hitCounts);
 }
 
 /** Handles `PATTERN_NAMES`: announces the patterns of the hands. */
@@ -56,7 +59,8 @@ export async function announcePatterns(
   form?.show();
   for (const [site, names] of huname.entries()) {
     for (const name of names.split(' ').filter(Boolean)) {
-      await form?.showHuType({ extradata: huname.map((_, seat) => (seat === site ? name : '')).join() });
+      const nameAtItsSeat = huname.map((_, seat) => (seat === site ? name : ''));
+      await form?.showHuType({ extradata: nameAtItsSeat.join() });
     }
   }
   form?.hide();
@@ -68,18 +72,19 @@ export async function showOpeningWin(
   message: MessageOf<typeof messages.EARLY_WIN>,
   isCurrent = () => true,
 ): Promise<void> {
-  const { site, touz0, touz1, extradata, PlayerNum } = message;
+  const { site, touz0, touz1, extradata: patternNames, PlayerNum: hitCounts } = message;
   endQuestions(client);
   client.gameDesk.layDown(site);
   await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), 'qishouhu');
-  await announcePatterns(client, { huname: extradata.split(',') });
+  await announcePatterns(client, { huname: patternNames.split(',') });
   if (isCurrent()) await rollDice([touz0, touz1]);
-  if (isCurrent()) await showHitMultipliers(PlayerNum);
+  if (isCurrent()) await showHitMultipliers(hitCounts);
 }
 
 /** Handles `EARLY_WIN_HIDDEN`: the shown hand is hidden again, so the values of other players' tiles are cleared. */
 export function hideHand({ board }: mjClientBase, { pSite }: MessageOf<typeof messages.EARLY_WIN_HIDDEN>): void {
-  if (pSite !== globalData.mySite) for (const tile of handOf(board.seats[pSite]!)) tile.value = 0;
+  if (pSite === globalData.mySite) return;
+  for (const tile of handOf(board.seats[pSite]!)) tile.value = 0;
 }
 
 /** Handles `OPENED_TILES`: rolls the dice, and then turns over all opened tiles at once. */
@@ -89,14 +94,14 @@ export async function showOpenedTiles(
   isCurrent = () => true,
 ): Promise<void> {
   endQuestions(client);
-  const { Val, ishaidi } = message;
+  const { Val: hits, ishaidi: isLastTile } = message;
   const { tiles, dice } = splitOpenedTiles(message);
   // Wait until the announcement of the kong has disappeared: the dice roll in the same place.
   await client.gameDesk.wait(0.5);
   await rollDice(dice);
   if (!isCurrent()) return;
   if (!tiles.length) return hub.UiToast.showToast('余牌不足，无杠牌！');
-  if (ishaidi) {
+  if (isLastTile) {
     return revealTiles(
       'uihunancshdly',
       tiles.map(({ paiVal: value }) => ({ value })),
@@ -105,7 +110,7 @@ export async function showOpenedTiles(
   hub.AudioHelper.Self?.playClip(SOUND.boxIn);
   await revealTiles(
     'uihunancsgk',
-    tiles.map((tile, index) => openedTile(tile, !!Val[index])),
+    tiles.map((tile, index) => openedTile(tile, !!hits[index])),
   );
 }
 
@@ -123,18 +128,18 @@ export async function showBirds(
   message: MessageOf<typeof messages.BIRDS>,
   isCurrent = () => true,
 ): Promise<void> {
-  const { finalNiaoArr, finalNiaoDataArr, pao_user, paoniaoData } = message;
-  if (!finalNiaoArr.length) return;
-  const ownBirds = finalNiaoDataArr[mjTools.ownerSite];
-  const hits = ownBirds?.huflag ? ownBirds.zhongniaoVal : finalNiaoDataArr.flatMap(({ zhongniaoVal }) => zhongniaoVal);
+  const { finalNiaoArr: birds, finalNiaoDataArr: birdsBySeat, pao_user, paoniaoData } = message;
+  if (!birds.length) return;
+  const ownBirds = birdsBySeat[mjTools.ownerSite];
+  const hits = ownBirds?.huflag ? ownBirds.zhongniaoVal : birdsBySeat.flatMap(({ zhongniaoVal }) => zhongniaoVal);
   await revealTiles(
     'uihunancszhuoniao',
-    finalNiaoArr.map(({ val }) => ({ value: val, isHit: hits.includes(val) })),
+    birds.map(({ val }) => ({ value: val, isHit: hits.includes(val) })),
   );
   if (!isCurrent()) return;
-  await showHitMultipliers(
-    paoniaoData.map(({ zhaniao, paozhaniao }) => (pao_user > MAX_DISCARDER ? zhaniao : paozhaniao)),
-  );
+  const isSelfDrawn = pao_user > MAX_DISCARDER;
+  const hitCounts = paoniaoData.map(({ zhaniao, paozhaniao }) => (isSelfDrawn ? zhaniao : paozhaniao));
+  await showHitMultipliers(hitCounts);
 }
 
 /**
@@ -142,10 +147,11 @@ export async function showBirds(
  * so a zero is inserted.
  */
 export function showScoreParts(client: mjClientBase, message: MessageOf<typeof messages.OPT_RESULT>): void {
-  const isFirst = message.isQh >= 0;
-  const fendArr = message.fendArr.map(({ fendArr: [won = 0, ...rest] }) => {
-    return { fennumber: 3, fendArr: isFirst ? [won, 0, ...rest] : [won, ...rest] };
-  });
+  const isRaiseOmitted = message.isQh >= 0;
+  const fendArr = message.fendArr.map(({ fendArr: [winScore = 0, ...otherParts] }) => ({
+    fennumber: SCORE_PARTS,
+    fendArr: isRaiseOmitted ? [winScore, 0, ...otherParts] : [winScore, ...otherParts],
+  }));
   showPoints(client, { ...message, fendArr });
 }
 
@@ -157,17 +163,17 @@ export function explainNoWin(_client: mjClientBase, { type }: MessageOf<typeof m
 
 /** Handles `OPT_RECONECT`: restores the table, and shows opened tiles again if they can still be claimed. */
 export function restore(client: mjClientBase, message: MessageOf<typeof messages.OPT_RECONECT>): void {
-  const { operCode, operPaiArr } = message;
-  const openedTiles =
-    operCode === messages.OPENED_TILES ? splitOpenedTiles({ paiArr: operPaiArr, ishaidi: 0 }).tiles : [];
-  restoreTable(client, {
-    ...message,
-    operPaiArr: operCode === messages.OPENED_TILES ? openedTiles : operPaiArr,
-  } as never);
-  if (client.board.latest && openedTiles.length) {
-    void revealTiles(
-      'uihunancsgk',
-      openedTiles.map((tile) => openedTile(tile)),
-    );
+  const wereTilesOpenedLast = message.operCode === messages.OPENED_TILES;
+  if (!wereTilesOpenedLast) {
+    restoreTable(client, message as never);
+    return;
   }
+  const openedTiles = splitOpenedTiles({ paiArr: message.operPaiArr, ishaidi: 0 }).tiles;
+  restoreTable(client, { ...message, operPaiArr: openedTiles } as never);
+  const canBeClaimed = client.board.latest !== null;
+  if (!canBeClaimed || !openedTiles.length) return;
+  void revealTiles(
+    'uihunancsgk',
+    openedTiles.map((tile) => openedTile(tile)),
+  );
 }

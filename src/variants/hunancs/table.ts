@@ -56,6 +56,7 @@ export class hunancsData extends mjDataBase {
 const RAISE_WINDOW = 'uihunancsjiapiao';
 /** `ready` in `OPT_READY` if the player is ready for the next hand. */
 const READY_STATE = 20;
+/** How kongs are announced: ordinary ones, and those that open tiles. `voice` is the number of a sound clip. */
 const KONG_CALL = { sign: 'bu' };
 const OPENING_KONG_CALL = { sign: 'kaigang', voice: 53 };
 const openingStep = (code: number) => ({ change: changes[code], play: showMeld(code), holdSeconds: 2 });
@@ -123,9 +124,8 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
 /** Turns up the wild tile. If the hand is already under way, as after a reconnect, the animation is skipped. */
 function showWild(client: mjClientBase, message: MessageOf<typeof messages.OPT_FAN_LAIZI>): unknown {
   const isUnderWay = client.board.seats.some(({ discards, melds }) => discards.length + melds.length > 0);
-  return isUnderWay
-    ? mahjongSteps[messages.Reconect_SELF]!.play!(client, { la_jiArr: client.data.raises })
-    : mahjongSteps[messages.OPT_FAN_LAIZI]!.play!(client, message);
+  if (isUnderWay) return mahjongSteps[messages.Reconect_SELF]!.play!(client, { la_jiArr: client.data.raises });
+  return mahjongSteps[messages.OPT_FAN_LAIZI]!.play!(client, message);
 }
 
 export default mahjongTable({

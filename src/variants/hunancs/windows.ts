@@ -14,6 +14,7 @@ import { type ReadyList, readyLayout, readyList } from '../../table/families/rea
 import { type RevealOptions, revealLayout, type TileReveal, tileReveal } from '../../table/families/tileReveal.ts';
 import { choiceLayout, type TimedChoice, timedChoice } from '../../table/families/timedChoice.ts';
 import { pointsLayout, uigamescore } from '../../table/friends/uigamescore.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { mainLayout } from '../../table/screens/mainLayout.ts';
 import { UiGameMain } from '../../table/screens/UiGameMain.ts';
 import { UiGameUser } from '../../table/screens/UiGameUser.ts';
@@ -21,6 +22,7 @@ import { scoreLayout, uigamegoldscore } from '../../table/screens/uigamegoldscor
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { handText } from './handText.ts';
+import { messages } from './messages.ts';
 import './Multiples.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -41,24 +43,26 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const defineChoice = (name: string, ask: string, waitReason: string, ...answers: string[]) =>
-  window(
-    `ui_hunancs://${name}`,
-    choiceLayout(answers),
-  )(timedChoice({ question: ask, waitingText: `请等待其他玩家${waitReason}...` }));
-
-defineChoice('uihunancsjiapiao', '请选择是否加漂...', '选择加漂', '不漂', '漂1', '漂2', '漂3');
-defineChoice('uihunancshaidi', '是否选择摸海底牌...', '选择海底牌', '不要', '要');
+window(
+  'ui_hunancs://uihunancsjiapiao',
+  choiceLayout(['不漂', '漂1', '漂2', '漂3']),
+)(timedChoice({ question: '请选择是否加漂...', waitingText: '请等待其他玩家选择加漂...' }));
+window(
+  'ui_hunancs://uihunancshaidi',
+  choiceLayout(['不要', '要']),
+)(timedChoice({ question: '是否选择摸海底牌...', waitingText: '请等待其他玩家选择海底牌...' }));
 // Winning here costs nothing, so it is the default if the player doesn't answer in time.
 window(
   'ui_hunancs://uihunanfirsthu',
   choiceLayout(['过', '胡']),
 )(timedChoice({ question: '是否起手胡？', waitingText: '请等待其他玩家起手胡...', defaultAnswer: 1 }));
 
-const OPENING = { codes: [251, 252, 253], art: 'kaigang' };
-const KONG = { codes: [203, 204, 205], art: 'bu' };
+const { OPENING_KONG, OPENING_ADDED_KONG, OPENING_CONCEALED_KONG } = messages;
+const OPENING_KONG_BUTTON = { codes: [OPENING_KONG, OPENING_ADDED_KONG, OPENING_CONCEALED_KONG], art: 'kaigang' };
+const { OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
+const KONG_BUTTON = { codes: [OPT_MGANG, OPT_AGANG, OPT_BGANG], art: 'bu' };
 const panelOptions = {
-  buttons: [PASS_BUTTON, HU_BUTTON, OPENING, KONG, PENG_BUTTON, CHI_BUTTON],
+  buttons: [PASS_BUTTON, HU_BUTTON, OPENING_KONG_BUTTON, KONG_BUTTON, PENG_BUTTON, CHI_BUTTON],
   canAlwaysClose: true,
 };
 window('ui_hunancs://uihunancsgameoper', operLayout)(operPanel(panelOptions));
