@@ -8,6 +8,7 @@ import { sendBattleCoins } from '../../localhall/handlers/battleRooms.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { tableClient } from '../core/state/openTable.ts';
 import { files } from '../engine/assets/files.ts';
 import { Label } from '../engine/widgets/Label.ts';
 import { hub } from '../hub.ts';
@@ -17,7 +18,7 @@ import type { WindowName } from '../ui/forms/Forms.ts';
 import { SONG_JING } from './model/itemConfig.ts';
 import { battleConnection } from './net/BattleConnection.ts';
 import { pack, unpack } from './net/frames.ts';
-import type { BattleClient } from './table/BattleClient.ts';
+import { BattleClient } from './table/BattleClient.ts';
 
 /** Goods id of the gift that gives back lost coins. */
 const GIFT = 500321;
@@ -32,7 +33,7 @@ afterAll(() => client.stop());
 
 const me = () => hall.players.find(globalData.myUid)!;
 const game = () => deskOf(hall, me())?.game as RoomDesk | undefined;
-const flow = () => (globalData.gameClient as BattleClient).battleFlow;
+const flow = () => tableClient(BattleClient).battleFlow;
 const isVisible = (name: WindowName) => hub.uiManager.getUIVisible(name);
 const countSent = (name: string) => sent.mock.calls.filter(([other]) => other === name).length;
 const inHall = () => client.until('the hall', () => hub.scenceManager.isInHall());
@@ -87,7 +88,7 @@ test('a player who is removed from the table during a hand returns to the hall',
   await client.seen('uiActHZStart');
   flow().start(false);
   await client.until('the deal', () => game()?.hand.board.seats.some(({ hand }) => hand.length), 30);
-  const { model } = globalData.gameClient as BattleClient;
+  const { model } = tableClient(BattleClient);
   await client.until('the table', () => globalData.deskStateType === DeskState.playing);
   flow().onMessage('S2c_Player_leave', { id: model.players[model.own]!.id });
   await inHall();
@@ -108,7 +109,7 @@ test('matching starts only once, whatever triggers it, and a player without coin
   expect(countSent('C2s_OneClick_team')).toBe(1);
   expect(deskOf(hall, me())!.plan.stake).toBe(100);
   await client.until('the first turn', () => game()?.hand.openChoices.size, 90);
-  (globalData.gameClient as BattleClient).cmd_506(1);
+  tableClient(BattleClient).cmd_506(1);
   // Makes the player lose all coins, and lets most of the time pass for which the other players wait. The connection
   // drops in between.
   const ruin = async () => {
@@ -152,7 +153,7 @@ test('matching starts only once, whatever triggers it, and a player without coin
   await client.until('the next table', () => globalData.deskStateType === DeskState.playing, 30);
   const { children } = hub.uiManager.get_loaded_ui('UiGameUser')!.node;
   expect(children.some((panel) => panel.child('offline@')?.active)).toBe(false);
-  (globalData.gameClient as BattleClient).cmd_506(1);
+  tableClient(BattleClient).cmd_506(1);
   await ruin();
   await client.seen('uiActHZStart', 20);
   flow().handleEvent('leave');
@@ -166,7 +167,7 @@ test('a player who reconnects between the opening of the table and the deal gets
   flow().start(false);
   await client.until('the table', game);
   await time.pass(50);
-  const table = globalData.gameClient as BattleClient;
+  const table = tableClient(BattleClient);
   table.onSignedIn();
   await client.until('his tiles', () => table.data.board.seats[globalData.mySite]?.hand.length, 10);
   deskOf(hall, me())!.stop();
@@ -178,7 +179,7 @@ test('the table is restored even if its state arrives before the message that an
   await client.seen('uiActHZStart');
   flow().start(false);
   await client.until('the first turn', () => game()?.hand.openChoices.size, 120);
-  const table = globalData.gameClient as BattleClient;
+  const table = tableClient(BattleClient);
   const receive = table.onMessage.bind(table);
   let deliverReply = () => {};
   table.onMessage = (name, message) => {
@@ -202,13 +203,13 @@ test('a player who reconnects after a hand finds an empty table', async () => {
   flow().start(false);
   await client.until('the first turn', () => game()?.hand.openChoices.size, 120);
   const isAutoPlayed = () => hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan.active;
-  (globalData.gameClient as BattleClient).cmd_506(1);
+  tableClient(BattleClient).cmd_506(1);
   await client.until('the strip', isAutoPlayed, 10);
   line.cut('/tt');
   deskOf(hall, me())!.stop();
   await client.seen('uiActHZStart', 20);
   // The auto-play bar and everything else of that hand are gone, and the other seats are empty.
-  const { board } = (globalData.gameClient as BattleClient).data;
+  const { board } = tableClient(BattleClient).data;
   expect([isAutoPlayed(), isVisible('uigamebgbjgBtns'), board.seats[0]!.hand]).toEqual([false, false, []]);
   const { children } = hub.uiManager.get_loaded_ui('UiGameUser')!.node;
   const seats = children.filter(({ name }) => name.startsWith('seat'));
@@ -228,7 +229,7 @@ test('a player who has left a table gets no more messages from it, even if anoth
   handleBattlerMessage(hall, friend.user_id, unpack(pack('C2s_OneClick_team', { place_id: 1 }))!);
   await client.until('the first turn', () => game()?.hand.openChoices.size, 90);
   isOnline.mockRestore();
-  const receive = vi.spyOn(globalData.gameClient as BattleClient, 'onMessage');
+  const receive = vi.spyOn(tableClient(BattleClient), 'onMessage');
   const receivesCoins = async () => {
     receive.mockClear();
     sendBattleCoins(hall, friend);
@@ -251,7 +252,7 @@ test.each([
   await client.seen('uiActHZStart');
   for (const event of ['seated', 'gaveUp', nextEvent] as const) flow().handleEvent(event);
   // The server doesn't reply to a player who leaves a finished hand.
-  (globalData.gameClient as BattleClient).onMessage('S2c_Litter_play_result', { bills: [] });
+  tableClient(BattleClient).onMessage('S2c_Litter_play_result', { bills: [] });
   if (screen) {
     await client.seen(screen);
     expect(isVisible('uiGamebgbjgdiss')).toBe(false);
@@ -266,8 +267,8 @@ test('a bot that has lost all its coins buys new ones, and plays on', async () =
   await client.seen('uiActHZStart');
   flow().start(false);
   await client.until('the first turn', () => game()?.hand.openChoices.size, 120);
-  (globalData.gameClient as BattleClient).cmd_506(1);
-  const { model } = globalData.gameClient as BattleClient;
+  tableClient(BattleClient).cmd_506(1);
+  const { model } = tableClient(BattleClient);
   const ruined = model.players.findIndex((_, seat) => seat !== model.own);
   const { totals } = game() as unknown as { totals: number[] };
   const isNoteShown = () =>

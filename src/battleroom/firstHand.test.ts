@@ -5,13 +5,14 @@ import { WholeClient } from '../../testing/wholeClient.ts';
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { tableClient } from '../core/state/openTable.ts';
 import { hub } from '../hub.ts';
 import { bloodMessages } from '../table/blood/messages.ts';
 import { tileValues } from '../table/board/notation.ts';
 import type { Option } from '../table/client/offer.ts';
 import { Opt_Enum_MJ } from '../table/protocol/codes.ts';
 import { requests } from '../table/protocol/requests.ts';
-import type { BattleClient } from './table/BattleClient.ts';
+import { BattleClient } from './table/BattleClient.ts';
 import { battle } from './table/messages.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_MGANG } = Opt_Enum_MJ;
@@ -24,7 +25,7 @@ afterAll(() => client.stop());
 test('a player who follows the advice in their first hand wins twice', async () => {
   hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig.battleRoomInfo[0]!);
   await client.seen('uiActHZStart');
-  const table = globalData.gameClient as BattleClient;
+  const table = tableClient(BattleClient);
   const balance = () => globalData.deskPlayers[globalData.mySite]!.score;
   const wins: number[] = [];
   let options: readonly Option[] = [];

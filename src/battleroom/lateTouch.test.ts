@@ -2,12 +2,13 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { settingHelper } from '../core/records/SettingHelper.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { tableClient, tableData } from '../core/state/openTable.ts';
 import type { TouchEvent } from '../engine/touch/listenTouch.ts';
 import { Touch } from '../engine/touch/Touch.ts';
 import { touches } from '../engine/touch/touches.ts';
 import { hub } from '../hub.ts';
-import type { mjDataBase } from '../table/client/mjDataBase.ts';
-import type { BattleClient } from './table/BattleClient.ts';
+import { mjDataBase } from '../table/client/mjDataBase.ts';
+import { BattleClient } from './table/BattleClient.ts';
 
 const client = new WholeClient();
 
@@ -17,8 +18,8 @@ afterAll(() => client.stop());
 test('touching a tile just after discarding doesn’t show the list of tiles that would complete the hand', async () => {
   hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig.battleRoomInfo[0]!);
   await client.seen('uiActHZStart');
-  (globalData.gameClient as BattleClient).battleFlow.start(false);
-  const data = () => globalData.gameData as mjDataBase;
+  tableClient(BattleClient).battleFlow.start(false);
+  const data = () => tableData(mjDataBase);
   const own = () => data().board.seats[globalData.mySite]!;
   await client.until('a discard that leaves him ready', () => data().tingArr.size, 90);
   // The drawn tile is discarded when the player doesn't answer, so the test uses a tile that stays.

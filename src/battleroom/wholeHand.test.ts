@@ -3,12 +3,13 @@ import type { BattleDesk } from '../../localhall/battleroom/BattleDesk.ts';
 import { deskOf } from '../../localhall/Desk.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { tableClient, tableData } from '../core/state/openTable.ts';
 import { hub } from '../hub.ts';
 import type { Board, Tile } from '../table/board/Board.ts';
-import type { mjClientBase } from '../table/client/mjClientBase.ts';
-import type { mjDataBase } from '../table/client/mjDataBase.ts';
+import { mjClientBase } from '../table/client/mjClientBase.ts';
+import { mjDataBase } from '../table/client/mjDataBase.ts';
 import { RED_DRAGON } from './net/moves.ts';
-import type { BattleClient } from './table/BattleClient.ts';
+import { BattleClient } from './table/BattleClient.ts';
 
 const client = new WholeClient();
 const { time, hall, line, problems } = client;
@@ -17,7 +18,7 @@ beforeAll(() => client.start());
 beforeEach(() => void problems.splice(0));
 afterAll(() => client.stop());
 
-const data = () => globalData.gameData as mjDataBase;
+const data = () => tableData(mjDataBase);
 const game = () => deskOf(hall, hall.players.find(globalData.myUid)!)?.game as BattleDesk | undefined;
 
 /** The part of the table that the player can see. Melds are sorted, because their order changes after a reconnect. */
@@ -45,13 +46,13 @@ test.each([
 ])('client and server agree on the table for a whole hand %s', async (_, path, every) => {
   hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig.battleRoomInfo[0]!);
   await client.seen('uiActHZStart');
-  (globalData.gameClient as BattleClient).battleFlow.start(false);
+  tableClient(BattleClient).battleFlow.start(false);
   await client.until('the first turn', () => game()?.hand.openChoices.size && data().board.wall > 0, 90);
   const { hand } = game()!;
   // Sensible players keep their dragons. Here they make every kong that uses one.
   hand.findBestMove = (seat) =>
     hand.openChoices.get(seat)!.find(({ tiles }) => tiles.length === 4 && tiles[3] === RED_DRAGON);
-  (globalData.gameClient as mjClientBase).cmd_506(1);
+  tableClient(mjClientBase).cmd_506(1);
   for (let step = 1; !hub.uiManager.getUIVisible('uiGamebgbjgdiss'); step++) {
     expect(step, 'the hand has no end').toBeLessThan(1500);
     if (every && step % every === 0) line.cut(path);

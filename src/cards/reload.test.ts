@@ -4,9 +4,10 @@ import { deskOf } from '../../localhall/Desk.ts';
 import { addItems } from '../../localhall/handlers/bagItems.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { tableClient } from '../core/state/openTable.ts';
 import { hub } from '../hub.ts';
 import type { TileBoard } from '../variants/mjddz/TileBoard.ts';
-import type { CardClient } from './client/CardClient.ts';
+import { CardClient } from './client/CardClient.ts';
 import { cardValue } from './rules/cardIds.ts';
 
 const TILES = 1411;
@@ -16,7 +17,7 @@ beforeAll(() => client.start());
 afterEach(() => client.leaveTable());
 afterAll(() => client.stop());
 
-const table = () => globalData.gameClient as unknown as CardClient;
+const table = () => tableClient(CardClient);
 const player = () => hall.players.find(globalData.myUid)!;
 /** A desk whose hand has ended may close before the page reconnects to it. */
 const isOver = () => !deskOf(hall, player()) || table().board.isOver;

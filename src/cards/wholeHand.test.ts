@@ -9,11 +9,12 @@ import { WholeClient } from '../../testing/wholeClient.ts';
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { tableClient } from '../core/state/openTable.ts';
 import type { Node } from '../engine/Node.ts';
 import { hub } from '../hub.ts';
 import { roomRow } from '../services/rooms/roomRows.ts';
 import type { UIEventListener } from '../ui/click/UIEventListener.ts';
-import type { CardClient } from './client/CardClient.ts';
+import { CardClient } from './client/CardClient.ts';
 import { doudizhu, type Ranks } from './rules/CardGame.ts';
 import { cardValue } from './rules/cardIds.ts';
 
@@ -27,7 +28,7 @@ afterEach(async () => {
 });
 afterAll(() => world.stop());
 
-const client = () => globalData.gameClient as unknown as CardClient;
+const client = () => tableClient(CardClient);
 const player = () => world.hall.players.find(globalData.myUid)!;
 const referee = () =>
   (deskOf(world.hall, player()) as any)?.game as (CardDesk & { hands: number[][]; ranks: Ranks }) | undefined;

@@ -6,9 +6,10 @@ import { WholeClient } from '../../testing/wholeClient.ts';
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { tableClient } from '../core/state/openTable.ts';
 import { hub } from '../hub.ts';
 import type { MessageId } from '../table/protocol/TableMessages.ts';
-import type { chinaxqClient } from './chinaxqClient.ts';
+import { chinaxqClient } from './chinaxqClient.ts';
 import { LAUNCH, messages } from './messages.ts';
 import { openingPosition, piecesOf } from './position.ts';
 
@@ -17,7 +18,7 @@ const client = new WholeClient();
 const { time, hall, line, problems } = client;
 
 const player = () => hall.players.find(globalData.myUid)!;
-const table = () => globalData.gameClient as chinaxqClient;
+const table = () => tableClient(chinaxqClient);
 const serverDesk = () => (deskOf(hall, player()) as any)?.game as ChessDesk | undefined;
 const game = () => serverDesk()!.game;
 const isBoardInSync = () => table().board.allChessData.join() === game().position.join();

@@ -4,6 +4,7 @@ import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { tableClient, tableData } from '../core/state/openTable.ts';
 import { sleep } from '../core/timers/sleep.ts';
 import { Hall } from '../core/wire/hallMessages.ts';
 import { app } from '../engine/app.ts';
@@ -15,8 +16,8 @@ import type { WindowName } from '../ui/forms/Forms.ts';
 import { showForm } from '../ui/forms/showForm.ts';
 import { type Board, COVERED_FLAG, handOf, type Tile } from './board/Board.ts';
 import { tileValues } from './board/notation.ts';
-import type { mjClientBase } from './client/mjClientBase.ts';
-import type { mjDataBase } from './client/mjDataBase.ts';
+import { mjClientBase } from './client/mjClientBase.ts';
+import { mjDataBase } from './client/mjDataBase.ts';
 import { openDeskRecord } from './coins/openDeskRecord.ts';
 
 const client = new WholeClient();
@@ -28,7 +29,7 @@ beforeAll(() => client.start());
 afterEach(() => client.leaveTable());
 afterAll(() => client.stop());
 
-const data = () => globalData.gameData as mjDataBase;
+const data = () => tableData(mjDataBase);
 const player = () => hall.players.find(globalData.myUid)!;
 const referee = () => ((deskOf(hall, player()) as any)?.game as MahjongDesk)?.hand;
 
@@ -437,7 +438,7 @@ test.each([
     await disconnect();
     const seats = (await response(stateRoomService.getPlayerInfo(room())))!.room_user;
     expect(globalData.deskPlayers.map(({ score }) => 100 * score)).toEqual(seats.map(({ score }) => score));
-    (globalData.gameClient as mjClientBase).cmd_506(1);
+    tableClient(mjClientBase).cmd_506(1);
     await until('its end', () => globalData.deskStateType === DeskState.over || shown('uibfresult'), 900);
     if (hand < 3) await disconnect();
   }

@@ -6,12 +6,13 @@ import { WholeClient } from '../../testing/wholeClient.ts';
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { tableData } from '../core/state/openTable.ts';
 import { app } from '../engine/app.ts';
 import { Label } from '../engine/widgets/Label.ts';
 import { hub } from '../hub.ts';
 import { handOf } from '../table/board/Board.ts';
 import type { mjClientBase } from '../table/client/mjClientBase.ts';
-import type { mjDataBase } from '../table/client/mjDataBase.ts';
+import { mjDataBase } from '../table/client/mjDataBase.ts';
 import type { Layout, List } from '../table/protocol/layouts.ts';
 import type { TableMessages } from '../table/protocol/TableMessages.ts';
 import { hideWindows } from '../ui/forms/hideWindows.ts';
@@ -53,7 +54,7 @@ function fieldOf(name: string, { none }: { none: unknown }, amount: number, seat
   if (/^uid$/i.test(name)) return globalData.deskPlayers[seat]?.uid ?? 0;
   if (/site|owner|zhuang/i.test(name)) return seat % seats();
   if (!/val|chupai|^pai$|laiz/i.test(name)) return amount;
-  const hand = handOf((globalData.gameData as mjDataBase).board.seats[globalData.mySite]!);
+  const hand = handOf(tableData(mjDataBase).board.seats[globalData.mySite]!);
   return OWN_TILES[name] ?? hand[Number(/\d/.exec(name)?.[0] ?? seat) % hand.length]!.value;
 }
 

@@ -1,11 +1,12 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { tableClientOrNull, tableData } from '../core/state/openTable.ts';
 import { hub } from '../hub.ts';
 import { handOf } from '../table/board/Board.ts';
 import { tileValues } from '../table/board/notation.ts';
-import type { mjClientBase } from '../table/client/mjClientBase.ts';
-import type { mjDataBase } from '../table/client/mjDataBase.ts';
+import { mjClientBase } from '../table/client/mjClientBase.ts';
+import { mjDataBase } from '../table/client/mjDataBase.ts';
 import type { Offer } from '../table/client/offer.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
 
@@ -15,8 +16,8 @@ beforeAll(() => client.start());
 afterEach(() => client.leaveTable());
 afterAll(() => client.stop());
 
-const table = () => globalData.gameClient as mjClientBase | undefined;
-const data = () => globalData.gameData as mjDataBase;
+const table = () => tableClientOrNull(mjClientBase);
+const data = () => tableData(mjDataBase);
 const offered = () => (table()?.offer as unknown as { offer: Offer | null } | undefined)?.offer?.optArr ?? [];
 
 /** Taps a tile of the player's own hand as soon as something can be done with it. */

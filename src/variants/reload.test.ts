@@ -4,11 +4,12 @@ import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { gameRule } from '../../localhall/tables/gameRule.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { tableClient, tableData } from '../core/state/openTable.ts';
 import type { Label } from '../engine/widgets/Label.ts';
 import { hub } from '../hub.ts';
 import { handOf } from '../table/board/Board.ts';
-import type { mjClientBase } from '../table/client/mjClientBase.ts';
-import type { mjDataBase } from '../table/client/mjDataBase.ts';
+import { mjClientBase } from '../table/client/mjClientBase.ts';
+import { mjDataBase } from '../table/client/mjDataBase.ts';
 import { autoPlayOption, type Offer } from '../table/client/offer.ts';
 import { hideWindows } from '../ui/forms/hideWindows.ts';
 
@@ -18,8 +19,8 @@ beforeAll(() => client.start());
 afterEach(() => client.leaveTable());
 afterAll(() => client.stop());
 
-const table = () => globalData.gameClient as mjClientBase;
-const data = () => globalData.gameData as mjDataBase;
+const table = () => tableClient(mjClientBase);
+const data = () => tableData(mjDataBase);
 const question = () => (table().offer as unknown as { offer: Offer | null }).offer;
 const serverHand = () => (deskOf(hall, hall.players.find(globalData.myUid)!)?.game as unknown as MahjongDesk)?.hand;
 /** The server's board while the player has an offer, as text; otherwise null. */

@@ -1,12 +1,13 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { tableClientOrNull, tableData } from '../core/state/openTable.ts';
 import { clock } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
 import { toGlodGameReplay } from '../services/rooms/sessions.ts';
 import { handOf } from '../table/board/Board.ts';
-import type { mjClientBase } from '../table/client/mjClientBase.ts';
-import type { mjDataBase } from '../table/client/mjDataBase.ts';
+import { mjClientBase } from '../table/client/mjClientBase.ts';
+import { mjDataBase } from '../table/client/mjDataBase.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
 
 const client = new WholeClient();
@@ -22,12 +23,12 @@ const isVisible = (name: WindowName) => hub.uiManager.getUIVisible(name);
 function isOver(): boolean {
   hub.uiManager.HideFrm('uigameguidepop');
   if (isVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.openSettlement();
-  (globalData.gameClient as mjClientBase | undefined)?.offer?.startAutoPlay();
+  tableClientOrNull(mjClientBase)?.offer?.startAutoPlay();
   return isVisible('uiGamediss');
 }
 
 function tableState() {
-  const { seats, wall } = (globalData.gameData as mjDataBase).board;
+  const { seats, wall } = tableData(mjDataBase).board;
   const values = (tiles: { value: number }[]) => tiles.map(({ value }) => value);
   const rows = seats.map((seat) => [values(handOf(seat)).sort(), values(seat.discards), seat.melds.length]);
   return { rows, wall };

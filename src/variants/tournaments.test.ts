@@ -1,9 +1,9 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { tournaments } from '../../localhall/tables/tournaments.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
-import { globalData } from '../core/state/GlobalData.ts';
+import { tableClientOrNull } from '../core/state/openTable.ts';
 import { hub } from '../hub.ts';
-import type { mjClientBase } from '../table/client/mjClientBase.ts';
+import { mjClientBase } from '../table/client/mjClientBase.ts';
 
 /** The windows that show the player's final place: one for the podium, and one for all lower places. */
 const RESULT_WINDOWS = ['MatchMyRewardWindow_new', 'MatchMyRewardWindow'] as const;
@@ -18,7 +18,7 @@ test.each([4123, 4131, 4144, 4146, 4150])('a tournament at game %i is played to 
   const { match_entry_id } = tournaments.find(({ entry }) => entry.game_id === game)!.entry;
   void hub.matchService.enrollMatchByMatchID(match_entry_id);
   const main = () => hub.uiManager.get_loaded_ui('UiGameMain');
-  const seats = () => (globalData.gameClient as mjClientBase | null)?.board?.seats ?? [];
+  const seats = () => tableClientOrNull(mjClientBase)?.board?.seats ?? [];
   await client.until('his first tiles', () => main() && seats().some(({ hand }) => hand.length), 120);
   main()!.requestAutoPlay();
   await client.until('a discard', () => seats().some(({ discards }) => discards.length), 300);

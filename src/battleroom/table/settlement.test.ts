@@ -3,9 +3,10 @@ import { linksOf } from '../../../localhall/battleroom/links.ts';
 import { deskOf } from '../../../localhall/Desk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient } from '../../core/state/openTable.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
-import type { BattleClient } from './BattleClient.ts';
+import { BattleClient } from './BattleClient.ts';
 import type { battleData } from './battleData.ts';
 
 const client = new WholeClient();
@@ -19,7 +20,7 @@ test('the list of payments adds up to the result of the hand, even after a dropp
   const before = balance();
   hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig.battleRoomInfo[0]!);
   await client.seen('uiActHZStart');
-  const table = globalData.gameClient as BattleClient;
+  const table = tableClient(BattleClient);
   table.battleFlow.start(false);
   const data = table.data as battleData;
   await client.until('some coins', () => data.Score_details.flat().length, 1500);
@@ -45,7 +46,7 @@ test.each(['while the line is cut', 'and is told to a line that breaks'])(
   'a hand that ends %s shows its settlement after the reconnect',
   async (how) => {
     const player = client.hall.players.find(globalData.myUid)!;
-    const table = globalData.gameClient as BattleClient;
+    const table = tableClient(BattleClient);
     const before = hub.userBagManager.getMySongJingCount();
     hub.uiManager.get_loaded_ui('uiGamebgbjgdiss')!.hide();
     table.battleFlow.start(false);
@@ -83,7 +84,7 @@ test.each(['while the line is cut', 'and is told to a line that breaks'])(
 );
 
 test("a new payment doesn't scroll the list of payments back to the top while the player reads it", async () => {
-  const table = globalData.gameClient as BattleClient;
+  const table = tableClient(BattleClient);
   const { players, own } = table.model;
   const pay = () => {
     const currencys = players.map(({ id }, seat) => ({ p_id: id, gold_num: seat === own ? 30 : -10 }));
@@ -103,7 +104,7 @@ test("a new payment doesn't scroll the list of payments back to the top while th
 });
 
 test('the reason for a payment can be read before the coins are shown', async () => {
-  const table = globalData.gameClient as BattleClient;
+  const table = tableClient(BattleClient);
   const [payer, other] = table.model.players.map(({ id }) => id);
   table.onMessage('S2c_Effect_appear', { pids: [payer], eff_type: 2 });
   const currencys = [
@@ -124,7 +125,7 @@ test('the reason for a payment can be read before the coins are shown', async ()
 test.each(['when the line is cut then', 'when the server says then that there is no hand any more'])(
   'a settlement that waits for earlier steps is still shown %s',
   async (when) => {
-    const table = globalData.gameClient as BattleClient;
+    const table = tableClient(BattleClient);
     const ids = table.model.players.map(({ id }) => id);
     hub.uiManager.get_loaded_ui('uiGamebgbjgdiss')!.hide();
     table.battleFlow.handleEvent('seated');

@@ -5,6 +5,7 @@ import { addItems, countOf } from '../../../localhall/handlers/bagItems.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient, tableClientOrNull, tableData } from '../../core/state/openTable.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { COINS } from '../../services/player/items.ts';
@@ -12,10 +13,10 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
 import { type Board, handOf } from '../board/Board.ts';
 import { tiles } from '../board/notation.ts';
-import type { mjClientBase } from '../client/mjClientBase.ts';
-import type { flowData } from '../flow/flowData.ts';
+import { mjClientBase } from '../client/mjClientBase.ts';
+import { flowData } from '../flow/flowData.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
-import type { bloodData } from './bloodData.ts';
+import { bloodData } from './bloodData.ts';
 
 const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
 /** Item that tops up the coins to 20000. */
@@ -59,7 +60,7 @@ async function drawWinningTile(): Promise<void> {
   const { hand, autoPlayStates } = game();
   // Turn off auto-play, which may have started while the player was waiting. It would win at once.
   autoPlayStates[globalData.mySite] = false;
-  const table = globalData.gameClient as mjClientBase;
+  const table = tableClient(mjClientBase);
   table.cmd_506(0);
   const seat = hand.board.seats[globalData.mySite];
   Object.assign(seat, { hand: tiles('123456789万 55条 12条'), drawn: tiles('3条'), givenUpSuit: 3 });
@@ -183,7 +184,7 @@ test('a player who gets coins in time plays on', async () => {
 
 test('a tile touched during the deal is lowered when the player is asked for three tiles', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
-  const data = () => (globalData.gameClient as mjClientBase | null)?.data;
+  const data = () => tableClientOrNull(mjClientBase)?.data;
   const own = () => data()?.board.seats[globalData.mySite]?.hand ?? [];
   const isDealt = () => {
     closeGuide();
@@ -197,7 +198,7 @@ test('a tile touched during the deal is lowered when the player is asked for thr
 
 test('a player who turns off auto-play just as three tiles are requested can choose them', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
-  const data = () => (globalData.gameClient as mjClientBase | null)?.data as bloodData | undefined;
+  const data = () => tableClientOrNull(mjClientBase)?.data as bloodData | undefined;
   const isAsked = () => {
     closeGuide();
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
@@ -222,7 +223,7 @@ test('a player who reconnects while tiles are chosen is asked for theirs again',
   hub.uiManager.HideFrm('UiGamexuezhuansz');
   line.cut();
   await until('the choice again', isAsked, 20);
-  const { picks } = (globalData.gameClient as mjClientBase).data.hand;
+  const { picks } = tableClient(mjClientBase).data.hand;
   expect(picks).toHaveLength(3);
   // In this room, players may keep their hand.
   expect(hub.uiManager.get_loaded_ui('UiGamexuezhuansz')!.btnbuhuan.active).toBe(true);
@@ -243,10 +244,10 @@ test('a player who reloads the page after giving tiles away isn’t asked again,
   UIEventListener.Get(form()!.btnok).click();
   await time.pass(1000);
   await client.reload();
-  expect([!!isAsked(), (globalData.gameData as bloodData).hasGiven]).toEqual([false, true]);
+  expect([!!isAsked(), tableData(bloodData).hasGiven]).toEqual([false, true]);
 
   const own = ({ seats }: Board) => handOf(seats[globalData.mySite]!).map(({ value }) => value);
-  const hands = () => [(globalData.gameData as bloodData).board, game().hand.board].map((board) => own(board).sort());
+  const hands = () => [tableData(bloodData).board, game().hand.board].map((board) => own(board).sort());
   const [before, dealt] = hands();
   expect(before).toEqual(dealt);
   runExchange();
@@ -275,7 +276,7 @@ test('a player who reloads the page during the exchange is asked for a suit righ
 test('the last payment of a hand is shown and listed', async () => {
   await waitForTurn(1041);
   const { mySite } = globalData;
-  const lines = () => ((globalData.gameData as flowData).Score_details[mySite] ?? []).map(({ score }) => score);
+  const lines = () => (tableData(flowData).Score_details[mySite] ?? []).map(({ score }) => score);
   const { id: desk_id, players } = desk()!;
   const payments = players.map((user_id, seat) => ({ user_id, real_score: seat === mySite ? 777 : -259, is_kick: 0 }));
   desk()!.broadcast(Hall.coinsPaid, {

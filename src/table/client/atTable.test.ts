@@ -10,6 +10,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient } from '../../core/state/openTable.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { HallMessage } from '../../core/wire/defineMessages.ts';
 import { packFrame } from '../../core/wire/frame.ts';
@@ -30,7 +31,7 @@ import { tileValues } from '../board/notation.ts';
 import { SICHUAN_PHRASES } from '../chat/phrases.ts';
 import type { GameDesk } from '../desk/GameDesk.ts';
 import { common } from '../protocol/common.ts';
-import type { mjClientBase } from './mjClientBase.ts';
+import { mjClientBase } from './mjClientBase.ts';
 import type { mjDataBase } from './mjDataBase.ts';
 import { autoPlayOption } from './offer.ts';
 
@@ -62,7 +63,7 @@ async function sitDown(room: number): Promise<void> {
  */
 function isOwnTurn(): boolean {
   if (hub.uiManager.getUIVisible('uiGamediss')) void hub.deskManager.goldAgainPlayGame();
-  const { isOpen } = (globalData.gameClient as mjClientBase).offer;
+  const { isOpen } = tableClient(mjClientBase).offer;
   if (!isOpen || mayDiscard(data().board.seats[ownSeat()]!)) return isOpen;
   hub.uiManager.get_loaded_ui('UiGameOper')?.root.child('guo')?.component(UIEventListener)?.click();
   return false;
@@ -124,7 +125,7 @@ test('shows updates from the hall about a player next to that player’s seat', 
 
 test('catches up quickly with a backlog of messages after a slow connection', async () => {
   await sitDown(1011);
-  await client.until('a question that nobody answers', () => (globalData.gameClient as mjClientBase).offer.isOpen, 90);
+  await client.until('a question that nobody answers', () => tableClient(mjClientBase).offer.isOpen, 90);
   const pSite = (globalData.mySite + 1) % 4;
   const { discards } = data().board.seats[pSite]!;
   const before = discards.length;
@@ -145,7 +146,7 @@ test('an assistant who knows the game suggests a discard when the player hesitat
   void hub.deskManager.checkAndEnterGameByRoomId(1011);
   await client.until('the desk', () => referee());
   Object.assign((referee() as any).wall, { draws: { [ownSeat()]: tileValues('124578条 123万 东西北 5筒 3条') } });
-  const { offer } = globalData.gameClient as mjClientBase;
+  const { offer } = tableClient(mjClientBase);
   await client.until('the own turn', isOwnTurn, 90);
   await time.pass(3000);
   expect(data().hand.recommended).toBe(0);
@@ -211,13 +212,13 @@ test('shows flames over a hand that can win, and lowers the raised tile if the p
   app.resize(1024, 768);
   expect(app.scene.canvas.child('huAni')!.children[0]!.y).toBeLessThan(y - 50);
   app.resize(width, height);
-  (globalData.gameClient as mjClientBase).offer.startAutoPlay();
+  tableClient(mjClientBase).offer.startAutoPlay();
   expect(flames()).toBe(0);
 });
 
 test('after a win, a light runs over the winning hand, and no discard or player stays highlighted', async () => {
   await sitDown(1011);
-  await client.until('a question that nobody answers', () => (globalData.gameClient as mjClientBase).offer.isOpen, 90);
+  await client.until('a question that nobody answers', () => tableClient(mjClientBase).offer.isOpen, 90);
   deskOf(hall, player())!.stop();
   const pSite = (ownSeat() + 1) % 4;
   const paiArr = [{ paiVal: 11, paiflg: 0, paiOwner: pSite }];
@@ -369,7 +370,7 @@ test('a player who returns to a running hand sees the loading screen until the i
 
 test('an open offer closes when another player has already made the next move', async () => {
   await sitDown(1011);
-  const { offer } = globalData.gameClient as mjClientBase;
+  const { offer } = tableClient(mjClientBase);
   await client.until('the own turn', () => offer.isOpen, 90);
   const pSite = (ownSeat() + 1) % 4;
   deskOf(hall, player())!.stop();
@@ -383,7 +384,7 @@ test('a dragged tile returns to the hand when the player draws, because they hav
   await sitDown(1011);
   await client.until('the own turn', isOwnTurn, 90);
   deskOf(hall, player())!.stop();
-  (globalData.gameClient as mjClientBase).offer.close();
+  tableClient(mjClientBase).offer.close();
   const { hand, board } = data();
   const desk = globalData.gameClient!.gameDesk as GameDesk;
   const { x, y } = desk.handCamera.toInterface(desk.tiles.poseOf(board.seats[ownSeat()]!.hand[3]!)!)!;
@@ -427,7 +428,7 @@ test("the player's own discard counts even if the server doesn't confirm it", as
   // Answers the offers here instead of using auto-play: without these messages, the client couldn't know which moves
   // the server made for the player.
   const play = () => {
-    const { offer } = globalData.gameClient as mjClientBase;
+    const { offer } = tableClient(mjClientBase);
     const { optArr: options } = (offer as any).offer ?? { optArr: [] };
     if (offer.isOpen) offer.answer(autoPlayOption(options) ?? options.at(-1));
     return own().discards.length > 3 || data().isOver;
@@ -441,7 +442,7 @@ test('a player who requests a table that no longer exists still sees the next ha
   await sitDown(1011);
   deskOf(hall, player())!.endHand([0, 0, 0, 0]);
   await client.seen('uiGamediss');
-  (globalData.gameClient as mjClientBase).requestFullTable();
+  tableClient(mjClientBase).requestFullTable();
   await time.pass(1000);
   hub.deskManager.goldAgainPlayGame();
   await client.until('the next hand', () => !hub.uiManager.getUIVisible('uiGamediss') && referee()?.board.wall === -1);

@@ -1,11 +1,12 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { openForm } from '../../demo/shots.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { emptyBoard } from '../board/Board.ts';
-import type { mjDataBase } from '../client/mjDataBase.ts';
+import { mjDataBase } from '../client/mjDataBase.ts';
 import { createExampleBoard, showBoard } from '../exampleTable.ts';
 import { common } from '../protocol/common.ts';
 import { recordHandProfit } from './profit.ts';
@@ -50,7 +51,7 @@ export const shots = {
       [1, 2, 3].map((Id) => [Id, { Id, danLV: 1, danName: '雀徒', danIcon3: 'rank-1-bronze', needScore: 500 }]),
     ) as any;
     for (const [at, level] of [3, 0, 9, 1].entries()) hub.userManager.getLocalUserData(500001 + at).vip_level = level;
-    const data = globalData.gameData as mjDataBase;
+    const data = tableData(mjDataBase);
     data.huSites = [0, 2];
     const texts = ['清一色 自摸 杠上开花:24倍', '', '平胡:1倍', ''];
     const scoreArr = texts.map((strContent, pSite) => ({ pSite, strContent, fennumber: 0, fenArr: [] }));
@@ -120,7 +121,7 @@ export const shots = {
     Object.assign(D.itemList, { 911: { itemId: 911, itemName: '钥匙', itemIcon: 'art://item-key' } });
     globalData.myUid = 500001;
     hub.shenshouService = { getShenshouRoomList: async () => null } as never;
-    (globalData.gameData as mjDataBase).start_ball_num = 1;
+    tableData(mjDataBase).start_ball_num = 1;
     await openForm('UiGameMain');
     const hunt = [{ target: 500003 }, {}, { is_anchor: 1 }, {}];
     const form = (await openForm('uiGamediss', () => {}, {
@@ -128,14 +129,14 @@ export const shots = {
       is_last_ju: 0,
     }))!;
     const won = { room_id: 2001, ball_id: 911, change_num: 1, ball_num: 2, limit_num: 3 };
-    (globalData.gameData as mjDataBase).ballrecordData = won;
+    tableData(mjDataBase).ballrecordData = won;
     await form.ball.flyIn();
   },
   /** The same as `beastBall`, but during a hand. */
   beastHand: async () => {
     await shots.beastBall();
     hub.uiManager.HideFrm('uiGamediss');
-    (globalData.gameData as mjDataBase).start_ball_num = 1;
+    tableData(mjDataBase).start_ball_num = 1;
     await hub.uiManager.get_loaded_ui('UiGameMain')!.ball.refresh({ countsLastHand: true });
   },
   insuranceCards: async () => {

@@ -5,12 +5,13 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient, tableData } from '../../core/state/openTable.ts';
 import { Hall, type RequestName } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import type { mjClientBase } from '../client/mjClientBase.ts';
-import type { mjDataBase } from '../client/mjDataBase.ts';
+import { mjClientBase } from '../client/mjClientBase.ts';
+import { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 import { common } from '../protocol/common.ts';
 import { friendsSteps } from './friendsSteps.ts';
@@ -20,7 +21,7 @@ beforeAll(() => client.start());
 afterAll(() => client.stop());
 
 const GAME = 1066;
-const tiles = () => (globalData.gameData as mjDataBase).board.seats.flatMap(({ hand, drawn }) => [...hand, ...drawn]);
+const tiles = () => tableData(mjDataBase).board.seats.flatMap(({ hand, drawn }) => [...hand, ...drawn]);
 
 /** Drops the response to the next request of this kind. */
 function dropResponse(name: RequestName): void {
@@ -102,7 +103,7 @@ test('shows who has lost the connection, lets a player who returns after a hand 
 
   const restoreTable = (deskState: number) => {
     const restored = { currJu: 1, maxJu: 4, playerData: [], deskState };
-    friendsSteps({})[common.OPT_RECONECT]!.play!(globalData.gameClient as mjClientBase, restored);
+    friendsSteps({})[common.OPT_RECONECT]!.play!(tableClient(mjClientBase), restored);
     return btn_next.active;
   };
   expect([59, 60, 61].map(restoreTable)).toEqual([false, true, true]);

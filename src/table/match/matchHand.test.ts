@@ -5,10 +5,11 @@ import { advanceUntilDone } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData, tableDataOrNull } from '../../core/state/openTable.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
-import type { mjDataBase } from '../client/mjDataBase.ts';
+import { mjDataBase } from '../client/mjDataBase.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 
 const client = new WholeClient();
@@ -22,7 +23,7 @@ test('a tournament table starts without waiting for a dropped player, and shows 
   client.line.cut();
   await client.until('a desk', () => globalData.deskID > 0);
   const startTime = client.time.now();
-  await client.until('the first hand', () => (globalData.gameData as mjDataBase).currJu === 1);
+  await client.until('the first hand', () => tableData(mjDataBase).currJu === 1);
   expect(client.time.now() - startTime).toBeLessThan(5000);
 
   const { players, game } = findDesk(client.hall, globalData.deskID)!;
@@ -70,7 +71,7 @@ test('a player who was offline when their next table started sees its hand, not 
 });
 
 test('after a reconnect over a slow connection, the table’s full state is restored before anything is played on it', async () => {
-  const wall = () => (globalData.gameData as mjDataBase | null)?.board?.wall ?? 0;
+  const wall = () => tableDataOrNull(mjDataBase)?.board?.wall ?? 0;
   await client.until('a hand in full swing', () => wall() > 0 && wall() < 50, 90);
   const { getCurrentTournament: sendPlace } = client.hall.handlers;
   client.hall.handlers.getCurrentTournament = async (call) => {

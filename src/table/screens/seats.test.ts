@@ -5,6 +5,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData, tableDataOrNull } from '../../core/state/openTable.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { app } from '../../engine/app.ts';
@@ -19,7 +20,7 @@ import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
-import type { mjDataBase } from '../client/mjDataBase.ts';
+import { mjDataBase } from '../client/mjDataBase.ts';
 import { playerBadges } from '../client/playerBadges.ts';
 import { SeatPanel } from './SeatPanel.ts';
 
@@ -31,7 +32,7 @@ beforeAll(async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1011);
   await client.until('a hand', () => {
     if (hub.uiManager.getUIVisible('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
-    return (globalData.gameData as mjDataBase | null)?.board?.seats.some(({ hand }) => hand.length);
+    return tableDataOrNull(mjDataBase)?.board?.seats.some(({ hand }) => hand.length);
   });
 });
 afterAll(async () => {
@@ -211,7 +212,7 @@ test('the settlement converts amounts of the second currency to the unit that pl
 });
 
 test("even a long description of the player's hand ends before their dan", async () => {
-  const data = globalData.gameData as mjDataBase;
+  const data = tableData(mjDataBase);
   data.resultWords = () => '胡x3+1500 杠-1000 点炮-1000 查大叫+1000 被自摸x2-2000';
   const change = { old_dan_id: 1, old_score: 0, cur_dan_id: 1, cur_score: 120 };
   const settlement = await openSettlement({ new_grade_info: { [globalData.myUid]: change } });

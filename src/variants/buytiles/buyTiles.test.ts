@@ -6,6 +6,7 @@ import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient } from '../../core/state/openTable.ts';
 import { preloadRequested } from '../../engine/assets/preloading.ts';
 import { clock } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
@@ -18,7 +19,7 @@ import { handFace } from '../../table/tileFaces.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
 import { maipai_action_type as Action } from './actions.ts';
 import { CONCEALED_KONG } from './MaipaiHuCheck.ts';
-import type { maipaimjClient } from './maipaimjClient.ts';
+import { maipaimjClient } from './maipaimjClient.ts';
 import { removeOne, TILE_VALUES } from './wall.ts';
 
 const whole = new WholeClient();
@@ -44,7 +45,7 @@ beforeAll(async () => {
 afterAll(() => whole.stop());
 
 const logic = () => hub.maipaiLogic;
-const client = () => globalData.gameClient as maipaimjClient;
+const client = () => tableClient(maipaimjClient);
 const main = () => hub.uiManager.get_loaded_ui('uimaipaimjMain')!;
 const coins = () => hall.players.find(globalData.myUid)!.user.gold_bean;
 const isShown = (name: WindowName) => hub.uiManager.getUIVisible(name);

@@ -1,10 +1,10 @@
-import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient } from '../../core/state/openTable.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { enterHall, overHall } from '../../demo/enterHall.ts';
 import { openForm } from '../../demo/shots.ts';
 import { hub } from '../../hub.ts';
 import { maipai_hu_type as Hu } from './MaipaiHuCheck.ts';
-import type { maipaimjClient } from './maipaimjClient.ts';
+import { maipaimjClient } from './maipaimjClient.ts';
 
 export const shots = {
   uiActMaiPaiMj: overHall('uiActMaiPaiMj', { act_id: 1120 }),
@@ -13,7 +13,7 @@ export const shots = {
     await enterHall();
     hub.maipaiLogic.enterGame(4_145_001, 1120, true);
     while (!hub.uiManager.get_loaded_ui('uimaipaimjMain')?.btn_startGame.active) await sleep(100);
-    const client = globalData.gameClient as maipaimjClient;
+    const client = tableClient(maipaimjClient);
     void client.sendStartGame();
     while (!client.isPlaying) await sleep(100);
   },

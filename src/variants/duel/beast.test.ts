@@ -4,10 +4,11 @@ import { openBeastRoom } from '../../../localhall/handlers/beastRooms.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient, tableDataOrNull } from '../../core/state/openTable.ts';
 import { Hall, withDefaults } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import type { mjDataBase } from '../../table/client/mjDataBase.ts';
+import { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { common } from '../../table/protocol/common.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
@@ -36,7 +37,7 @@ test.each([false, true])(
     openBeastRoom(player, 2001);
     const { holy_bean: diamonds } = player.user;
     await sitDown();
-    const data = () => globalData.gameData as mjDataBase | undefined;
+    const data = () => tableDataOrNull(mjDataBase);
     const treasure = () => hub.uiManager.get_loaded_ui('uiGameshennbzdiss');
     const press = (name: 'btnAgain' | 'btnMore' | 'btnLeave') => UIEventListener.Get(treasure()![name]).onClick!(null!);
     for (const hand of [1, 2, 3]) {
@@ -52,7 +53,7 @@ test.each([false, true])(
         line.cut();
         await client.time.pass(6000);
       }
-      (globalData.gameClient as mjClientBase).cmd_506(1);
+      tableClient(mjClientBase).cmd_506(1);
       await client.until('the treasure', () => treasure()?.node.active, 400);
       expect(treasure()!.hands.text).toContain(hand < 3 ? `>${hand}</color>/3局` : '最后一局');
       // These hands bring no red envelope, so no button advertises one.
@@ -90,7 +91,7 @@ test('if the connection drops at the end of a hand, the treasure window opens on
     line.cut();
     end(scores);
   };
-  (globalData.gameClient as mjClientBase).cmd_506(1);
+  tableClient(mjClientBase).cmd_506(1);
   const chest = () => hub.uiManager.get_loaded_ui('uiGameshennbzdiss');
   await client.until('the chest', () => chest()?.node.active, 400);
   expect(chest()!.gain.text).toMatch(/^本局/);
@@ -132,7 +133,7 @@ test('a drawn hand is announced before the treasure window covers the table', as
   openBeastRoom(player, 2001);
   await sitDown();
   await client.until('the hand', () => deskOf(hall, player) && globalData.deskStateType === DeskState.playing, 90);
-  const table = globalData.gameClient as mjClientBase;
+  const table = tableClient(mjClientBase);
   table.steps[common.Opt_END]!.play!(table, { overtype: 1 });
   const message: object = { room_id: 2001, ju: 1, ju_limit: 3 };
   table.steps[Hall.beastHandSettled.id]!.play!(table, withDefaults(Hall.beastHandSettled.id, message));

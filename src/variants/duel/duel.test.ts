@@ -4,12 +4,13 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient, tableClientOrNull } from '../../core/state/openTable.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { tileValues } from '../../table/board/notation.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { SeatPanel } from '../../table/screens/SeatPanel.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { duelData } from './duelData.ts';
@@ -21,7 +22,7 @@ afterAll(() => client.stop());
 
 test('a player declares a ready hand, sees the opponent’s tiles, doubles twice and wins', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(2301);
-  const table = () => globalData.gameClient as mjClientBase | undefined;
+  const table = () => tableClientOrNull(mjClientBase);
   const data = () => globalData.gameData as duelData;
   const panel = () => hub.uiManager.get_loaded_ui('UiGameOper');
   const buttons = () => (panel()?.node.active ? panel()!.root.children.map(({ name }) => name) : []);
@@ -109,7 +110,7 @@ test('two friends can play without flowers and treasure tiles', async () => {
   await client.until(
     'the end',
     () => {
-      if (!data().trusteeshipState) (globalData.gameClient as mjClientBase).cmd_506(1);
+      if (!data().trusteeshipState) tableClient(mjClientBase).cmd_506(1);
       return globalData.deskStateType === DeskState.over;
     },
     900,

@@ -4,11 +4,12 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { markPopupShown } from '../../core/records/popupsShown.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient, tableData } from '../../core/state/openTable.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import type { flhsData } from './flhsData.ts';
+import { flhsData } from './flhsData.ts';
 import { messages } from './messages.ts';
 
 const client = new WholeClient();
@@ -22,7 +23,7 @@ afterEach(async () => {
 });
 afterAll(() => client.stop());
 
-const data = () => globalData.gameData as flhsData;
+const data = () => tableData(flhsData);
 
 test('a player can summon three cards per hand, the first of them for free, and used cards are removed', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(2311);
@@ -46,7 +47,7 @@ test('a player can summon three cards per hand, the first of them for free, and 
   expect(summons).toEqual([...Array(3).fill('召换元素卡成功！'), '本局召换元素卡次数已达上限！']);
   // When a payment uses up a card, the next card message already reflects this, even if it arrives before the coins are
   // shown.
-  const table = globalData.gameClient as mjClientBase;
+  const table = tableClient(mjClientBase);
   const countsBySeat = (counts: number[], others: number[]) =>
     globalData.deskPlayers.map(({ site }) => (site === globalData.mySite ? counts : others));
   const sendCards = (finalTimes: number[]) =>

@@ -1,10 +1,11 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import type { mjDataBase } from '../../table/client/mjDataBase.ts';
+import { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { messages } from './messages.ts';
 
@@ -16,7 +17,7 @@ afterAll(() => client.stop());
 test('in their first hand, a player declares by discarding a chicken, another player claims it, and the first one wins with two more', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1263);
   const table = () => globalData.gameClient as mjClientBase;
-  const data = () => globalData.gameData as mjDataBase;
+  const data = () => tableData(mjDataBase);
   const own = () => data().board.seats[globalData.mySite]!;
   const badgeTexts = () =>
     data()

@@ -2,10 +2,11 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient, tableData } from '../../core/state/openTable.ts';
 import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import type { mjDataBase } from '../../table/client/mjDataBase.ts';
+import { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
 import { messages, requests } from './messages.ts';
@@ -15,7 +16,7 @@ const { time, hall, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-const data = () => globalData.gameData as mjDataBase;
+const data = () => tableData(mjDataBase);
 const ownSeat = () => data().board.seats[globalData.mySite]!;
 const windowOf = (name: string) => hub.uiManager.get_loaded_ui(name as 'UiGameOper')!;
 const press = (node: object) => UIEventListener.Get(node as never).onClick!(null!);
@@ -67,7 +68,7 @@ test('auto-play also declares a win before the first discard', async () => {
   await client.leaveTable();
   void hub.deskManager.checkAndEnterGameByRoomId(1261);
   await choose('uihunancsjiapiao', 0);
-  (globalData.gameClient as mjClientBase).cmd_506(1);
+  tableClient(mjClientBase).cmd_506(1);
   await client.until('the open hand', () => ownSeat()?.hand.some(({ facing }) => facing === 'up'), 120);
 });
 
@@ -80,11 +81,11 @@ test('all tiles can be tapped again after the time to declare a win before the f
   const game = deskOf(hall, hall.players.find(globalData.myUid)!)!.game as any;
   // On a slow connection, the server's time limit ends before the client's.
   game.handleAnswer(globalData.mySite, requests.EARLY_WIN_CHOICE, []);
-  await client.until('the player’s turn', () => (globalData.gameClient as mjClientBase).offer.isOpen, 120);
+  await client.until('the player’s turn', () => tableClient(mjClientBase).offer.isOpen, 120);
   expect(data().hand.allowed).toBe(null);
 
   // Another player's question is only shown if the message's `flag` is 0.
-  const table = globalData.gameClient as mjClientBase;
+  const table = tableClient(mjClientBase);
   const clock = vi.spyOn(table.gameDesk.deskLeftNum, 'startTimer');
   for (const flag of [1, 0]) {
     await table.steps[messages.EARLY_WIN_OFFER]!.play!(table, {

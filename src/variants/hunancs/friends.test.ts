@@ -5,8 +5,9 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient } from '../../core/state/openTable.ts';
 import { hub } from '../../hub.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { uigamescore } from '../../table/friends/uigamescore.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -47,7 +48,7 @@ test.each([
         if (step > 400) throw new Error('the hand has no end');
         if (cuts && step % cuts === 0 && step < 20) line.cut();
         await time.pass(2000);
-        if (data()?.currJu === hand && !data().trusteeshipState) (globalData.gameClient as mjClientBase).cmd_506(1);
+        if (data()?.currJu === hand && !data().trusteeshipState) tableClient(mjClientBase).cmd_506(1);
       }
       const played = data().recordData!.list.map(({ score }) => score.reduce((sum, amount) => sum + amount, 0) / 100);
       expect(played.reduce((sum, score) => sum + score, 0)).toBe(0);

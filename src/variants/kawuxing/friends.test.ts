@@ -3,11 +3,12 @@ import { deskOf } from '../../../localhall/Desk.ts';
 import { advanceUntilDone, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient, tableData } from '../../core/state/openTable.ts';
 import { defaultSettings } from '../../hall/rooms/friends/panels.ts';
 import { hub } from '../../hub.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import type { kwxData } from './kwxData.ts';
+import { kwxData } from './kwxData.ts';
 
 const client = new WholeClient();
 const { time, line, problems } = client;
@@ -17,7 +18,7 @@ afterAll(() => client.stop());
 
 /** Values of the room rule that says when players can raise their stakes. */
 const [FIRST_HAND, EACH_HAND] = [1, 2];
-const data = () => globalData.gameData as kwxData;
+const data = () => tableData(kwxData);
 
 test('a friend who reconnects after choosing a raise still waits for the others before the hand begins', async () => {
   const defaults = defaultSettings(4117);
@@ -40,7 +41,7 @@ test('a friend who reconnects after choosing a raise still waits for the others 
   for (const seat of others) desk.sharedQuestion.submit(seat, desk.applyRaise(seat, 2));
   await client.until('the deal', () => !form.node.active && data().board.wall > 0);
   expect([data().raises[globalData.mySite], ...others.map((seat) => data().raises[seat])]).toEqual([1, 2, 2]);
-  (globalData.gameClient as mjClientBase).cmd_506(1);
+  tableClient(mjClientBase).cmd_506(1);
   await client.until('the scores', () => data().recordData?.list[0]?.score.length, 900);
   await advanceUntilDone(client, hub.stateRoomService.dismissStateRoom({ ...room, opt: 0 }));
   expect(problems).toEqual([]);
@@ -54,7 +55,7 @@ test('raises that friends choose in the first hand are kept for the second one',
   UIEventListener.Get(hub.uiManager.get_loaded_ui('uigameshiykwxjiapiao')!.btns.child('2')!).onClick!(null!);
   await client.until('the deal', () => data().board.wall > 0, 60);
   const raises = [...data().raises];
-  (globalData.gameClient as mjClientBase).cmd_506(1);
+  tableClient(mjClientBase).cmd_506(1);
   await client.until('the next hand', () => data().currJu === 2 && data().board.wall > 0, 900);
   expect(raises[globalData.mySite]).toBe(2);
   expect(data().raises).toEqual(raises);

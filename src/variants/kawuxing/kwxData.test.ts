@@ -2,11 +2,12 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClientOrNull, tableData } from '../../core/state/openTable.ts';
 import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { emptyBoard, type Tile } from '../../table/board/Board.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -200,8 +201,8 @@ const { line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-const table = () => globalData.gameClient as mjClientBase | undefined;
-const data = () => globalData.gameData as kwxData;
+const table = () => tableClientOrNull(mjClientBase);
+const data = () => tableData(kwxData);
 const own = () => data().board.seats[globalData.mySite]!;
 const value = (text: string) => tileValues(text)[0]!;
 const tileOf = (text: string) => [...own().hand, ...own().drawn].find((tile) => tile.value === value(text))!;
@@ -300,7 +301,7 @@ test('flags are planted automatically, a bond doubles their multiple, and a reco
   await client.until('the hall', () => hub.scenceManager.isInHall());
   await sitDown(1231, 1);
   await client.until('the way to show it', () => buttons().includes('liang'), 120);
-  const bounty = () => globalData.gameData as bountyData;
+  const bounty = () => tableData(bountyData);
   const flagState = () => {
     const { flagTimes, xuanshangl_pai: tiles } = bounty();
     return [flagTimes[globalData.mySite], tiles.map(({ paiVal }) => paiVal), own().rows.flowers!.length];

@@ -7,15 +7,16 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient, tableData } from '../../core/state/openTable.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { ruleLines } from '../../services/friends/ruleTexts.ts';
 import { handOf } from '../../table/board/Board.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
-import type { kkfData } from './kkfData.ts';
+import { kkfData } from './kkfData.ts';
 
 const client = new WholeClient();
 const { hall, line, problems } = client;
@@ -24,7 +25,7 @@ afterAll(() => client.stop());
 
 test('three friends play in random seats with fewer tiles, lose the connection in each hand, and watch a replay', async () => {
   const isVisible = (name: WindowName) => hub.uiManager.getUIVisible(name);
-  const data = () => globalData.gameData as kkfData;
+  const data = () => tableData(kkfData);
   const serverHand = () => (deskOf(hall, hall.players.find(globalData.myUid)!)?.game as MahjongDesk | undefined)?.hand;
 
   hub.deskManager.lastCreateRule = { game_id: 4118, user_num: 3, ju_shu: 2, rule: [0, 1, 0, 1, 1, 1, 1, 0, 1, 1] };
@@ -50,7 +51,7 @@ test('three friends play in random seats with fewer tiles, lose the connection i
     const ownTiles = handOf(board.seats[mySite]!);
     expect(ownTiles.length).toBeGreaterThan(9);
     expect(ownTiles.filter(({ value }) => value < 5)).toEqual([]);
-    (globalData.gameClient as mjClientBase).cmd_506(1);
+    tableClient(mjClientBase).cmd_506(1);
     await client.until('its end', () => globalData.deskStateType === DeskState.over || isVisible('uibfresult'), 900);
   }
   await client.until('the result', () => isVisible('uibfresult'));

@@ -8,12 +8,13 @@ import { cardValue } from '../../cards/rules/cardIds.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClientOrNull } from '../../core/state/openTable.ts';
 import { app } from '../../engine/app.ts';
 import { Camera } from '../../engine/space/Camera.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
 import { messages } from './messages.ts';
-import type { TileClient } from './TileClient.ts';
+import { TileClient } from './TileClient.ts';
 import { tileGame } from './tileGame.ts';
 import { ownTileKey } from './tilePlaces.ts';
 
@@ -25,7 +26,7 @@ afterAll(() => world.stop());
 /** Tile values: a straight of dots, pairs and triples. */
 const HAND = '32 33 34 35 36 12 12 13 13 14 14 15 21 21 21 22 22 22';
 
-const client = () => globalData.gameClient as unknown as TileClient | undefined;
+const client = () => tableClientOrNull(TileClient);
 const board = () => client()!.board;
 
 const untilAsked = (kind: Turn['kind']) =>

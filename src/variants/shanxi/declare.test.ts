@@ -2,10 +2,11 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { markPopupShown } from '../../core/records/popupsShown.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClientOrNull, tableData } from '../../core/state/openTable.ts';
 import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import type { mjDataBase } from '../../table/client/mjDataBase.ts';
+import { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
 const client = new WholeClient();
@@ -17,8 +18,8 @@ test('in their first hand, a player declares, has drawn tiles discarded automati
   // Marks the rules as already shown, so that they don't open.
   markPopupShown('gamePopUi', 4128);
   void hub.deskManager.checkAndEnterGameByRoomId(2101);
-  const table = () => globalData.gameClient as mjClientBase | undefined;
-  const data = () => globalData.gameData as mjDataBase;
+  const table = () => tableClientOrNull(mjClientBase);
+  const data = () => tableData(mjDataBase);
   const ownSeat = () => data().board.seats[globalData.mySite]!;
   await client.until('his turn', () => table()?.offer?.isOpen, 120);
   const panel = () => hub.uiManager.get_loaded_ui('UiGameOper')!;

@@ -5,7 +5,8 @@ import { endRoom, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { tableClient } from '../../core/state/openTable.ts';
+import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { zodiacData } from './zodiacData.ts';
 
 const client = new WholeClient();
@@ -20,7 +21,7 @@ test.each([4123, 4146, 4150])('friends play a hand of game %i for points', async
   await client.until('tiles', () => data()?.board.wall > 0, 60);
   const desk = deskOf(hall, hall.players.find(globalData.myUid)!)!;
   const deskGame = desk.game as unknown as ZodiacDesk;
-  (globalData.gameClient as mjClientBase).cmd_506(1);
+  tableClient(mjClientBase).cmd_506(1);
   await time.pass(100);
   // Even after a win, the player still has to turn over tiles. Only auto-play does that for them.
   const isAutoPlayOn = () => deskGame.autoPlayStates[globalData.mySite];

@@ -5,8 +5,9 @@ import { chooseMove } from '../../../localhall/mahjong/ComputerPlayer.ts';
 import type { ZodiacHand } from '../../../localhall/zodiac/ZodiacHand.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClientOrNull } from '../../core/state/openTable.ts';
 import { hub } from '../../hub.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { zodiacData } from './zodiacData.ts';
 
@@ -16,7 +17,7 @@ const { time, hall, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-const table = () => globalData.gameClient as mjClientBase | undefined;
+const table = () => tableClientOrNull(mjClientBase);
 const data = () => globalData.gameData as zodiacData;
 
 test('a player sets a flower and a treasure aside, wins in anger, and turns over three tiles at once', async () => {

@@ -1,11 +1,11 @@
-import { globalData } from '../../../core/state/GlobalData.ts';
+import { tableData } from '../../../core/state/openTable.ts';
 import type { HandResult } from '../../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../../hub.ts';
 import { tileValues } from '../../../table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
 import { exampleBoard, showKwx } from '../exampleKwx.ts';
 import { bondMultiplier, flagMultiplier } from './bonds.ts';
-import type { bountyData, SeatFlags } from './bountyData.ts';
+import { bountyData, type SeatFlags } from './bountyData.ts';
 import { RED_FIVE_FLAG } from './redFives.ts';
 import bounty from './table.ts';
 
@@ -61,7 +61,7 @@ const flag = { opersite: 0, ahanQiVal: 56, extraAddBei: 1, UpdateBei1: 4, triggl
 /** Shows the table after the hand has ended. The player has won if `score` is above 0, otherwise another player has. */
 async function showEndedHand(score: number): Promise<void> {
   await showTable();
-  const data = globalData.gameData as bountyData;
+  const data = tableData(bountyData);
   Object.assign(data, { huSites: [score > 0 ? 0 : 1] });
   const scoreArr = [{ pSite: 0, strContent: '清一色 卡五星:1024倍', fennumber: 0, fenArr: [] }];
   data.currSuanfen302 = { zhuangSite: 0, playerNum: 3, scoreArr, showtime: 0 };

@@ -1,11 +1,11 @@
-import { globalData } from '../../../core/state/GlobalData.ts';
+import { tableData } from '../../../core/state/openTable.ts';
 import { app } from '../../../engine/app.ts';
 import { hub } from '../../../hub.ts';
 import { emptyBoard, handOf } from '../../../table/board/Board.ts';
 import type { GameDesk } from '../../../table/desk/GameDesk.ts';
 import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
 import { showKwx, showOffer } from '../exampleKwx.ts';
-import type { kwxData } from '../kwxData.ts';
+import { kwxData } from '../kwxData.ts';
 import { dealtTiles, KONG_TILE } from './deal.ts';
 import lesson from './table.ts';
 
@@ -23,7 +23,7 @@ export const shots = {
     await showOffer([[Opt_Enum_MJ.OPT_AGANG, '44444筒']]);
     const guide = await hub.uiManager.getUiFrmPromise('GuideDialog');
     guide!.show();
-    const tiles = handOf((globalData.gameData as kwxData).board.seats[0]!).filter(({ value }) => value === KONG_TILE);
+    const tiles = handOf(tableData(kwxData).board.seats[0]!).filter(({ value }) => value === KONG_TILE);
     guide!.showKuang([tiles], app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk);
     guide!.showStep('guide_1', 'gang');
   },

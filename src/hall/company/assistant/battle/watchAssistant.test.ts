@@ -5,8 +5,9 @@ import { findDesk } from '../../../../../localhall/Desk.ts';
 import { WholeClient } from '../../../../../testing/wholeClient.ts';
 import { userHelper } from '../../../../core/records/UserHelper.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
+import { tableClient } from '../../../../core/state/openTable.ts';
 import { hub } from '../../../../hub.ts';
-import type { mjClientBase } from '../../../../table/client/mjClientBase.ts';
+import { mjClientBase } from '../../../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../../../table/client/mjDataBase.ts';
 import type { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { assistantService } from '../service/assistantService.ts';
@@ -44,7 +45,7 @@ test('an assistant’s hand can be watched to its end, and the report counts its
   await watchTable();
   await client.until('the last tile', () => !findDesk(hall, player().place.desk_id)!.isPlaying, 900);
   // Request the table again, as after a reload: there is nothing left to watch.
-  (globalData.gameClient as mjClientBase).requestFullTable();
+  tableClient(mjClientBase).requestFullTable();
   await client.until('the end', () => hub.scenceManager.isInHall(), 5);
   expect([player().place.desk_id, hub.assistantManager.canGetResult]).toEqual([0, true]);
   const report = assistantService.getBattleReport({ assistant_id: 1 });
