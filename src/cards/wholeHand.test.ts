@@ -13,7 +13,7 @@ import { tableClient } from '../core/state/openTable.ts';
 import type { Node } from '../engine/Node.ts';
 import { hub } from '../hub.ts';
 import { roomRow } from '../services/rooms/roomRows.ts';
-import type { UIEventListener } from '../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../ui/click/UIEventListener.ts';
 import { CardClient } from './client/CardClient.ts';
 import { doudizhu, type Ranks } from './rules/CardGame.ts';
 import { cardValue } from './rules/cardIds.ts';
@@ -188,7 +188,7 @@ test('the player can go from the settlement to their town, and from there to the
   client().cmd_506(1);
   await world.until('the settlement', settlement, 900);
   await world.time.pass(2000);
-  const tap = (button: Node) => (button.component('UIEventListener') as UIEventListener).click();
+  const tap = (button: Node) => button.component(UIEventListener)!.click();
   tap(hub.uiManager.get_loaded_ui('UiPokerDiss')!.node.find('root@/btnTown')!);
   await world.until('the town', () => hub.uiManager.getUIVisible('UiCityMain'), 20);
   expect([hub.scenceManager.isInHall(), hub.uiManager.getUIVisible('uiClickAnim')]).toEqual([true, true]);

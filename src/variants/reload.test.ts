@@ -5,7 +5,7 @@ import { gameRule } from '../../localhall/tables/gameRule.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { tableClient, tableData } from '../core/state/openTable.ts';
-import type { Label } from '../engine/widgets/Label.ts';
+import { Label } from '../engine/widgets/Label.ts';
 import { hub } from '../hub.ts';
 import { handOf } from '../table/board/Board.ts';
 import { mjClientBase } from '../table/client/mjClientBase.ts';
@@ -89,7 +89,7 @@ test('if the hand ends before a reloaded table is restored, the settlement still
   vi.spyOn(desk, 'handleRequest').mockImplementationOnce(() => desk.endHand([3, -1, -1, -1]));
   await client.reload();
   const rows = hub.uiManager.get_loaded_ui('uiGamediss')!.rows.children;
-  const shown = rows.map((row) => (row.find('player/lb_name@Label')!.component('Label') as Label).text);
+  const shown = rows.map((row) => row.find('player/lb_name@Label')!.component(Label)!.text);
   expect(shown.sort()).toEqual(names.sort());
   expect(problems).toEqual([]);
 });

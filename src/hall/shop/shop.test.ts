@@ -20,7 +20,7 @@ import { activityService } from '../../services/activity/activityService.ts';
 import { ChannelPayType } from '../../services/pay/order.ts';
 import { UserManager } from '../../services/player/UserManager.ts';
 import { createShopServices } from '../../services/shop/shop.ts';
-import type { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { createUiServices } from '../../ui/uiServices.ts';
 import '../../ui/common/forms.ts';
@@ -92,7 +92,7 @@ beforeEach(async () => {
 const requestedShops = () =>
   hall.sent.filter(({ request }) => request === 'getShopGoods').map(({ shop_id }) => shop_id);
 const bought = () => hall.sent.filter(({ request }) => request === 'buyGoods').length;
-const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
+const tap = (node: Node) => node.component(UIEventListener)!.click();
 const firstPack = () => fieldsOf(shop.packs.scrollView!.content!.children.find(({ active }) => active)!, packCell);
 const tabs = () =>
   shop.menus.node

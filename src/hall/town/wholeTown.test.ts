@@ -15,7 +15,7 @@ import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
-import type { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
 import { Hit, TownAction, TownItemID } from './rules/kinds.ts';
 import { townService } from './service/townService.ts';
@@ -30,7 +30,7 @@ const serverTown = () => townOf(hall, globalData.myUid);
 const clientTown = () => hub.townBaseManager.getLocalTownData(globalData.myUid);
 const screen = () => hub.uiManager.get_loaded_ui('UiCityMain')!;
 const list = () => hub.uiManager.get_loaded_ui('UiTownUp')!;
-const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
+const tap = (node: Node) => node.component(UIEventListener)!.click();
 /** Taps a building in the build list. */
 async function build(at: number): Promise<void> {
   tap(screen().buildBtn);

@@ -4,7 +4,7 @@ import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerClass } from '../../engine/registry.ts';
 import type { Toggle } from '../../engine/widgets/Toggle.ts';
-import type { ToggleContainer } from '../../engine/widgets/ToggleContainer.ts';
+import { ToggleContainer } from '../../engine/widgets/ToggleContainer.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { element } from '../../ui/kit/elements/basic.ts';
@@ -208,7 +208,7 @@ export function tabView(options: TabViewOptions): Element<'TabView' | 'UITransfo
   return element<'TabView'>(options, (node) => {
     const tabContainer = buildNode(element({ size }, transformOf), 'pages', node);
     node.addComponent(TabView, {
-      tabView: buildNode(tabs, 'tabs', node).component('ToggleContainer'),
+      tabView: buildNode(tabs, 'tabs', node).component(ToggleContainer),
       tabContainer,
       tabPages: pages.map((page) => (typeof page === 'string' ? undefined : page)),
       tabPagesUri: pages.map((page) => (typeof page === 'string' ? page : undefined)),

@@ -7,6 +7,7 @@ import { navTo } from '../../core/tools/navigation.ts';
 import { clock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -253,7 +254,7 @@ test('points made before time ran out appear in the ranking', async () => {
   hub.uiManager.getUiFrm('mjxxlRank', (form) => form.show(1));
   await client.until('the ranking', () => form('mjxxlRank')?.own.active);
   await time.pass(500);
-  expect(form('mjxxlRank').own.find('result@Label').component('Label').text).toBe(`${all_score}分`);
+  expect(form('mjxxlRank').own.find('result@Label').component(Label).text).toBe(`${all_score}分`);
 });
 
 test('tiles stay usable while a payment is pending; a prop bought after the end stays in the bag', async () => {

@@ -6,6 +6,7 @@ import { D } from '../../core/config/D.ts';
 import { AdResult } from '../../core/constants/AdResult.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { navTo } from '../../core/tools/navigation.ts';
+import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { C10TTL_MODE } from '../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -209,7 +210,7 @@ test('a ranked game that ends without a connection still appears in the ranking'
   await time.pass(10_000);
   hub.uiManager.getUiFrm('c10ttlRank', (page) => page.show(1));
   await client.until('the ranking', () => form('c10ttlRank')?.own.active);
-  expect(form('c10ttlRank').own.find('result@Label').component('Label').text).toBe('7770分');
+  expect(form('c10ttlRank').own.find('result@Label').component(Label).text).toBe('7770分');
   problems.length = 0;
 });
 

@@ -10,7 +10,7 @@ import { fortmatSecond } from '../../core/tools/times.ts';
 import { Component } from '../../engine/Component.ts';
 import { registerClass } from '../../engine/registry.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
-import type { Label } from '../../engine/widgets/Label.ts';
+import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import { me } from '../../services/player/me.ts';
@@ -78,7 +78,7 @@ class StaminaBar extends Component {
   }
 
   private label(path: string): Label {
-    return this.node.find(path)!.component('Label') as Label;
+    return this.node.find(path)!.component(Label)!;
   }
 }
 

@@ -11,6 +11,7 @@ import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { showNoRoomMessage } from '../../services/rooms/entry.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { FormOf, WindowName } from '../../ui/forms/Forms.ts';
 import { closerOf } from '../../ui/kit/elements/closeOnTap.ts';
 import { huntMark } from './hunt.ts';
@@ -58,7 +59,7 @@ async function open<Name extends WindowName>(name: Name): Promise<FormOf<Name>> 
   return form;
 }
 
-const tapButton = (button: Node) => (button.component('UIEventListener') as any).onClick();
+const tapButton = (button: Node) => (button.component(UIEventListener) as any).onClick();
 
 test.each([
   ['within a level', 40, 1, [0.4]],

@@ -10,7 +10,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { countOf } from '../../../services/player/me.ts';
-import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { WindowsOf } from '../../../ui/forms/Forms.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
@@ -46,7 +46,7 @@ beforeEach(() => {
   };
 });
 
-const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+const tap = (node: Node) => node.component(UIEventListener)!.onClick!({} as never);
 const open = async (name: WindowsOf<ActivityForm>, act_id: number) => {
   await showForm(name, { act_id });
   await client.time.pass(1500);

@@ -14,7 +14,7 @@ import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { openActivity } from '../../../services/activity/opening.ts';
-import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { boatLayout } from './boats/boat.ts';
@@ -60,7 +60,7 @@ beforeEach(() => {
   omitsEmpty = false;
 });
 
-const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+const tap = (node: Node) => node.component(UIEventListener)!.onClick!({} as never);
 const pay = (goods_price: number) => {
   const goods = shopGoods.rows.find((row) => row.currency === ShopCurrency.money && row.goods_price === goods_price)!;
   hall.emitPlayerEvent('sold', player, goods, 1);

@@ -2,6 +2,7 @@ import { ActiveType } from '../../../core/constants/ActiveType.ts';
 import { canShare, type ShareWay, shareFor } from '../../../core/tools/shareFor.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { me } from '../../../services/player/me.ts';
@@ -81,7 +82,7 @@ export class UiActSubsidy extends activityFormOf(page) {
     this.toggle_ad.node.active = isRegular && canDouble;
     this.toggle_ad.setSilently(isRegular && canDouble);
     const caption = `${advert === MultiplyBy.SHARE ? '分享' : '看广告'}领取${multiple}倍奖励`;
-    this.toggle_ad.node.child('label')!.component('Label')!.assign({ text: caption });
+    this.toggle_ad.node.child('label')!.component(Label)!.assign({ text: caption });
     this.showExtraButton(this.btn_ad, isRegular ? null : nextExtraClaim(data, true));
     this.showExtraButton(this.btn_share, isRegular || !canShare(this.way) ? null : nextExtraClaim(data, false));
     this.spine.play(data.currency === 1 ? 'animation2' : 'animation1', true);

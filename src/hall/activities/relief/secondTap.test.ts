@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { D } from '../../../core/config/D.ts';
 import { hub } from '../../../hub.ts';
-import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 
 const client = new WholeClient();
 const { time, hall } = client;
@@ -24,7 +24,7 @@ test('a second tap on a slow connection doesn’t use up the next relief of the 
   form.show({ take_subsidies_num: 0, total_subsidies_num: 3 });
   form.setGetCB(() => callbacks++);
   for (let i = 0; i < 3; i++) {
-    (form.buy.component('UIEventListener') as UIEventListener).click();
+    form.buy.component(UIEventListener)!.click();
     await time.pass(700);
   }
   await client.until('the end', () => !form.node.active);

@@ -1,6 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
+import { RichText } from '../../../engine/widgets/RichText.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
@@ -110,7 +111,7 @@ export class UiWxGuide extends formOf(layout) {
     const titles = this.steps.flatMap(({ title }) => title || []);
     this.title.text = D.wxGuide[options.step]?.title ?? '';
     this.step_titles.children.forEach((line, at) => {
-      line.component('RichText')!.assign({ text: titles[at] ? `${at + 1}. ${titles[at]}` : '' });
+      line.component(RichText)!.assign({ text: titles[at] ? `${at + 1}. ${titles[at]}` : '' });
     });
     void this.step_replay();
   }

@@ -9,7 +9,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { touches } from '../../../engine/touch/touches.ts';
 import { hub } from '../../../hub.ts';
 import '../../../ui/common/forms.ts';
-import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
 import './forms.ts';
@@ -51,7 +51,7 @@ beforeEach(async () => {
   };
 });
 
-const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+const tap = (node: Node) => node.component(UIEventListener)!.onClick!({} as never);
 const STATES = ['getBtn', 'goTo', 'cannotGet', 'haveGot'] as const;
 /** The visible rows, from top to bottom. */
 const rows = () =>

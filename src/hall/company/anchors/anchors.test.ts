@@ -14,7 +14,7 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { Hunt } from '../../../table/coins/hunt.ts';
 import { showFansCards } from '../../../table/screens/fansCards.ts';
-import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
 import '../../../ui/common/forms.ts';
 import { toShownTask } from '../../activities/taskPages/gradedTasks.ts';
@@ -140,7 +140,7 @@ test('a card bought for another club doesn’t change the club on the screen', a
   form.on_deal_hallmsg(Hall.clubCardChanged.id, { id: 1, type: 0, begin_time: 1, end_time: -1 });
   expect(club.end_time).toBe(-1);
   // A player who owns the card forever can't buy it again.
-  (form.btn_buy.component('UIEventListener') as UIEventListener).click();
+  form.btn_buy.component(UIEventListener)!.click();
   await time.pass(500);
   expect(hub.uiManager.getUIVisible('uiAnchorTips')).toBe(false);
 });
@@ -159,7 +159,7 @@ test('if the request for the equipped card failed, a tap sends it again', async 
   const { form } = await openClub({});
   expect(form.state.text).toBe('');
   hall.replies.getClubCards = { ret: 1, id: [0], end_time: [0] };
-  (form.btn_card.component('UIEventListener') as UIEventListener).click();
+  form.btn_card.component(UIEventListener)!.click();
   await time.pass(500);
   expect(form.state.text).toBe('未佩戴');
   expect(hub.uiManager.getUIVisible('uiAnchorTips')).toBe(true);
@@ -168,7 +168,7 @@ test('if the request for the equipped card failed, a tap sends it again', async 
 test('if the response is lost, a second tap can’t change the card back', async () => {
   const { form } = await openClub({});
   const press = async (button: Node) => {
-    (button.component('UIEventListener') as UIEventListener).click();
+    button.component(UIEventListener)!.click();
     await time.pass(500);
   };
   await press(form.btn_card);

@@ -10,7 +10,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
-import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { hideWindows } from '../../../ui/forms/hideWindows.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import type { UiAssistantMain } from './main/UiAssistantMain.ts';
@@ -20,7 +20,7 @@ const { time, hall, line } = client;
 let form: UiAssistantMain;
 
 const player = () => hall.players.find(globalData.myUid)!;
-const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
+const tap = (node: Node) => node.component(UIEventListener)!.click();
 const hallFigure = () => hub.uiManager.get_loaded_ui('UiHallMain')!.assistantComp.node;
 const isTalking = (figure: Node) => figure.find('spine/node_talk')!.activeInTree;
 

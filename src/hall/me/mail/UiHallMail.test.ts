@@ -5,7 +5,7 @@ import { app } from '../../../engine/app.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import '../../../ui/common/forms.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
 import './forms.ts';
@@ -48,7 +48,7 @@ beforeEach(async () => {
   };
 });
 
-const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+const tap = (node: Node) => node.component(UIEventListener)!.onClick!({} as never);
 const sentRequests = () => hall.sent.slice(2).map(({ request, user_mail_id }) => [request, user_mail_id]);
 
 test('the buttons act on the mail whose text is shown', async () => {

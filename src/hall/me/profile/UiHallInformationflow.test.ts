@@ -5,7 +5,7 @@ import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import '../../../ui/common/forms.ts';
-import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
 import { RecordType, SettingService } from '../settings/SettingService.ts';
 import './forms.ts';
@@ -21,7 +21,7 @@ beforeEach(() => {
   };
 });
 
-const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
+const tap = (node: Node) => node.component(UIEventListener)!.click();
 
 test.each([
   [120, [50, 50, 20]],

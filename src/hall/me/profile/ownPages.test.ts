@@ -9,7 +9,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
-import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { ShowArgs, WindowName } from '../../../ui/forms/Forms.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
@@ -26,7 +26,7 @@ const { time, hall, until, seen } = Object.assign(client, {
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+const tap = (node: Node) => node.component(UIEventListener)!.onClick!({} as never);
 const count = (item: number) => hub.userBagManager.getValidItemCountById(item);
 const formOf = async <Name extends WindowName>(name: Name, ...args: ShowArgs<Name>) => {
   await showForm(name, ...args);

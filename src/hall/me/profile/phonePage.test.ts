@@ -6,11 +6,11 @@ import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { UserManager } from '../../../services/player/UserManager.ts';
-import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { BindTelephone, phonePage } from './phonePage.ts';
 
-const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+const tap = (node: Node) => node.component(UIEventListener)!.onClick!({} as never);
 
 test('a failed request isn’t reported as a wrong number or code', async () => {
   const time = setClock(new VirtualClock());

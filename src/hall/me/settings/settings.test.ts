@@ -17,7 +17,7 @@ import { shopService } from '../../../services/shop/shopService.ts';
 import '../../../ui/common/forms.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
 import './forms.ts';
-import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { UiHallSetting } from './UiHallSetting.ts';
 
 let time: VirtualClock;
@@ -56,7 +56,7 @@ beforeEach(async () => {
   };
 });
 
-const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+const tap = (node: Node) => node.component(UIEventListener)!.onClick!({} as never);
 
 async function openTab(index: number): Promise<void> {
   form.togGroup.toggles[index]!.isChecked = true;

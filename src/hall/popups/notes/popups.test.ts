@@ -7,10 +7,11 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { app } from '../../../engine/app.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { log } from '../../../engine/log.ts';
+import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { BuyOptions } from '../../../services/shop/Buying.ts';
 import '../../../ui/common/forms.ts';
-import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
 import './forms.ts';
 import { limitQuantity, parseQuantity, type Quantity } from './quantity.ts';
@@ -54,8 +55,7 @@ beforeEach(() => {
   };
 });
 
-const tap = (node: { component(name: string): unknown }) =>
-  (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+const tap = (node: Node) => node.component(UIEventListener)!.onClick!({} as never);
 
 // ---- feedback
 

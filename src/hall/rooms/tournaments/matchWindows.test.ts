@@ -12,7 +12,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { createMatchServices } from '../../../services/match/matches.ts';
-import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import '../../../ui/common/forms.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
 import './forms.ts';
@@ -76,7 +76,7 @@ beforeEach(() => {
 });
 
 async function tap(...nodes: Node[]): Promise<void> {
-  for (const node of nodes) (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+  for (const node of nodes) node.component(UIEventListener)!.onClick!({} as never);
   await time.pass(300);
 }
 const countVisible = (node: Node) => node.children.filter(({ active }) => active).length;

@@ -4,7 +4,7 @@ import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { ShowArgs, WindowName } from '../../../ui/forms/Forms.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import type { endgameLevelPanel } from './endgameLevelPanel.ts';
@@ -16,7 +16,7 @@ const { time, hall } = client;
 
 const savedData = () => hall.players.find(globalData.myUid)!.more.puzzles as { token: string; stages: object };
 const tap = async (node: Node) => {
-  (node.component('UIEventListener') as UIEventListener).click();
+  node.component(UIEventListener)!.click();
   await time.pass(600);
 };
 const openForm = async <Name extends WindowName>(name: Name, ...args: ShowArgs<Name>): Promise<any> => {

@@ -3,12 +3,12 @@ import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 
 const TOP_UP = 103;
 const client = new WholeClient();
 const cashier = () => hub.uiManager.get_loaded_ui('UiTestCashier')!;
-const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
+const tap = (node: Node) => node.component(UIEventListener)!.click();
 
 beforeAll(async () => {
   await client.start();

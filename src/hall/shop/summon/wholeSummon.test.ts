@@ -5,7 +5,7 @@ import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { ShowArgs, WindowName } from '../../../ui/forms/Forms.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { awardsOf } from '../exchange/awards.ts';
@@ -22,7 +22,7 @@ const player = () => hall.players.find(globalData.myUid)!;
 const summons = () => (player().more.summons as Record<number, { pulls: number; free: number; hasBest: boolean }>)[1]!;
 const itemCount = (item: number) => countOf(player(), item);
 const isOpen = (name: WindowName) => hub.uiManager.getUIVisible(name);
-const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
+const tap = (node: Node) => node.component(UIEventListener)!.click();
 const openForm = async <Name extends WindowName>(name: Name, ...args: ShowArgs<Name>) => {
   const form = (await hub.uiManager.getUiFrmPromise(name)) as any;
   form.show(...args);

@@ -1,5 +1,6 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
@@ -95,7 +96,7 @@ function showLevel(node: Node, { bigIcon, vipPowerInfo }: VipLevelRow, isOwn: bo
   node.component(Sprite)!.picture = listRow(isOwn ? 'chosen' : 'plain');
   void hub.util_ui.setStatic(node.child('badge')!.component(Sprite)!, { url: bigIcon });
   COLUMNS.forEach((_, index) => {
-    const label = node.child(`${index}`)!.component('Label')!;
+    const label = node.child(`${index}`)!.component(Label)!;
     label.assign({ text: vipPowerInfo[index + 1] || '-', color: isOwn ? OWN_COLOR : INK.main });
   });
 }

@@ -12,7 +12,7 @@ import { hub } from '../../../hub.ts';
 import { UserManager } from '../../../services/player/UserManager.ts';
 import { VipManager } from '../../../services/player/VipManager.ts';
 import { createShopServices } from '../../../services/shop/shop.ts';
-import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import '../../../ui/common/forms.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
@@ -76,7 +76,7 @@ async function openForm<Name extends 'UiHallGuiZuVip' | 'uihallvip' | 'uihallvip
   return form;
 }
 const tap = async (node: Node) => {
-  (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+  node.component(UIEventListener)!.onClick!({} as never);
   await time.pass(500);
 };
 /** Returns how many rewards a gift contains and how the player can get it. */

@@ -12,7 +12,7 @@ import { hub } from '../../../hub.ts';
 import { createPlayerServices } from '../../../services/player/player.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
 import '../../../ui/common/forms.ts';
-import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
 import '../../popups/rewards/forms.ts';
 import './forms.ts';
@@ -67,7 +67,7 @@ beforeEach(async () => {
   };
 });
 
-const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+const tap = (node: Node) => node.component(UIEventListener)!.onClick!({} as never);
 
 async function submit(name = '张三', card = CARD): Promise<void> {
   form.EditBox_name.text = name;

@@ -10,7 +10,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
-import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { ShowArgs, WindowName } from '../../../ui/forms/Forms.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import type { AnswerNote } from '../../../ui/kit/elements/answerNote.ts';
@@ -27,7 +27,7 @@ const client = new WholeClient();
 const { time, hall, line } = client;
 
 const player = () => hall.players.find(globalData.myUid)!;
-const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
+const tap = (node: Node) => node.component(UIEventListener)!.click();
 const setItemCount = (prop_id: number, count: number) =>
   addItems(hall, player(), [{ prop_id, prop_num: count - countOf(player(), prop_id) }]);
 const isOpen = (name: WindowName) => hub.uiManager.getUIVisible(name);

@@ -6,7 +6,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
-import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { TownItemID } from '../rules/kinds.ts';
 import type { UiPet } from './UiPet.ts';
@@ -16,7 +16,7 @@ const { time, hall, line } = client;
 
 const player = () => hall.players.find(globalData.myUid)!;
 const serverPets = () => townOf(hall, globalData.myUid).pets;
-const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
+const tap = (node: Node) => node.component(UIEventListener)!.click();
 const setItemCount = (prop_id: number, count: number) =>
   addItems(hall, player(), [{ prop_id, prop_num: count - countOf(player(), prop_id) }]);
 const level = (at: number) => form.cards[at]!.parts.levelBadge.child('text')!.ensureComponent(Label).text;

@@ -2,7 +2,9 @@ import { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { registerClass } from '../../../engine/registry.ts';
 import { Signal } from '../../../engine/Signal.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
 import { ProgressBar } from '../../../engine/widgets/ProgressBar.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../click/UIEventListener.ts';
@@ -83,8 +85,8 @@ export class Milestones extends Component {
     fields.point.active = state === 'open';
     fields.cell.picture = rewardSquare(state === 'open' ? 'heirloom' : 'plain', CELL_SIZE);
     fields.cell.node.opacity = state === 'claimed' ? 130 : 255;
-    fields.cell.node.child('num')!.component('Label')!.assign({ text: count, fontSize: 18 });
-    const picture = fields.cell.node.child('icon')!.component('Sprite');
+    fields.cell.node.child('num')!.component(Label)!.assign({ text: count, fontSize: 18 });
+    const picture = fields.cell.node.child('icon')!.component(Sprite);
     if (icon && picture) void hub.util_ui.setStatic(picture as never, { url: icon });
   }
 }

@@ -6,6 +6,7 @@ import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { storage } from '../../../../engine/storage.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
+import { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
 import { showPlayer } from '../../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
@@ -286,7 +287,7 @@ function showRankedPlayer(node: Node, { uid, distance, place, rewardId }: Ranked
   const parts = fieldsOf(node, rankRow);
   const reward = D.rewardConfig[rewardId];
   showRankPlace(parts.place.node, place, place ? `${place}` : '暂无');
-  if (!place) parts.place.node.child('place')!.component('Label')!.assign({ fontSize: 18 });
+  if (!place) parts.place.node.child('place')!.component(Label)!.assign({ fontSize: 18 });
   void showPlayer(uid, { name: parts.name });
   parts.dis.text = `${distance}米`;
   parts.icon.node.active = !!reward;

@@ -178,7 +178,7 @@ function showDate(node: Node, task: CollectionTask): void {
   if (!task.task_time) return;
   const { btn_alreadyget } = fieldsOf(node, taskRow);
   const date = btn_alreadyget.child('text')!;
-  date.component('Label')!.assign({ text: formatDate('yyyy.MM.dd', 1000 * task.task_time) });
+  date.component(Label)!.assign({ text: formatDate('yyyy.MM.dd', 1000 * task.task_time) });
   transformOf(btn_alreadyget).width = transformOf(date).width + 24;
 }
 

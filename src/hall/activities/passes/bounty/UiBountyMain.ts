@@ -4,6 +4,8 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import { formatTime_obj } from '../../../../core/tools/times.ts';
 import { withWaitingOverlay } from '../../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { Label } from '../../../../engine/widgets/Label.ts';
+import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../../hub.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../../ui/forms/Forms.ts';
@@ -242,9 +244,9 @@ export class UiBountyMain extends formOf(layout) {
       reward: (cell) => {
         cell
           .child('num')!
-          .component('Label')!
+          .component(Label)!
           .assign({ text: `${task.row.taskValue ?? 0}` });
-        void hub.util_ui.setStatic(cell.child('icon')!.component('Sprite')!, { url: 'art://item-experience' });
+        void hub.util_ui.setStatic(cell.child('icon')!.component(Sprite)!, { url: 'art://item-experience' });
       },
       claim: () => void hub.bountyManager.getTaskReward(task.id),
       goTo: () => {

@@ -3,6 +3,7 @@ import { EventName, EventUIBase } from '../../../../core/events/EventName.ts';
 import { navTo } from '../../../../core/tools/navigation.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { trackLatest } from '../../../../engine/trackLatest.ts';
+import { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
 import { PAID_TRACK } from '../../../../services/activity/passNames.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
@@ -88,7 +89,7 @@ export class TaskPage {
         toggle.node
           .child(face)!
           .child('text')!
-          .component('Label')!
+          .component(Label)!
           .assign({ text: caption, font: 'text', fontSize: 22, weight: 700 });
       toggle.setSilently(index === currSubIndex - 1);
     }

@@ -9,7 +9,7 @@ import { tableClient } from '../../../../core/state/openTable.ts';
 import { hub } from '../../../../hub.ts';
 import { mjClientBase } from '../../../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../../../table/client/mjDataBase.ts';
-import type { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { assistantService } from '../service/assistantService.ts';
 import { watchAssistant } from './watchAssistant.ts';
 
@@ -39,7 +39,7 @@ test('an assistant’s hand can be watched to its end, and the report counts its
   await watchTable();
   expect(ownSeat()!.hand.every(({ value }) => value > 0)).toBe(true);
   // Leave the table for a moment.
-  (hub.uiManager.get_loaded_ui('UiGameMain')!.btnLeave.component('UIEventListener') as UIEventListener).click();
+  hub.uiManager.get_loaded_ui('UiGameMain')!.btnLeave.component(UIEventListener)!.click();
   await client.seen('UiAssistantMain');
   expect(player().place.desk_id).toBe(0);
   await watchTable();

@@ -9,7 +9,7 @@ import type { Node } from '../../../../engine/Node.ts';
 import { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
 import { countOf, me } from '../../../../services/player/me.ts';
-import type { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../../ui/forms/Forms.ts';
 import type { UiAssistantMain } from '../main/UiAssistantMain.ts';
 import { assistantService } from '../service/assistantService.ts';
@@ -19,7 +19,7 @@ const { time } = client;
 const defaultTiming = { ...dispatchTiming };
 let main: UiAssistantMain;
 
-const listener = (node: Node) => node.component('UIEventListener') as UIEventListener;
+const listener = (node: Node) => node.component(UIEventListener)!;
 const tap = (node: Node) => listener(node).click();
 const isShown = (name: WindowName) => hub.uiManager.getUIVisible(name);
 

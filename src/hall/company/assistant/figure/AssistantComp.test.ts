@@ -10,7 +10,7 @@ import { type Stop, setClock, VirtualClock } from '../../../../engine/clock.ts';
 import { Label } from '../../../../engine/widgets/Label.ts';
 import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
-import type { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { buildNode } from '../../../../ui/kit/layout.ts';
 import { type AssistantComp, assistantFigure } from './AssistantComp.ts';
 
@@ -85,7 +85,7 @@ test('a present starts the thank-you animation once, and only for the figure tha
 
 test('a present starts the thank-you animation even during the reaction to a tap', () => {
   figure.place = Assistent;
-  (figure.node.child('btn_click')!.component('UIEventListener') as UIEventListener).click();
+  figure.node.child('btn_click')!.component(UIEventListener)!.click();
   expect(currentAnimation()).toBe('nod');
   send(EventAssistant.on_GetGift, Assistent);
   expect(currentAnimation()).toBe('hop');

@@ -4,7 +4,7 @@ import { userHelper } from '../../../../core/records/UserHelper.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
-import type { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { watchAssistant } from '../battle/watchAssistant.ts';
 import { assistantService } from '../service/assistantService.ts';
@@ -32,7 +32,7 @@ test('a watched hand is listed and can be replayed from the assistant’s seat',
   const replayButton = (cell: Node) => cell.find('bg@/btn_huifang@')!;
   const cells = form.scrollView.scrollView!.content!.children;
   const [button] = cells.filter((cell) => replayButton(cell).activeInTree).map(replayButton);
-  (button!.component('UIEventListener') as UIEventListener).click();
+  button!.component(UIEventListener)!.click();
   await client.until('the replay', () => globalData.IsReplaying && globalData.deskPlayers.length === 4);
   await client.until('its seats', () => globalData.deskPlayers[globalData.mySite]?.uid === record.a_id);
   expect(client.problems).toEqual([]);

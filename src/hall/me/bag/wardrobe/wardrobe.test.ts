@@ -11,7 +11,7 @@ import { ScrollView } from '../../../../engine/widgets/ScrollView.ts';
 import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { me } from '../../../../services/player/me.ts';
-import type { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../../ui/forms/Forms.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
@@ -35,7 +35,7 @@ beforeAll(async () => {
 afterAll(() => client.stop());
 
 const tap = async (node: Node) => {
-  (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+  node.component(UIEventListener)!.onClick!({} as never);
   await time.pass(1000);
 };
 

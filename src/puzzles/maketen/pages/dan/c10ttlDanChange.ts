@@ -3,6 +3,7 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import type { MakeTenDanChange } from '../../../../core/wire/hall/makeTenPages.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
+import { Label } from '../../../../engine/widgets/Label.ts';
 import { ProgressBar } from '../../../../engine/widgets/ProgressBar.ts';
 import { danCard, showDan, showStars } from '../../../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../../../hub.ts';
@@ -100,7 +101,7 @@ export class c10ttlDanChange extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const neededScore = neededScoreOf(dan);
     const bar = this.dan.child('pbbar')!.component(ProgressBar)!;
-    const label = this.dan.child('progress')!.component('Label')!;
+    const label = this.dan.child('progress')!.component(Label)!;
     await tween(this.dan)
       .count(1, from, to, (score) => {
         bar.progress = Math.min(1, score / neededScore);
