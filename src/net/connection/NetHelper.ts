@@ -34,7 +34,7 @@ const CLOSING = 2;
 /** Argument of `on_net_connect` and of the callbacks if the connection failed. */
 const CONNECT_FAILED = 2;
 /** Arguments of `on_net_disconnect`. */
-const CONNECTION_LOST = 1;
+export const CONNECTION_LOST = 1;
 const CLOSE_REQUESTED = 2;
 
 /**

@@ -16,6 +16,7 @@ import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { askToRestart, offerRestartIfSlow } from '../askToRestart.ts';
 import { askToRetry } from '../askToRetry.ts';
+import { CONNECTION_LOST } from '../connection/NetHelper.ts';
 import { askUntilAnswered, showQuestion } from '../questions.ts';
 import type { ChannelType } from './channels.ts';
 import { FRESH_LOGIN_CHANNELS, LoginMethod } from './channels.ts';
@@ -262,7 +263,7 @@ export class LoginService extends DataHelper {
   on_net_disconnect(reason: number): void {
     // Don't sign in while the game is in the background, where nobody would see it. Returning to the foreground signs
     // in again.
-    if (reason === 1 && globalData.loginState && !globalData.isInBackground) this.TCPLogin();
+    if (reason === CONNECTION_LOST && globalData.loginState && !globalData.isInBackground) this.TCPLogin();
   }
 
   @listen_method(EventName.on_net_tcptryconnect)

@@ -6,6 +6,7 @@ import type { HallRequest } from '../../core/wire/defineMessages.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
+import { CONNECTION_LOST } from '../connection/NetHelper.ts';
 import { createRequest } from '../hall/hallBase.ts';
 import { msgAutoCode } from '../hall/msgAutoCode.ts';
 import type { Entry, Welcome } from './hallEntry.ts';
@@ -15,8 +16,6 @@ interface LoginHandlers {
   onRefused(errorId: number | undefined): void;
 }
 
-/** Argument of `on_net_disconnect` if the closing wasn't requested. */
-const CONNECTION_LOST = 1;
 /**
  * Seconds for each step. They increase after each login without a response, because a slow connection needs the time.
  */

@@ -21,6 +21,8 @@ export const TIMED_OUT = 1;
 const RESPONSE_SECONDS = 3;
 /** If more milliseconds than this pass between two checks, the page must have been suspended. */
 const MAX_CHECK_GAP = 3000;
+/** How long the page must have been in the background before keepalives stop, in milliseconds. */
+const MIN_BACKGROUND_TIME = 20;
 /** Seconds without any message after which the connection counts as dead. */
 const SILENCE_SECONDS = { table: 6, hall: 15 };
 
@@ -108,5 +110,9 @@ export abstract class Heartbeat {
 /** True if the page is in the background, and not only for a moment. */
 function isAsleep(): boolean {
   const { isInBackground, startInBackgroundTime } = globalData;
-  return isInBackground && startInBackgroundTime > 0 && globalData.getServerTime() - startInBackgroundTime > 20;
+  return (
+    isInBackground &&
+    startInBackgroundTime > 0 &&
+    globalData.getServerTime() - startInBackgroundTime > MIN_BACKGROUND_TIME
+  );
 }
