@@ -129,9 +129,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     const ownResult = result.players.find(({ user_id }) => user_id === globalData.myUid);
     this.ownScore = ownResult?.real_score ?? 0;
     this.showDetailsButton();
-    // A player who watches their assistant play can't start the next hand.
-    this.next.active = !this.roundEnd.showButtons(result.is_last_ju === 1) && !isWatching();
-    if (this.next.active) this.starter.setData(currentRoom(), true);
+    this.showNextHandButtons(result.is_last_ju === 1);
     // Closes an open profile, because it would cover the result.
     closeProfile();
     hub.uiManager.HideFrm('uigameHitFly');
@@ -143,7 +141,20 @@ export class uiGamediss extends formOf(settlementLayout) {
     void showRefillCard(this, true);
     this.updateBallRecord();
     this.showActivities();
-    // While the story continues, the player can't leave.
+    this.prepareEnd(result);
+    this.showRows(result);
+  }
+
+  /** Shows the buttons for the next hand, which depend on whether the room has series of hands. */
+  private showNextHandButtons(isLastHand: boolean): void {
+    const isSeries = this.roundEnd.showButtons(isLastHand);
+    // A player who watches their assistant play can't start the next hand.
+    this.next.active = !isSeries && !isWatching();
+    if (this.next.active) this.starter.setData(currentRoom(), true);
+  }
+
+  /** Lets the player leave and shows further offers after a moment. In the story, the next part begins instead. */
+  private prepareEnd(result: HandResult): void {
     const isInStory = hub.storyGuideHelper.isBack;
     this.btnHall.active = this.btnClose.active = !isInStory && !this.roundEnd.isBetweenHands;
     // Hiding the window cancels these timers.
@@ -154,7 +165,6 @@ export class uiGamediss extends formOf(settlementLayout) {
       reportHandResult(this.ownScore);
       this.scheduleOnce(() => showOffersAfterHand(result), READING_TIME);
     }
-    this.showRows(result);
   }
 
   private showDetailsButton(): void {

@@ -54,6 +54,8 @@ function doublingPrice(room: number) {
 
 const ownedCount = (item: number): number => hub.userBagManager.getValidItemCountById(item);
 
+const NO_FREE_DOUBLINGS = { freeDoublings: null, endlessDoublings: null };
+
 /** Returns the hands that the player can double for free, after unlocking them if necessary. */
 async function loadFreeDoublings(level: number) {
   const { doubleCardHelper } = hub;
@@ -136,15 +138,12 @@ export class uigameDoubleStart extends formOf(startLayout) {
       this.onClickStart();
       return;
     }
-    const { freeDoublings, endlessDoublings } = isAllowed
-      ? await loadFreeDoublings(level)
-      : { freeDoublings: null, endlessDoublings: null };
+    const doublings = isAllowed ? await loadFreeDoublings(level) : NO_FREE_DOUBLINGS;
     if (!isCurrent()) return;
     const price = doublingPrice(this.room);
     const startOption = chooseStartOption({
       isAllowed,
-      freeDoublings,
-      endlessDoublings,
+      ...doublings,
       daysCard: findDaysCard(level),
       hasCards: ownedCount(price.card) >= price.count,
       isTicked: storage.get(CHECKED_KEY) !== 'false',
@@ -154,7 +153,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     this.hideAll();
     this.showStartOption(startOption);
     const offersFreeDoublings = startOption.way === 'free' && !startOption.isEndless;
-    if (offersFreeDoublings && freeDoublings) notifyUnlocked(freeDoublings);
+    if (offersFreeDoublings && doublings.freeDoublings) notifyUnlocked(doublings.freeDoublings);
     if (this.isSettlement) await this.offerRooms(isCurrent);
   }
 
