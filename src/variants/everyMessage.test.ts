@@ -28,8 +28,8 @@ afterAll(() => client.stop());
 
 /** Messages that end the session or the table, or contain the whole table. */
 const EXCLUDED = ['room_77', 'room_99', 'OPT_RECONECT'];
-/** Tiles that only one game has, by field name. */
-const OWN_TILES: Record<string, number | undefined> = { ahanQiVal: 55, XingVal: 56 };
+/** Fields that must contain a tile that only one game has. */
+const SPECIAL_TILES: Record<string, number | undefined> = { ahanQiVal: 55, XingVal: 56 };
 
 const table = () => globalData.gameClient as mjClientBase;
 const seats = () => globalData.deskPlayers.length;
@@ -55,7 +55,7 @@ function fieldOf(name: string, { none }: { none: unknown }, amount: number, seat
   if (/site|owner|zhuang/i.test(name)) return seat % seats();
   if (!/val|chupai|^pai$|laiz/i.test(name)) return amount;
   const hand = handOf(tableData(mjDataBase).board.seats[globalData.mySite]!);
-  return OWN_TILES[name] ?? hand[Number(/\d/.exec(name)?.[0] ?? seat) % hand.length]!.value;
+  return SPECIAL_TILES[name] ?? hand[Number(/\d/.exec(name)?.[0] ?? seat) % hand.length]!.value;
 }
 
 /** Leaves out moves that don't match the board: they aren't faults, as the client then reloads the whole table. */
@@ -69,11 +69,12 @@ const brokenTexts = () =>
 
 /** Games that are played without a mahjong hand. */
 const OTHER_GAMES: unknown[] = [1001, 4003, 4119, 4124, 4143];
-const lowest = new Map(
+/** The room with the lowest number of each game. */
+const lowestRooms = new Map(
   gameRule.rows.toReversed().map(({ gameid, roomid }) => [gameid, (roomid as number[])[0]!] as const),
 );
 
-test.each([...lowest].filter(([game]) => !OTHER_GAMES.includes(game)))(
+test.each([...lowestRooms].filter(([game]) => !OTHER_GAMES.includes(game)))(
   'game %i: no message from the server causes an error or a stuck table',
   async (_, room) => {
     void hub.deskManager.checkAndEnterGameByRoomId(room);
@@ -81,7 +82,7 @@ test.each([...lowest].filter(([game]) => !OTHER_GAMES.includes(game)))(
       hideWindows('uigameguidepop', 'uigamepopui');
       return (table()?.offer as unknown as { offer?: object })?.offer;
     };
-    await client.until('the own turn', hasOffer, 300);
+    await client.until('the player’s turn', hasOffer, 300);
     // From here on, only this test sends messages on behalf of the server.
     vi.spyOn(StepBarrier.prototype, 'waitForAll').mockImplementation(() => {});
     vi.spyOn(MahjongDesk.prototype as any, 'handleAnswer').mockImplementation(() => {});

@@ -39,7 +39,7 @@ function marks() {
 
 async function waitForOwnTurn(): Promise<void> {
   await client.until(
-    'the own turn',
+    'the player’s turn',
     () => {
       hideWindows('uigameguidepop', 'uigamepopui');
       if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.openSettlement();
@@ -55,6 +55,7 @@ async function waitForOwnTurn(): Promise<void> {
 
 /** Games that are played without a mahjong hand. */
 const EXCLUDED_GAMES: unknown[] = [1001, 4003, 4119, 4124, 4143];
+/** The room with the lowest number of each game. */
 const lowestRooms = new Map(
   gameRule.rows.toReversed().map(({ gameid, roomid }) => [gameid, (roomid as number[])[0]!] as const),
 );
@@ -63,7 +64,7 @@ const rooms = [...lowestRooms].filter(([game]) => !EXCLUDED_GAMES.includes(game)
 const WILD_ROOM = 1264;
 
 test.each([...rooms, WILD_ROOM])(
-  'room %i: after a reload at any turn, players and tiles have the same marks',
+  'room %i: after a reload at any turn, players and tiles have the same marks as before',
   async (room) => {
     void hub.deskManager.checkAndEnterGameByRoomId(room);
     let turns = 0;

@@ -41,7 +41,7 @@ test.each([
   ['skins', 2231],
   ['six tiles of each kind', 1201],
   ['flowers', 2211],
-])('a replayed hand ends as it was played, with the same number of tiles left: %s', async (_, room_id) => {
+])('a replayed hand ends with the same tiles on the table as when it was played: %s', async (_, room_id) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room_id);
   await client.until('the settlement', isOver, 1500);
   const [expected, desk_id] = [tableState(), globalData.deskID];

@@ -7,10 +7,11 @@ import type { mjDataBase } from '../table/client/mjDataBase.ts';
 import { messages as flowMessages } from '../table/flow/messages.ts';
 import { common } from '../table/protocol/common.ts';
 import { entriesByScene } from '../table/table.ts';
+import { messages as bloodMessages } from './xuezdd/messages.ts';
 
 import.meta.glob('./*/forms.ts', { eager: true });
 
-test('every table has a message for each of its steps', async () => {
+test('every table can be loaded, which fails if a step has no message', async () => {
   const entries = Object.values(entriesByScene).flat();
   expect(entries.length).toBeGreaterThan(5);
   for (const { load } of entries) expect((await load()).default.messages).toBeDefined();
@@ -41,36 +42,37 @@ async function messagesOf(game: number) {
   return (await entry.load()).default.messages;
 }
 
-test.each([4123, 4146])(
-  'game %i: message 319, with which the server asks whether everything was seen, may be empty',
-  async (game) => {
-    expect((await messagesOf(game)).DecodeMsg(flowMessages.SHOWN_REQUEST, new Uint8Array())).toEqual({});
-  },
-);
+test.each([4123, 4146])('game %i: the message that asks whether everything was shown may be empty', async (game) => {
+  expect((await messagesOf(game)).DecodeMsg(flowMessages.SHOWN_REQUEST, new Uint8Array())).toEqual({});
+});
 
-test('blood battles read how long the client should wait before it responds', async () => {
-  const messages = await messagesOf(4041);
-  const delays = [318, 319].flatMap((id) => [[], [1]].map((body) => messages.DecodeMsg(id, Uint8Array.from(body))));
-  expect(delays).toEqual([0, 1, 0, 1].map((delay) => ({ delay })));
+test('blood battles read whether the client should wait before it responds', () => {
+  for (const id of [bloodMessages.SEEN_REQUEST, bloodMessages.SHOWN_REQUEST]) {
+    expect(bloodMessages.DecodeMsg(id, new Uint8Array())).toEqual({ delay: 0 });
+    expect(bloodMessages.DecodeMsg(id, Uint8Array.of(1))).toEqual({ delay: 1 });
+  }
 });
 
 test.each([
-  ['elements', 4113, [210, 401, 503]],
-  ['red dragons', 4127, [401]],
-  ['red dragons with flowers', 4142, [401]],
-  ['kongs that win at once', 4137, [301, 401]],
-])('%s: these messages have the same format as at the plain table', async (_, game, ids) => {
-  const messages = await messagesOf(game);
-  const body = {
-    la_ji: [1, 2],
-    tingArr: [5, 6].map((chuPai) => ({ chuPai, paiArr: [{ paiVal: 10, leavenum: 2, paiBeiShu: 4 }] })),
-    scoreArr: [{ pSite: 2, change: 200 }],
-    showtime: 5,
-    fendArr: [{ fendArr: [300] }],
-    thinkTime: [7, 8],
-  };
-  for (const id of ids) {
-    const bytes = common.encode(id, body);
-    expect(messages.DecodeMsg(id, bytes), String(id)).toEqual(common.DecodeMsg(id, bytes));
-  }
-});
+  ['elements', 4113, [common.OPT_TINGDATA, common.OPT_RESULT, common.OPT_RECONECT]],
+  ['red dragons', 4127, [common.OPT_RESULT]],
+  ['red dragons with flowers', 4142, [common.OPT_RESULT]],
+  ['kongs that win at once', 4137, [common.LAZHUANG_START, common.OPT_RESULT]],
+])(
+  'the table with %s reads the messages that it shares with the plain table in the same format',
+  async (_, game, ids) => {
+    const messages = await messagesOf(game);
+    const body = {
+      la_ji: [1, 2],
+      tingArr: [5, 6].map((chuPai) => ({ chuPai, paiArr: [{ paiVal: 10, leavenum: 2, paiBeiShu: 4 }] })),
+      scoreArr: [{ pSite: 2, change: 200 }],
+      showtime: 5,
+      fendArr: [{ fendArr: [300] }],
+      thinkTime: [7, 8],
+    };
+    for (const id of ids) {
+      const bytes = common.encode(id, body);
+      expect(messages.DecodeMsg(id, bytes), String(id)).toEqual(common.DecodeMsg(id, bytes));
+    }
+  },
+);

@@ -4,6 +4,7 @@ import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { ruleValue } from '../../table/client/roomOf.ts';
 import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { mjTools } from '../../table/mjTools.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -14,7 +15,7 @@ import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
-import { chickenName } from './chickens.ts';
+import { type CountedChicken, chickenName } from './chickens.ts';
 import type { messages } from './messages.ts';
 import { RULE } from './rule.ts';
 
@@ -25,7 +26,6 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 type Result = MessageOf<typeof messages.CHICKEN_RESULT>;
-type Chicken = Result['otherData'][number]['jipaiData'][number];
 
 /**
  * Positions of the plates, by view. They cover the discards, but not the open hands, nor the opposite player's badges
@@ -41,10 +41,13 @@ const PLATE_POSITIONS = [
  * Plates at the sides extend from their position towards the middle. Wide ones start at this distance from the middle
  * instead, to leave room for the plates there.
  */
-const [SIDE_VIEWS, MIN_DISTANCE] = [[1, 3], 116];
+const MIN_DISTANCE = 116;
+const SIDE_VIEWS = [1, 3];
+/** Value of `isTing` for a winner. */
+const WON = 2;
 /** Text for each value of `isTing`. */
 const STATE_TEXTS = ['未叫嘴', '已叫嘴', '胡牌'];
-const WON = 2;
+/** How many chickens a plate shows at most. */
 const MAX_CHICKENS = 10;
 /** How long the count is shown, in seconds: in friend rooms, after a win, and after a drawn hand. */
 const DISPLAY_TIME = { friends: 7, won: 5, drawn: 3 };
@@ -84,46 +87,69 @@ const layout = screen({ 'plates@': group({}, {}) });
  */
 @window('ui_gyzj://uigamefanji', layout)
 export class ChickenCount extends closesAfterHand(formOf(layout)) {
-  async fill({ playerArr, otherData, siteid, isHu }: Result): Promise<void> {
+  async fill(result: Result): Promise<void> {
     (this as ChickenCount).show();
     this.plates.removeChildren();
-    const hasSeveralWinners = playerArr.filter(({ isTing }) => isTing === WON).length > 1;
-    for (const { pSite, isTing } of playerArr) {
-      const view = mjTools.site_2_index(pSite);
-      const position = PLATE_POSITIONS[view];
-      if (!position) continue;
-      const node = buildNode(plate, String(pSite), this.plates);
-      const { state, row } = fieldsOf(node, plate);
-      const chickens = otherData[pSite]?.jipaiData.slice(0, MAX_CHICKENS) ?? [];
-      const rowWidth = Math.min(CHICKENS_PER_LINE, chickens.length) * CELL_SIZE.width;
-      const width = Math.max(2 * CELL_SIZE.width, rowWidth) + 2 * MARGIN;
-      const height = Math.ceil(chickens.length / CHICKENS_PER_LINE) * CELL_SIZE.height;
-      const scale = chickens.length > CHICKENS_PER_LINE ? CROWDED_SCALE : 1;
-      const halfWidth = (scale * width) / 2;
-      const [x, y] = position;
-      node.setPosition(
-        SIDE_VIEWS.includes(view) ? Math.sign(x) * Math.max(Math.abs(x) - halfWidth, MIN_DISTANCE + halfWidth) : x,
-        y,
-      );
-      node.setScale(scale);
-      transformOf(row).setSize(rowWidth, height);
-      transformOf(node).setSize(width, height + STATE_HEIGHT + MARGIN);
-      state.node.y = height / 2 + MARGIN / 2;
-      // If several players have won on the same discard, the message also marks the player who discarded it as a
-      // winner.
-      state.text = isTing === WON && hasSeveralWinners && pSite === siteid ? '' : (STATE_TEXTS[isTing] ?? '');
-      for (const chicken of chickens) addChicken(row, chicken);
+    for (const { pSite } of result.playerArr) {
+      const chickens = result.otherData[pSite]?.jipaiData.slice(0, MAX_CHICKENS) ?? [];
+      addPlate(this.plates, pSite, stateText(result, pSite), chickens);
     }
-    await this.wait(globalData.isAmongFriends() ? DISPLAY_TIME.friends : isHu ? DISPLAY_TIME.won : DISPLAY_TIME.drawn);
+    await this.wait(displayTime(result));
     this.hide();
   }
 }
 
-function addChicken(row: Node, chicken: Chicken): void {
+function displayTime({ isHu }: Result): number {
+  if (globalData.isAmongFriends()) return DISPLAY_TIME.friends;
+  return isHu ? DISPLAY_TIME.won : DISPLAY_TIME.drawn;
+}
+
+/** Says whether a player has won or had a ready hand. */
+function stateText({ playerArr, siteid: discarder }: Result, seat: Seat): string {
+  const winners = playerArr.filter(({ isTing }) => isTing === WON).map(({ pSite }) => pSite);
+  // If several players have won on the same discard, the message also marks the player who discarded it as a winner.
+  const isWrongWinner = winners.length > 1 && winners.includes(seat) && seat === discarder;
+  if (isWrongWinner) return '';
+  const state = playerArr.find(({ pSite }) => pSite === seat)!.isTing;
+  return STATE_TEXTS[state] ?? '';
+}
+
+/** Adds the plate of a player. Its size depends on the number of chickens. */
+function addPlate(plates: Node, seat: Seat, playerState: string, chickens: readonly CountedChicken[]): void {
+  const view = mjTools.site_2_index(seat);
+  if (!PLATE_POSITIONS[view]) return;
+  const node = buildNode(plate, String(seat), plates);
+  const { state, row } = fieldsOf(node, plate);
+  const lineCount = Math.ceil(chickens.length / CHICKENS_PER_LINE);
+  const rowWidth = Math.min(CHICKENS_PER_LINE, chickens.length) * CELL_SIZE.width;
+  const rowHeight = lineCount * CELL_SIZE.height;
+  transformOf(row).setSize(rowWidth, rowHeight);
+  const width = Math.max(2 * CELL_SIZE.width, rowWidth) + 2 * MARGIN;
+  transformOf(node).setSize(width, rowHeight + STATE_HEIGHT + MARGIN);
+  const scale = lineCount > 1 ? CROWDED_SCALE : 1;
+  node.setScale(scale);
+  node.setPosition(...platePosition(view, scale * width));
+  state.node.y = rowHeight / 2 + MARGIN / 2;
+  state.text = playerState;
+  for (const chicken of chickens) addChicken(row, chicken);
+}
+
+/** Returns where the middle of a plate of this width is. */
+function platePosition(view: number, width: number): [x: number, y: number] {
+  const [x, y] = PLATE_POSITIONS[view]!;
+  if (!SIDE_VIEWS.includes(view)) return [x, y];
+  const distance = Math.max(Math.abs(x) - width / 2, MIN_DISTANCE + width / 2);
+  return [Math.sign(x) * distance, y];
+}
+
+function addChicken(row: Node, chicken: CountedChicken): void {
   const node = buildNode(cell, 'chicken', row);
   showFlatTile(node.child('tile')!, chicken.paiVal);
   const { name, times } = fieldsOf(node, cell);
-  // Breaks long names into two lines.
-  name.text = chickenName(chicken, ruleValue(RULE.wild) === 1).replace(/(?<=.)(?=.{3}$)/, '\n');
+  const hasWildTile = ruleValue(RULE.wild) === 1;
+  name.text = breakLongName(chickenName(chicken, hasWildTile));
   times.text = chicken.paiNum > 1 ? `×${chicken.paiNum}` : '';
 }
+
+/** Moves the last three characters of a longer name to a second line. */
+const breakLongName = (name: string) => (name.length > 3 ? `${name.slice(0, -3)}\n${name.slice(-3)}` : name);

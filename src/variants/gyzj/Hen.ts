@@ -14,11 +14,15 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+/** Where the hen starts and ends. */
 const [LEFT, RIGHT] = [-460, 460];
+const GROUND_Y = 10;
 const STEP_COUNT = 8;
+/** How high the hen jumps with each step, and by how many degrees it leans. */
+const [JUMP_HEIGHT, LEAN] = [26, 8];
 
 const layout = screen({
-  'hen@Sprite': image('art://hen', { at: [LEFT, 10], size: [170, 170] }),
+  'hen@Sprite': image('art://hen', { at: [LEFT, GROUND_Y], size: [170, 170] }),
   // Shown in the middle, because a claim of the chicken is also announced at the claiming player's seat.
   'sign@Sprite': image(null, { at: [0, 36], size: [380, 181] }),
 });
@@ -28,23 +32,24 @@ const layout = screen({
  */
 @window('ui_gyzj://uigamejieff', layout)
 export class Hen extends closesAfterHand(formOf(layout)) {
-  async run(isClaimed: boolean, isBlack: boolean): Promise<void> {
+  async run({ isClaimed, isBlack }: { isClaimed: boolean; isBlack: boolean }): Promise<void> {
     (this as Hen).show();
     this.hen.picture = pictureAt(`art://hen${isBlack ? '-black' : ''}`);
     this.sign.picture = pictureAt(`art://tiles/call-${isClaimed ? 'zerenji' : 'chongfengji'}`);
     const { node } = this.hen;
     stopTweens(node);
-    node.setPosition(LEFT, 10);
+    node.setPosition(LEFT, GROUND_Y);
     let lastStep = -1;
-    const walk = (progress: number) => {
+    /** Moves the hen to where it is after this number of steps. */
+    const moveHen = (progress: number) => {
       const step = Math.floor(progress);
       if (step > lastStep) hub.AudioHelper.Self?.playClip(AudioName.pai_click);
       lastStep = step;
       node.x = LEFT + ((RIGHT - LEFT) * progress) / STEP_COUNT;
-      node.y = 10 + 26 * Math.abs(Math.sin(Math.PI * progress));
-      node.angle = 8 * Math.sin(Math.PI * progress);
+      node.y = GROUND_Y + JUMP_HEIGHT * Math.abs(Math.sin(Math.PI * progress));
+      node.angle = LEAN * Math.sin(Math.PI * progress);
     };
-    await tween(node).count(HEN_RUN_SECONDS, 0, STEP_COUNT, walk).ended();
+    await tween(node).count(HEN_RUN_SECONDS, 0, STEP_COUNT, moveHen).ended();
     this.hide();
   }
 }

@@ -10,24 +10,26 @@ const declare = declareWithDiscard();
 export const chickensIn = ({ jipaiArr }: Pick<MessageOf<typeof messages.CHICKEN_RESULT>, 'jipaiArr'>): number[] =>
   jipaiArr.filter(({ paiflg }) => paiflg === CHICKEN).map(({ paiVal }) => paiVal);
 
-/** Marks the chickens in the open hands and melds, and in some rooms also among the discards. */
+/** Marks the chickens in the open hands and melds and, if they count as well, among the discards. */
 export function markChickens(
   { seats }: Board,
   message: MessageOf<typeof messages.CHICKEN_RESULT>,
-  withDiscards: boolean,
+  { countsDiscards }: { countsDiscards: boolean },
 ): void {
-  const chickens = chickensIn(message);
-  const tiles = seats.flatMap((seat): Tile[] => [
-    ...handOf(seat),
-    ...seat.melds.flatMap((meld) => meld.tiles),
-    ...(withDiscards ? seat.discards : []),
-  ]);
-  for (const tile of tiles) if (chickens.includes(tile.value) && tile.flag !== COVERED_FLAG) tile.flag = CHICKEN;
+  const chickenValues = chickensIn(message);
+  for (const seat of seats) {
+    const tiles: Tile[] = [...handOf(seat), ...seat.melds.flatMap((meld) => meld.tiles)];
+    if (countsDiscards) tiles.push(...seat.discards);
+    for (const tile of tiles) {
+      const isShown = tile.flag !== COVERED_FLAG;
+      if (isShown && chickenValues.includes(tile.value)) tile.flag = CHICKEN;
+    }
+  }
 }
 
-/** Board changes for messages that only this table has. */
+/** How messages that only this table has change the board. */
 export const ownChanges = defineChanges(messages, {
-  /** If a player declares without discarding, no tile moves: the player is only bound by the declaration. */
+  /** Players can also declare without discarding. Then no tile moves, but they can't change their hand any more. */
   OPT_BAOTING: (board: Board, message: MessageOf<typeof messages.OPT_BAOTING>): void => {
     if (message.paiArr.length) declare(board, message);
     else seatOf(board, message.pSite).declared = 0;

@@ -4,12 +4,15 @@ import { WILD_TILE } from './rule.ts';
 
 /** Flag of a tile that counts as a chicken. */
 export const CHICKEN = 13;
+/** A kind of chicken that a player has, in the message at the end of a hand. */
+export type CountedChicken = MessageOf<typeof messages.CHICKEN_RESULT>['otherData'][number]['jipaiData'][number];
+
 /** The two tiles that are always chickens: the 1 of bamboo, and the 8 of dots, called black-boned. */
 export const [PLAIN, BLACK] = [10, 39];
 
 /**
- * First chickens that a seat has discarded: `charged` until another player claims them, then `claimed`. Black-boned
- * ones are counted separately.
+ * How many chickens a player was the first to discard: `charged` until another player claims them, then `claimed`.
+ * Black-boned ones are counted separately.
  */
 export interface ChickenCounts {
   charged: number;
@@ -24,21 +27,22 @@ export const [CHARGED, CLAIMED] = [1, 2];
 /** How long the hen runs across the table, in seconds. */
 export const HEN_RUN_SECONDS = 1.6;
 
+/** Counts a chicken that was just discarded, or moves it to the claimed ones. */
 export function countChicken(
   counts: ChickenCounts,
   { jipaiFlg, isWugu }: Pick<MessageOf<typeof messages.FIRST_CHICKEN>, 'jipaiFlg' | 'isWugu'>,
 ): void {
-  const [charged, claimed] = isWugu ? (['blackCharged', 'blackClaimed'] as const) : (['charged', 'claimed'] as const);
-  if (jipaiFlg === CHARGED) counts[charged]++;
-  if (jipaiFlg !== CLAIMED) return;
-  counts[claimed]++;
-  if (counts[charged]) counts[charged]--;
+  if (jipaiFlg === CHARGED) counts[isWugu ? 'blackCharged' : 'charged']++;
+  if (jipaiFlg === CLAIMED) {
+    counts[isWugu ? 'blackClaimed' : 'claimed']++;
+    subtractCharged(counts, !!isWugu);
+  }
 }
 
-/** Subtracts one of the chickens that the player was the first to discard: it no longer counts. */
-export function loseChicken(counts: ChickenCounts, isBlack: boolean): void {
-  const charged = isBlack ? 'blackCharged' : 'charged';
-  if (counts[charged]) counts[charged]--;
+/** Subtracts one of the chickens that the player was the first to discard and that nobody has claimed. */
+export function subtractCharged(counts: ChickenCounts, isBlack: boolean): void {
+  const kind = isBlack ? 'blackCharged' : 'charged';
+  if (counts[kind] > 0) counts[kind]--;
 }
 
 const GOLDEN_FLAG = 2;
@@ -58,12 +62,10 @@ const GOLDEN_NAMES: Record<number, string | undefined> = { [PLAIN]: '金鸡', [B
 
 /** Returns the name under which a chicken is listed in the final count. */
 export function chickenName(
-  {
-    paiflg,
-    paiVal,
-  }: Pick<MessageOf<typeof messages.CHICKEN_RESULT>['otherData'][number]['jipaiData'][number], 'paiflg' | 'paiVal'>,
-  hasWild = false,
+  { paiflg, paiVal }: Pick<CountedChicken, 'paiflg' | 'paiVal'>,
+  hasWildTile = false,
 ): string {
-  const tileName = paiflg === GOLDEN_FLAG ? GOLDEN_NAMES[paiVal] : NAMES[paiVal];
-  return SPECIAL_NAMES[paiflg] ?? tileName ?? (hasWild && paiVal === WILD_TILE ? '赖子鸡' : '翻鸡');
+  const tileNames = paiflg === GOLDEN_FLAG ? GOLDEN_NAMES : NAMES;
+  const defaultName = hasWildTile && paiVal === WILD_TILE ? '赖子鸡' : '翻鸡';
+  return SPECIAL_NAMES[paiflg] ?? tileNames[paiVal] ?? defaultName;
 }

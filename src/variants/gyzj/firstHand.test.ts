@@ -3,6 +3,7 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
 import { hub } from '../../hub.ts';
+import { handOf } from '../../table/board/Board.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase } from '../../table/client/mjDataBase.ts';
@@ -14,11 +15,11 @@ const { time, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('in their first hand, a player declares by discarding a chicken, another player claims it, and the first one wins with two more', async () => {
+test('a player declares with a chicken, which another player claims, and then wins with seven pairs', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1263);
   const table = () => globalData.gameClient as mjClientBase;
   const data = () => tableData(mjDataBase);
-  const own = () => data().board.seats[globalData.mySite]!;
+  const ownSeat = () => data().board.seats[globalData.mySite]!;
   const badgeTexts = () =>
     data()
       .seatMarks(globalData.mySite)
@@ -31,11 +32,11 @@ test('in their first hand, a player declares by discarding a chicken, another pl
   await time.pass(8000);
   const raise = hub.uiManager.get_loaded_ui('uigyzjjiapiao')!;
   UIEventListener.Get(raise.btns.children[1]!).onClick!(null!);
-  await client.until('his turn', () => table()?.offer?.isOpen && panel()?.root.child('bao'), 120);
+  await client.until('the player’s turn', () => table()?.offer?.isOpen && panel()?.root.child('bao'), 120);
   UIEventListener.Get(panel().root.child('bao')!).onClick!(null!);
   const [bambooOne] = tileValues('1条');
   expect(data().hand.allowed).toContain(bambooOne);
-  const tile = [...own().hand, ...own().drawn].find(({ value }) => value === bambooOne)!;
+  const tile = handOf(ownSeat()).find(({ value }) => value === bambooOne)!;
   await (table().gameDesk as any).input.playTile(tile);
   await client.until('the claim', () => badgeTexts().includes('责任鸡'), 60);
   expect(badgeTexts()).toEqual(['卖一', '报听', '责任鸡']);
@@ -47,8 +48,8 @@ test('in their first hand, a player declares by discarding a chicken, another pl
 
   await client.until('the chickens', () => hub.uiManager.getUIVisible('uigamefanji'), 600);
   const [seven] = tileValues('7筒');
-  const sevens = [...own().hand, ...own().drawn].filter(({ value }) => value === seven);
-  expect(sevens.map((own) => data().markOf(own))).toEqual(['ji', 'ji']);
+  const sevens = handOf(ownSeat()).filter(({ value }) => value === seven);
+  expect(sevens.map((tile) => data().markOf(tile))).toEqual(['ji', 'ji']);
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 120);
   expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toBe('七小对:10分');
   // The listed parts add up to the player's score.

@@ -4,18 +4,18 @@ import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 
 registerTable({ games: [4133], load: () => import('./table.ts'), isreplay: false });
 
-const above = (more: number) => ({ layer: LAYER.table + more, showMask: false });
+const aboveTable = (distance: number) => ({ layer: LAYER.table + distance, showMask: false });
 
 registerForms('ui_gyzj', {
-  UiGameMainGyzj: above(1),
-  uiGametinggyzj: above(2),
-  uigamegyzjoper: above(3),
-  uigyzjjiapiao: above(3),
-  uigameOperTips_gyzj: above(4),
-  uigamescoregymj: above(4),
-  uigameFanjitip_gyzj: above(4),
-  uigamefanji: above(4),
-  uigamejieff: above(4),
+  UiGameMainGyzj: aboveTable(1),
+  uiGametinggyzj: aboveTable(2),
+  uigamegyzjoper: aboveTable(3),
+  uigyzjjiapiao: aboveTable(3),
+  uigameOperTips_gyzj: aboveTable(4),
+  uigamescoregymj: aboveTable(4),
+  uigameFanjitip_gyzj: aboveTable(4),
+  uigamefanji: aboveTable(4),
+  uigamejieff: aboveTable(4),
   uigameresultgyzj: { layer: LAYER.dialog },
 });
 

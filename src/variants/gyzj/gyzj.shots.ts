@@ -75,7 +75,7 @@ export const shots = {
   },
   uigamejieff: async () => {
     await showTable();
-    void (await hub.uiManager.getUiFrmPromise('uigamejieff'))!.run(true, true);
+    void (await hub.uiManager.getUiFrmPromise('uigamejieff'))!.run({ isClaimed: true, isBlack: true });
   },
   uigameFanjitip_gyzj: async () => {
     await showTable();

@@ -5,9 +5,10 @@ export const RULE = {
    * as well.
    */
   flip: 1,
-  /** Whether friends' scores list raises and the banker's consecutive wins as separate parts. */
-  raises: 3,
-  row: 4,
+  /** Whether the raises are listed as a separate part of the scores. */
+  listsRaises: 3,
+  /** Whether the points for the banker's consecutive wins are listed as a separate part of the scores. */
+  listsConsecutiveWins: 4,
   /** Whether the 1 of dots is wild. */
   wild: 6,
   /** Whether players may raise before the deal. */

@@ -25,26 +25,27 @@ import {
   BLACK,
   CHARGED,
   CHICKEN,
-  type ChickenCounts,
   CLAIMED,
   countChicken,
   HEN_RUN_SECONDS,
-  loseChicken,
   noChickens,
   PLAIN,
+  subtractCharged,
 } from './chickens.ts';
 import { messages } from './messages.ts';
 import { RULE } from './rule.ts';
 
 const RAISE_TEXTS = ['不卖', '卖一', '卖二', '卖三', '卖四'];
-/** Labels for the chickens that a player has discarded. */
-const CHICKEN_TEXTS: Record<keyof ChickenCounts, string> = {
-  charged: '冲锋鸡',
-  claimed: '责任鸡',
-  blackCharged: '乌骨冲锋鸡',
-  blackClaimed: '乌骨责任鸡',
-};
+/** Labels for the chickens that a player has discarded, in the order in which they are shown. */
+const CHICKEN_LABELS = [
+  { kind: 'charged', words: '冲锋鸡' },
+  { kind: 'claimed', words: '责任鸡' },
+  { kind: 'blackCharged', words: '乌骨冲锋鸡' },
+  { kind: 'blackClaimed', words: '乌骨责任鸡' },
+] as const;
+/** Texts for the types of `RULE_TIP`. */
 const TIP_TEXTS = ['', '平胡番型，吃胡需要通行证', '如未叫嘴，亮出的鸡会反赔哦'];
+/** Type of the tip after discarding a chicken without a ready hand. */
 const RISKY_TIP = 2;
 /** How long friends see the parts of their scores, in seconds. */
 const SCORES_DURATION = 30;
@@ -63,10 +64,10 @@ const perHandFields = {
   chickens: [0, 1, 2, 3].map(noChickens),
   /** Whether the labels about chickens are hidden until the next chicken is announced. */
   hidesChickens: false,
-  /** Points by seat and part of the score. */
-  brought: [] as (readonly number[])[],
+  /** The points of each seat for each of `partNames`. */
+  scoreParts: [] as (readonly number[])[],
   /** Tile values that are highlighted wherever they are, once the chickens are counted. */
-  counted: [] as number[],
+  countedChickens: [] as number[],
 };
 
 export class gyzjData extends withPerHandFields(perHandFields, mjDataBase) {
@@ -79,7 +80,7 @@ export class gyzjData extends withPerHandFields(perHandFields, mjDataBase) {
   }
 
   override isLit(tile: Tile, isOwn: boolean): boolean {
-    return this.counted.includes(tile.value) || super.isLit(tile, isOwn);
+    return this.countedChickens.includes(tile.value) || super.isLit(tile, isOwn);
   }
 
   /**
@@ -90,38 +91,38 @@ export class gyzjData extends withPerHandFields(perHandFields, mjDataBase) {
     const { mySite } = globalData;
     if (!this.locked(mySite)) return super.isBarred(tile);
     const { drawn, hand } = this.board.seats[mySite]!;
-    const first = [...drawn, ...hand].find(({ value }) => value === tile.value);
-    return tile !== first || !tableClient(mjClientBase).offer.discards.includes(tile.value);
+    const firstEqualTile = [...drawn, ...hand].find(({ value }) => value === tile.value);
+    return tile !== firstEqualTile || !tableClient(mjClientBase).offer.discards.includes(tile.value);
   }
 
   override seatMarks(seat: Seat): SeatMarks {
-    const raise = RAISE_TEXTS[this.raises[seat] ?? -1];
+    const badges: Badge[] = [];
+    const raiseText = RAISE_TEXTS[this.raises[seat] ?? -1];
+    if (raiseText) badges.push({ words: raiseText, color: 'jade' });
     const tiles = this.board.seats[seat];
-    const firstChickens: Partial<ChickenCounts> = (!this.hidesChickens && this.chickens[seat]) || {};
-    const shown = Object.entries(firstChickens).filter(([, count]) => count > 0);
-    const badges: Badge[] = shown.map(([kind]) => ({
-      words: CHICKEN_TEXTS[kind as keyof ChickenCounts],
-      color: 'red',
-    }));
-    if (tiles && hasDeclared(tiles)) badges.unshift({ words: '报听', color: 'gold' });
-    if (raise) badges.unshift({ words: raise, color: 'jade' });
+    if (tiles && hasDeclared(tiles)) badges.push({ words: '报听', color: 'gold' });
+    const chickens = this.chickens[seat];
+    if (chickens && !this.hidesChickens) {
+      for (const { kind, words } of CHICKEN_LABELS) if (chickens[kind] > 0) badges.push({ words, color: 'red' });
+    }
     return { badges };
   }
 
   /**
    * Lists the parts of a score. The winner of a hand may lose points for chickens, so the sum alone would be puzzling.
    */
-  partWords(seat: Seat): string {
-    const parts = this.partNames.flatMap((name, part) => {
-      const points = this.brought[seat]?.[part];
-      return points ? `${name}${points > 0 ? '+' : ''}${points}` : [];
-    });
-    return parts.join(' ');
+  scorePartsText(seat: Seat): string {
+    const texts: string[] = [];
+    for (const [index, name] of this.partNames.entries()) {
+      const points = this.scoreParts[seat]?.[index];
+      if (points) texts.push(`${name}${points > 0 ? '+' : ''}${points}`);
+    }
+    return texts.join(' ');
   }
 
   override resultWords(seat: Seat): string {
-    const [kinds = ''] = (super.resultWords(seat) ?? '').split(':');
-    return [kinds, this.partWords(seat)].filter(Boolean).join(' ');
+    const [patterns = ''] = (super.resultWords(seat) ?? '').split(':');
+    return [patterns, this.scorePartsText(seat)].filter(Boolean).join(' ');
   }
 }
 
@@ -137,23 +138,26 @@ function restore(client: mjClientBase, { playerData, isPiao }: MessageOf<typeof 
   data.chickens = playerData.map(({ jiVal: [charged = 0, blackCharged = 0, claimed = 0, blackClaimed = 0] }) => {
     return { charged, claimed, blackCharged, blackClaimed };
   });
-  const pending = playerData.map(({ piaofinish }) => !piaofinish);
-  if (isPiao) resumeStakeChoice(client, RAISE_WINDOW, pending);
+  const isChoosing = playerData.map(({ piaofinish }) => !piaofinish);
+  if (isPiao) resumeStakeChoice(client, RAISE_WINDOW, isChoosing);
 }
 
-function showChicken(client: mjClientBase, message: MessageOf<typeof messages.FIRST_CHICKEN>): void {
+/** Counts the first chicken of its kind when it is discarded or claimed, and lets the hen run across the table. */
+function announceFirstChicken(client: mjClientBase, message: MessageOf<typeof messages.FIRST_CHICKEN>): void {
   const data = dataOf(client);
   data.hidesChickens = message.pSite === NO_SEAT;
-  const shown = data.chickens[message.pSite];
-  if (!shown) return;
-  countChicken(shown, message);
-  if (message.jipaiFlg !== CHARGED && message.jipaiFlg !== CLAIMED) return;
+  const counts = data.chickens[message.pSite];
+  if (!counts) return;
+  countChicken(counts, message);
+  const isClaimed = message.jipaiFlg === CLAIMED;
+  if (!isClaimed && message.jipaiFlg !== CHARGED) return;
   const henForm = hub.uiManager.getUiFrmPromise('uigamejieff');
-  void henForm.then((form) => form?.run(message.jipaiFlg === CLAIMED, !!message.isWugu));
+  void henForm.then((form) => form?.run({ isClaimed, isBlack: !!message.isWugu }));
 }
 
 const sum = (points: readonly number[]) => points.reduce((total, amount) => total + amount, 0);
 
+/** Returns a player's points for each of `partNames`, in hundredths. */
 const scorePartsOf = ({
   hufen,
   douArr,
@@ -164,8 +168,8 @@ const scorePartsOf = ({
   hufen,
   sum(douArr),
   sum(jifenArr),
-  ruleValue(RULE.row) === 1 ? lianzhuang : 0,
-  ruleValue(RULE.raises) === 1 ? gumai : 0,
+  ruleValue(RULE.listsConsecutiveWins) === 1 ? lianzhuang : 0,
+  ruleValue(RULE.listsRaises) === 1 ? gumai : 0,
 ];
 
 /** Shows friends the parts of their scores right after the hand. */
@@ -176,13 +180,23 @@ function showScoreParts(client: mjClientBase, { playerArr }: MessageOf<typeof me
     change: changeFen,
     txt: strContent.split(':')[0]!,
   }));
-  const fendArr = playerArr.map((player) => ({ fennumber: 5, fendArr: scorePartsOf(player) }));
-  const count = playerArr.length;
-  showPoints(client, { playerNum: count, scoreArr, showtime: SCORES_DURATION, playerNum2: count, fendArr });
+  const fendArr = playerArr.map((player) => {
+    const parts = scorePartsOf(player);
+    return { fennumber: parts.length, fendArr: parts };
+  });
+  const playerCount = playerArr.length;
+  showPoints(client, { playerNum: playerCount, scoreArr, showtime: SCORES_DURATION, playerNum2: playerCount, fendArr });
 }
 
-/** Handles `CHICKEN_RESULT`: turns up a tile in rooms that do so, then highlights and counts the chickens. */
-async function countChickens(
+/** Shows the tile that was turned up at the end of the hand, and the chicken that follows from it. */
+async function showTurnedTile(turnedTile: number, chicken: number): Promise<void> {
+  const panel = await hub.uiManager.getUiFrmPromise('uigameFanjitip_gyzj');
+  panel?.show();
+  await panel?.showLaizi({ paiVal: chicken, piziVal: [turnedTile] });
+}
+
+/** Shows the tile turned up, in rooms that have one, then highlights the chickens and lists those of each player. */
+async function showChickenResult(
   client: mjClientBase,
   message: MessageOf<typeof messages.CHICKEN_RESULT>,
   isCurrent = () => true,
@@ -191,22 +205,20 @@ async function countChickens(
   const isAmongFriends = globalData.isAmongFriends();
   // The server has already ended the hand, so the button for the next one must wait until the chickens are counted.
   if (isAmongFriends) scheduleNextHand(client, MAX_COUNT_TIME);
-  dataOf(client).brought = playerArr.map((player) => scorePartsOf(player).map((points) => points / UNITS_PER_POINT));
-  const loserChickens = dataOf(client).chickens[cSite];
-  if (loserChickens) loseChicken(loserChickens, !!iswugu);
-  // With other values of `flip`, the chickens are counted without turning up a tile.
-  const [turnedTile, chickenTile] = ruleValue(RULE.flip) <= 1 ? jipaiArr : [];
-  if (turnedTile && chickenTile) {
-    const tip = await hub.uiManager.getUiFrmPromise('uigameFanjitip_gyzj');
-    tip?.show();
-    await tip?.showLaizi({ paiVal: chickenTile.paiVal, piziVal: [turnedTile.paiVal] });
-  }
-  const count = await hub.uiManager.getUiFrmPromise('uigamefanji');
+  const data = dataOf(client);
+  data.scoreParts = playerArr.map((player) => scorePartsOf(player).map((points) => points / UNITS_PER_POINT));
+  // The first chicken of this player no longer counts.
+  const loserChickens = data.chickens[cSite];
+  if (loserChickens) subtractCharged(loserChickens, !!iswugu);
+  const turnsTileUp = ruleValue(RULE.flip) <= 1;
+  const [turnedTile, chickenTile] = jipaiArr;
+  if (turnsTileUp && turnedTile && chickenTile) await showTurnedTile(turnedTile.paiVal, chickenTile.paiVal);
+  const chickenCount = await hub.uiManager.getUiFrmPromise('uigamefanji');
   if (!isCurrent()) return;
-  dataOf(client).counted = [PLAIN, BLACK, ...chickensIn(message)];
-  if (isAmongFriends) dataOf(client).hidesChickens = true;
+  data.countedChickens = [PLAIN, BLACK, ...chickensIn(message)];
+  if (isAmongFriends) data.hidesChickens = true;
   client.align();
-  await count?.fill(message);
+  await chickenCount?.fill(message);
   if (!isAmongFriends) return;
   showScoreParts(client, message);
   scheduleNextHand(client);
@@ -230,8 +242,8 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
   Reconect_SELF: { change: changes[messages.Reconect_SELF], play: restore, holdSeconds: 0 },
   WIN_EFFECTS: { ackId: messages.WIN_EFFECTS },
   CHICKEN_RESULT: {
-    change: (board, message) => markChickens(board, message, ruleValue(RULE.flip) === 0),
-    play: countChickens,
+    change: (board, message) => markChickens(board, message, { countsDiscards: ruleValue(RULE.flip) === 0 }),
+    play: showChickenResult,
     holdSeconds: MAX_COUNT_TIME,
     ackId: messages.CHICKEN_RESULT,
   },
@@ -242,7 +254,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
     play: showWildTiles,
     holdSeconds: 0,
   },
-  FIRST_CHICKEN: { play: showChicken, holdSeconds: 0 },
+  FIRST_CHICKEN: { play: announceFirstChicken, holdSeconds: 0 },
   RULE_TIP: {
     play: ({ gameDesk }, { pSite, type }) => {
       const tip = TIP_TEXTS[type];

@@ -15,6 +15,7 @@ import { choiceLayout, type TimedChoice, timedChoice } from '../../table/familie
 import { WildPanel, wildPanelLayout } from '../../table/families/wildPanel.ts';
 import { pointsLayout, uigamescore } from '../../table/friends/uigamescore.ts';
 import { tipLayout, uigameOperTips } from '../../table/overlays/uigameOperTips.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { mainLayout } from '../../table/screens/mainLayout.ts';
 import { UiGameMain } from '../../table/screens/UiGameMain.ts';
@@ -42,10 +43,11 @@ window(
   choiceLayout(['不卖', '卖一', '卖二', '卖三', '卖四']),
 )(timedChoice({ question: '请选择是否估卖...', waitingText: '请等待其他玩家选择估卖...' }));
 
-const DECLARE = { codes: [208], art: 'bao', selectionFor: selectTile('请选择出牌完成报听') };
-const KONG = { ...GANG_BUTTON, codes: [...GANG_BUTTON.codes, 257, 258] };
+const { OPT_BAOTING, FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB } = Opt_Enum_MJ;
+const DECLARE_BUTTON = { codes: [OPT_BAOTING], art: 'bao', selectionFor: selectTile('请选择出牌完成报听') };
+const KONG_BUTTON = { ...GANG_BUTTON, codes: [...GANG_BUTTON.codes, FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB] };
 const panel = {
-  buttons: [PASS_BUTTON, HU_BUTTON, DECLARE, CHI_BUTTON, PENG_BUTTON, KONG],
+  buttons: [PASS_BUTTON, HU_BUTTON, DECLARE_BUTTON, CHI_BUTTON, PENG_BUTTON, KONG_BUTTON],
   asksBeforePassing: true,
   canAlwaysClose: true,
 };
@@ -66,5 +68,5 @@ window('ui_gyzj://UiGameMainGyzj', mainLayout)(class extends UiGameMain {});
 window('ui_gyzj://uigameOperTips_gyzj', tipLayout)(class extends uigameOperTips {});
 window('ui_gyzj://uigamescoregymj', pointsLayout)(class extends uigamescore {});
 window('ui_gyzj://uiGametinggyzj', readyLayout)(readyList({}));
-const resultText = (data: gyzjData, site: Seat) => handText(data, site, data.partWords(site));
+const resultText = (data: gyzjData, site: Seat) => handText(data, site, data.scorePartsText(site));
 window('ui_gyzj://uigameresultgyzj', handResultLayout)(handResult({ textOf: resultText }));

@@ -20,33 +20,34 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { messages } from './messages.ts';
 
 /**
- * `binder` is the seat that has discarded a wild tile. Until that player discards an ordinary tile, the others must
- * discard what they draw.
+ * `bindingSeat` is the seat that has discarded a wild tile, or -1. Until that player discards an ordinary tile, the
+ * others must discard what they draw.
  */
-class hangzmjData extends withPerHandFields({ binder: -1 as Seat, ...handRecordFields }, mjDataBase) {
+class hangzmjData extends withPerHandFields({ bindingSeat: -1 as Seat, ...handRecordFields }, mjDataBase) {
   override hava_dachulztip = false;
   override gameConfig = { JianziHu: '见字胡', Tingcount: 30 };
 
   override locked(seat: Seat): boolean {
-    return this.binder >= 0 && this.binder !== seat;
+    return this.bindingSeat >= 0 && this.bindingSeat !== seat;
   }
 
   override seatMarks(seat: Seat): SeatMarks {
-    return seat === this.binder ? { sign: 'piao', glows: true } : {};
+    return seat === this.bindingSeat ? { sign: 'piao', glows: true } : {};
   }
 }
 
 const dataOf = (client: mjClientBase) => client.data as hangzmjData;
 
 /**
- * A bound player always discards the drawn tile. The value of another player's drawn tile isn't known yet, so it is
- * filled in here; otherwise the discard wouldn't find the tile.
+ * Moves a discarded tile. A bound player always discards the drawn tile. If it belongs to another player, the board
+ * doesn't know its value yet, and wouldn't find the discarded tile.
  */
 function applyDiscard(board: Board, message: MessageOf<typeof common.OPT_CHU_PAI>): void {
   const { pSite, paiArr } = message;
   const [drawn] = board.seats[pSite]?.drawn ?? [];
   const isBound = tableData(hangzmjData).locked(pSite);
-  if (isBound && drawn && !drawn.value) Object.assign(drawn, tileOf(paiArr[0]!));
+  const isDrawnTileHidden = drawn && !drawn.value;
+  if (isBound && isDrawnTileHidden) Object.assign(drawn, tileOf(paiArr[0]!));
   changes[messages.OPT_CHU_PAI]!(board, message);
 }
 
@@ -54,8 +55,8 @@ function showDiscard(client: mjClientBase, message: MessageOf<typeof common.OPT_
   const { pSite, paiArr } = message;
   const data = dataOf(client);
   const isWild = data.board.wild.includes(paiArr[0]!.paiVal);
-  if (isWild) data.binder = pSite;
-  else if (data.binder === pSite) data.binder = -1;
+  if (isWild) data.bindingSeat = pSite;
+  else if (data.bindingSeat === pSite) data.bindingSeat = -1;
   const discardShown = handleDiscard(client, message);
   // Called after the discard because each voice clip cuts off the previous one, and this one must be heard.
   if (isWild) announceWild(pSite);
@@ -76,21 +77,25 @@ export default mahjongTable({
     ...flipSteps,
     ...recordSteps,
     OPT_CHU_PAI: { ...mahjongSteps[messages.OPT_CHU_PAI], change: applyDiscard, play: showDiscard },
-    // A bound player has nothing to choose.
     OPT_TINGDATA: {
-      play: (client, message) => void (client.data.locked(message.site) || updateReadyHand(client, message)),
+      play: (client, message) => {
+        // A bound player has nothing to choose.
+        const isBound = client.data.locked(message.site);
+        if (!isBound) updateReadyHand(client, message);
+      },
       holdSeconds: 0,
     },
     Reconect_SELF: {
       ...flipSteps[messages.Reconect_SELF],
       play: (client, message) => {
-        if (client.data.board.seats[message.psite]) dataOf(client).binder = message.psite;
+        const isSeat = !!client.data.board.seats[message.psite];
+        if (isSeat) dataOf(client).bindingSeat = message.psite;
         return flipSteps[messages.Reconect_SELF]!.play!(client, message);
       },
     },
     BINDING_SEAT: {
       play: (client, { psite }) => {
-        if (psite === -1) dataOf(client).binder = -1;
+        if (psite === -1) dataOf(client).bindingSeat = -1;
       },
       holdSeconds: 0,
     },

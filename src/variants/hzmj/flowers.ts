@@ -15,11 +15,10 @@ import { hzmjData, receivesTips, redDragonTable, redSteps, showTipLater } from '
 
 const FLOWERS_CODE = Opt_Enum_MJ.OPT_BUHUA_DUO;
 
-/**
- * Storage key that counts how many times the tip about red dragons was shown (0 for the first time), and the highest
- * count with which it still appears.
- */
-const [COUNT_KEY, MAX_COUNT] = ['fkhzMJ', 10];
+/** Storage key that counts how many times the tip about red dragons was shown, beginning with 0 for the first time. */
+const TIP_COUNT_KEY = 'fkhzMJ';
+/** The tip no longer appears once the stored count is higher. */
+const MAX_TIP_COUNT = 10;
 /** `type` in `RED_DRAGON_TIP` for the tip to keep only one red dragon. */
 const KEEP_ONE = 1;
 
@@ -34,9 +33,9 @@ export class fkhzmjData extends withPerHandFields({ userHuNum: [] as number[] },
 
   /** Tapping a flower sets all flowers aside, whatever else is offered. */
   override choose(tile: Tile, options: readonly Option[]) {
-    const flowers = options.find(({ operCode }) => operCode === FLOWERS_CODE);
-    const isFlower = flowers?.paiArr.some(({ paiVal }) => paiVal === tile.value);
-    return isFlower ? flowers! : super.choose(tile, options);
+    const flowerOption = options.find(({ operCode }) => operCode === FLOWERS_CODE);
+    const isFlower = flowerOption?.paiArr.some(({ paiVal }) => paiVal === tile.value);
+    return isFlower ? flowerOption! : super.choose(tile, options);
   }
 }
 
@@ -45,9 +44,11 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
   [FLOWERS_CODE]: { change: setAsideTiles(), play: showMeld(FLOWERS_CODE), holdSeconds: 1 },
   RED_DRAGON_TIP: {
     play: (client, { site, type }) => {
-      const count = Number(storage.get(COUNT_KEY) ?? -1);
-      if (type !== KEEP_ONE || !receivesTips(site) || !(count <= MAX_COUNT)) return;
-      showTipLater(client, '胡牌手中最多保留1个红中', () => storage.set(COUNT_KEY, String(count + 1)));
+      if (type !== KEEP_ONE || !receivesTips(site)) return;
+      const tipCount = Number(storage.get(TIP_COUNT_KEY) ?? -1);
+      const isStillShown = tipCount <= MAX_TIP_COUNT;
+      if (!isStillShown) return;
+      showTipLater(client, '胡牌手中最多保留1个红中', () => storage.set(TIP_COUNT_KEY, String(tipCount + 1)));
     },
     holdSeconds: 0,
   },

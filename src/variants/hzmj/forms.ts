@@ -5,13 +5,13 @@ import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 registerTable({ games: [4127], load: () => import('./table.ts') });
 registerTable({ games: [4142], load: () => import('./flowers.ts') });
 
-const onTable = (above: number) => ({ layer: LAYER.table + above, showMask: false });
+const aboveTable = (distance: number) => ({ layer: LAYER.table + distance, showMask: false });
 
 for (const key of ['hzmj', 'fkhzmj']) {
   registerForms('ui_hzmj', {
-    [`uiGame${key}ting`]: onTable(2),
-    [`uigame${key}maima`]: onTable(4),
-    [`uigame${key}yiniaoquanzhong`]: onTable(4),
+    [`uiGame${key}ting`]: aboveTable(2),
+    [`uigame${key}maima`]: aboveTable(4),
+    [`uigame${key}yiniaoquanzhong`]: aboveTable(4),
     [`uiGame${key}Result`]: { layer: LAYER.dialog },
     [`uihall${key}tip`]: { layer: LAYER.question },
   });

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { hzmjData, ZHONG } from './table.ts';
 
-test('each red dragon that a player discards doubles their win, even if another player has claimed it', () => {
+test('each red dragon that a player has discarded doubles their win, even if another player claimed it', () => {
   const data = new hzmjData();
   data.init(4);
   const [discarder, other] = data.board.seats;

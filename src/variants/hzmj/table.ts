@@ -21,10 +21,12 @@ export const ZHONG = 5;
 
 /** Flag of a bird that is a wild tile. */
 const WILD_FLAG = 1;
-/** Index of the number of birds in the list of a room's rules. */
+/** Index in the list of a room's rules. If the rule is 0, only one bird is drawn. */
 const BIRD_COUNT_RULE = 2;
 /** Storage key that is set once the player has been told what discarding a red dragon does. */
 const TIP_KEY = 'hongzhongMJ';
+
+const isInTournament = () => globalData.matchID > 0;
 
 export class hzmjData extends withPerHandFields(handRecordFields, mjDataBase) {
   override readonly wild = [ZHONG];
@@ -37,32 +39,33 @@ export class hzmjData extends withPerHandFields(handRecordFields, mjDataBase) {
   wanfaVal: readonly number[] = [];
 
   /** Number of red dragons that a seat has discarded; 0 in tournaments, where they don't count. */
-  private redDiscardsOf(seat: Seat): number {
-    if (globalData.matchID > 0) return 0;
+  private countDiscardedDragons(seat: Seat): number {
+    if (isInTournament()) return 0;
     const { seats } = this.board;
+    const unclaimed = seats[seat]?.discards ?? [];
     // A discarded dragon still counts if another player has claimed it.
-    const claimed = seats.flatMap(({ melds }, site) => (site === seat ? [] : melds.flatMap(({ tiles }) => tiles)));
-    const allDiscards = [...(seats[seat]?.discards ?? []), ...claimed.filter(({ owner }) => owner === seat)];
-    return allDiscards.filter(({ value }) => value === ZHONG).length;
+    const otherSeats = seats.filter((_tiles, site) => site !== seat);
+    const otherMelds = otherSeats.flatMap(({ melds }) => melds);
+    const claimed = otherMelds.flatMap(({ tiles }) => tiles).filter(({ owner }) => owner === seat);
+    return [...unclaimed, ...claimed].filter(({ value }) => value === ZHONG).length;
   }
 
   /** Returns the current multiplier for a win of this seat. */
   multiplierOf(seat: Seat): number {
-    return 2 ** this.redDiscardsOf(seat);
+    return 2 ** this.countDiscardedDragons(seat);
   }
 
   override seatMarks(seat: Seat): SeatMarks {
     const multiplier = this.multiplierOf(seat);
     return {
       badges: multiplier > 1 ? [{ words: `×${multiplier}`, color: 'gold' }] : [],
-      glows: this.redDiscardsOf(seat) > 0,
+      glows: this.countDiscardedDragons(seat) > 0,
     };
   }
 }
 
 /** Whether a tip for this seat is shown to the player. Tips are never shown in tournaments or to spectators. */
-export const receivesTips = (site: Seat): boolean =>
-  site === globalData.mySite && globalData.matchID <= 0 && !isWatching();
+export const receivesTips = (site: Seat): boolean => site === globalData.mySite && !isInTournament() && !isWatching();
 
 /** Delay of a tip, in seconds, so that the banker can first read that they begin. */
 const TIP_DELAY = 1.6;
@@ -79,13 +82,13 @@ export const showTipLater = ({ gameDesk }: mjClientBase, text: string, onShown: 
 export const redSteps: Steps<mjClientBase> = defineSteps(messages, {
   ...recordSteps,
   OPT_ZHUANGCHU_PAI: { play: beginTurnsWithNotice, holdSeconds: 0 },
-  OPT_CHU_PAI: { ...mahjongSteps[messages.OPT_CHU_PAI], play: discardWithLight },
+  OPT_CHU_PAI: { ...mahjongSteps[messages.OPT_CHU_PAI], play: discardWithLightning },
   // Ignored, because the board already shows how many red dragons each player has discarded.
   Reconect_SELF: {},
   BIRDS: { play: showBirds, holdSeconds: 5, ackId: messages.BIRDS },
   // Acknowledged early, so that the server continues. The birds still wait until all winners' patterns have been
   // announced.
-  PATTERN_NAMES: { play: announceNames, holdSeconds: 5, ackId: messages.PATTERN_NAMES, ackAfter: 1 },
+  PATTERN_NAMES: { play: announcePatterns, holdSeconds: 5, ackId: messages.PATTERN_NAMES, ackAfter: 1 },
   ROOM_RULES: storeInData<hzmjData, MessageOf<typeof messages.ROOM_RULES>>(({ wanfaVal }) => ({ wanfaVal })),
   RED_DRAGON_TIP: {
     play: (client, { site }) => {
@@ -100,11 +103,14 @@ export const redSteps: Steps<mjClientBase> = defineSteps(messages, {
   coinsPaid: { play: showScoresOnly, holdSeconds: 0 },
 });
 
-/** Discards a tile. Outside tournaments, lightning strikes a discarded red dragon. */
-async function discardWithLight(client: mjClientBase, message: MessageOf<typeof messages.OPT_CHU_PAI>): Promise<void> {
+/** Shows a discard. Outside tournaments, lightning strikes a red dragon. */
+async function discardWithLightning(
+  client: mjClientBase,
+  message: MessageOf<typeof messages.OPT_CHU_PAI>,
+): Promise<void> {
   await handleDiscard(client, message);
-  const isRedDragon = message.paiArr[0]!.paiVal === ZHONG && globalData.matchID <= 0;
-  if (isRedDragon) (client.gameDesk as GameDesk).lights.playDiscardEffect(message.pSite);
+  const isRedDragon = message.paiArr[0]!.paiVal === ZHONG;
+  if (isRedDragon && !isInTournament()) (client.gameDesk as GameDesk).lights.playDiscardEffect(message.pSite);
 }
 
 async function showBirds(
@@ -114,8 +120,9 @@ async function showBirds(
 ): Promise<void> {
   if (!niaodata.length) return;
   const { key, wanfaVal } = data as hzmjData;
-  const isSingle = globalData.matchID <= 0 && wanfaVal[BIRD_COUNT_RULE] === 0;
-  const form = await hub.uiManager.getUiFrmPromise(`uigame${key}${isSingle ? 'yiniaoquanzhong' : 'maima'}`);
+  const hasSingleBird = !isInTournament() && wanfaVal[BIRD_COUNT_RULE] === 0;
+  const windowName = hasSingleBird ? (`uigame${key}yiniaoquanzhong` as const) : (`uigame${key}maima` as const);
+  const form = await hub.uiManager.getUiFrmPromise(windowName);
   if (!form || !isCurrent()) return;
   form.show();
   // If there are several winners, the hits of the last one are shown.
@@ -124,7 +131,7 @@ async function showBirds(
   await form.reveal(niaodata.map(({ value, flag }) => ({ value, isHit: hits.includes(value), mark: markOf(flag) })));
 }
 
-async function announceNames(
+async function announcePatterns(
   _client: mjClientBase,
   { huname }: MessageOf<typeof messages.PATTERN_NAMES>,
   isCurrent = () => true,
@@ -134,10 +141,11 @@ async function announceNames(
   form.show();
   const isSameOpening = form.trackOpening();
   await form.showHuType({ extradata: huname.join() });
-  // The birds are shown next, so this closes, unless the window is already in use for the amounts won.
+  // Makes room for the birds, unless the window already shows the amounts won.
   if (isSameOpening()) form.hide();
 }
 
+/** Defines a table where red dragons are wild. By default, it has the steps of the game without flowers. */
 export const redDragonTable = (options: MahjongOptions) =>
   mahjongTable({ steps: redSteps, arrivals: queuedScoreHandlers, ...options });
 

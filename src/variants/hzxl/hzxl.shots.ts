@@ -7,7 +7,7 @@ import { flowData } from '../../table/flow/flowData.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import table from './table.ts';
 
-/** Fills the board as late in a hand in which every player has won several times. */
+/** Fills the board as if every player had already won several times. */
 function fillLateHand(data: flowData): void {
   const won = tiles('1条 4条 7条 2万 5万 8万 3筒');
   for (const [site, seat] of data.board.seats.entries()) {

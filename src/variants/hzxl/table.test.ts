@@ -6,7 +6,7 @@ import { flowSteps } from '../../table/flow/flowSteps.ts';
 import { messages as flowMessages } from '../../table/flow/messages.ts';
 import table from './table.ts';
 
-test('kongs whose costs and gains cancel out are listed with "+0", so that the count doesn’t read "杠x20"', () => {
+test('kongs whose costs and gains cancel out are listed with "+0", not just "0"', () => {
   const data = table.makeData() as flowData;
   const payments: [number[], string][] = [
     [[1000, -1000], '刮风;2;0,'],

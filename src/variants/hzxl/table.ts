@@ -7,14 +7,19 @@ import { messages } from '../../table/flow/messages.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 
+/** Describes all payments for the same reason, such as "杠x2+300". */
+function describeSum({ name, count, sum }: ReturnType<typeof sumByReason>[number]): string {
+  const countText = count > 1 ? `x${count}` : '';
+  // Without a sign, a sum of 0 would look like a digit of the count.
+  const sumText = sum ? formatHandResult(sum) : '+0';
+  return name + countText + sumText;
+}
+
 /** The settlement shows sums, because there are too many wins in a hand to list each. */
 class hzxlData extends flowData {
   override resultWords(seat: Seat): string | undefined {
-    // Without a sign, a sum of 0 would look like a digit of the count.
-    const describeSum = ({ name, count, sum }: ReturnType<typeof sumByReason>[number]) =>
-      `${name}${count > 1 ? `x${count}` : ''}${sum ? formatHandResult(sum) : '+0'}`;
-    const lines = this.Score_details[seat] ?? [];
-    return lines.length ? sumByReason(lines).map(describeSum).join(' ') : super.resultWords(seat);
+    const payments = this.Score_details[seat] ?? [];
+    return payments.length ? sumByReason(payments).map(describeSum).join(' ') : super.resultWords(seat);
   }
 }
 

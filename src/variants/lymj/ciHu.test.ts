@@ -11,7 +11,7 @@ test.each([
   ['a pung', OPT_PENG, '33万 5条 123789筒 2255条', 11],
   ['a kong', OPT_MGANG, '333万 123789筒 2255条', 11],
 ])(
-  'a player who wins with %s and a wild tile has as many tiles as any other winner',
+  'a player who wins with %s and a wild tile at once has the right number of tiles left',
   (_what, optId, hand, handSize) => {
     const board = emptyBoard();
     const [winner, other] = board.seats;

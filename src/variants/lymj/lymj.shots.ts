@@ -20,7 +20,7 @@ export const shots = {
   lymj: async () => {
     await showTable();
     const panel = (await openForm('uiGamelymjOper'))!;
-    const options = [KONG_WIN_CODE, 203, 250].map((operCode) => ({
+    const options = [KONG_WIN_CODE, Opt_Enum_MJ.OPT_MGANG, Opt_Enum_MJ.OPT_GUO].map((operCode) => ({
       operCode,
       flgAuto: 0,
       paiNum: 4,

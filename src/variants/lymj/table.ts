@@ -33,8 +33,8 @@ export class lymjData extends withPerHandFields(handRecordFields, mjDataBase) {
   }
 }
 
-/** The panel shows the mark of wild tiles next to the wild tile. */
-const readWild = ({
+/** Returns what the panel of the wild tile shows. `kind` is the mark on wild tiles. */
+const wildPanelContent = ({
   laizp,
   laiz,
 }: Partial<MessageOf<typeof messages.OPT_FAN_LAIZI>> & MessageOf<typeof messages.Reconect_SELF>) => ({
@@ -43,7 +43,8 @@ const readWild = ({
   kind: 'ci',
 });
 
-async function winWithWild(client: mjClientBase, message: MessageOf<typeof messages.KONG_WIN>): Promise<void> {
+/** Shows the win. The winner also sees the kong and the wild tile drop onto their hand. */
+async function showKongWin(client: mjClientBase, message: MessageOf<typeof messages.KONG_WIN>): Promise<void> {
   const winAnimation = handleWin(client, message, 'cihu');
   if (message.pSite === globalData.mySite) {
     hub.uiManager.getUiFrm('uigamelymjfly', (form) => form.show(message));
@@ -56,9 +57,9 @@ export default mahjongTable({
   messages,
   data: lymjData,
   steps: defineSteps(messages, {
-    ...wildFlipSteps('uigameLaizi_lymj', readWild),
+    ...wildFlipSteps('uigameLaizi_lymj', wildPanelContent),
     ...recordSteps,
-    [KONG_WIN_CODE]: { change: winWithKong, play: winWithWild, holdSeconds: 3 },
+    [KONG_WIN_CODE]: { change: winWithKong, play: showKongWin, holdSeconds: 3 },
     WIN_ANIMATION: winsStep,
   }),
   arrivals: queuedScoreHandlers,

@@ -20,12 +20,12 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const TILE_WIDTH = 90;
-/** Vertical position in front of the player's hand. */
-const HAND_Y = -230;
+/** Vertical position of the tiles at first, and in front of the player's hand. */
+const [START_Y, HAND_Y] = [40, -230];
 
 const layout = screen({
-  'rays@': image('art://light-rays', { at: [0, 40], size: [900, 900], glow: true }),
-  'tiles@': autoLayout({ at: [0, 40], layout: { spacingX: 4 } }, {}),
+  'rays@': image('art://light-rays', { at: [0, START_Y], size: [900, 900], glow: true }),
+  'tiles@': autoLayout({ at: [0, START_Y], layout: { spacingX: 4 } }, {}),
 });
 
 /** Shows the winning kong with the wild tile next to it. Both then drop onto the player's hand. */
@@ -33,22 +33,33 @@ const layout = screen({
 export class uigamelymjfly extends closesAfterHand(formOf(layout)) {
   /** In a recorded hand, the kong was a separate move, so `PaiArr` is missing. */
   override reload({ PaiArr = [], paiArr }: Pick<MessageOf<typeof messages.KONG_WIN>, 'PaiArr' | 'paiArr'>): void {
+    this.fillTiles(
+      PaiArr.map(({ paiVal }) => paiVal),
+      paiArr[0]!.paiVal,
+    );
+    this.dropTiles();
+    hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
+    this.unscheduleAll();
+    this.scheduleOnce(() => this.hide(), FLIGHT_SECONDS);
+  }
+
+  private fillTiles(kong: readonly number[], wildTile: number): void {
+    this.tiles.removeChildren();
+    for (const value of kong) showFlatTile(buildNode(flatTile(TILE_WIDTH), 'kong', this.tiles), value);
+    buildNode(flatTile(TILE_WIDTH / 3, { opacity: 0 }), 'gap', this.tiles);
+    showFlatTile(buildNode(flatTile(TILE_WIDTH), 'wild', this.tiles), wildTile, 'ci');
+  }
+
+  private dropTiles(): void {
     const { tiles, rays } = this;
-    tiles.removeChildren();
-    for (const { paiVal } of PaiArr) showFlatTile(buildNode(flatTile(TILE_WIDTH), 'kong', tiles), paiVal);
-    buildNode(flatTile(TILE_WIDTH / 3, { opacity: 0 }), 'gap', tiles);
-    showFlatTile(buildNode(flatTile(TILE_WIDTH), 'wild', tiles), paiArr[0]!.paiVal, 'ci');
     for (const node of [tiles, rays]) stopTweens(node);
-    rays.opacity = 255;
-    tiles.setPosition(0, 40).setScale(1.5);
+    tiles.setPosition(0, START_Y).setScale(1.5);
     tween(tiles)
       .to(0.2, { scale: 1.1 }, { ease: 'backOut' })
       .delay(0.7)
       .to(0.3, { y: HAND_Y, scale: 0.6 }, { ease: 'quadIn' })
       .start();
+    rays.opacity = 255;
     tween(rays).delay(0.9).to(0.3, { opacity: 0 }).start();
-    hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
-    this.unscheduleAll();
-    this.scheduleOnce(() => this.hide(), FLIGHT_SECONDS);
   }
 }

@@ -1,3 +1,4 @@
+import type { Option } from '../../table/client/offer.ts';
 import { recordText } from '../../table/families/handRecord.ts';
 import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
 import {
@@ -26,16 +27,20 @@ declare module '../../ui/forms/Forms.ts' {
 
 const { OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 
-const WIN = {
+const WIN_BUTTON = {
   ...HU_BUTTON,
-  art: ({ paiArr }: { paiArr: { paiflg: number }[] }) => (paiArr.slice(-1).some(isKongWinTile) ? 'ci' : 'hu'),
+  art: ({ paiArr }: Option) => {
+    const winningTile = paiArr.at(-1);
+    return winningTile && isKongWinTile(winningTile) ? 'ci' : 'hu';
+  },
 };
-const KONG_AND_WIN = { codes: [KONG_WIN_CODE], art: 'ci', size: 114 };
-const KONG = { ...GANG_BUTTON, codes: [OPT_MGANG, OPT_AGANG, OPT_BGANG] };
+const KONG_AND_WIN_BUTTON = { codes: [KONG_WIN_CODE], art: 'ci', size: 114 };
+const KONG_BUTTON = { ...GANG_BUTTON, codes: [OPT_MGANG, OPT_AGANG, OPT_BGANG] };
+const panel = {
+  buttons: [PASS_BUTTON, WIN_BUTTON, KONG_AND_WIN_BUTTON, KONG_BUTTON, PENG_BUTTON, CHI_BUTTON],
+  asksBeforePassing: true,
+};
 
 window('ui_lymj://uigameLaizi_lymj', wildPanelLayout)(class extends WildPanel {});
-window(
-  'ui_lymj://uiGamelymjOper',
-  operLayout,
-)(operPanel({ buttons: [PASS_BUTTON, WIN, KONG_AND_WIN, KONG, PENG_BUTTON, CHI_BUTTON], asksBeforePassing: true }));
+window('ui_lymj://uiGamelymjOper', operLayout)(operPanel(panel));
 window('ui_lymj://UiGamelymjResult', handResultLayout)(handResult({ textOf: recordText }));

@@ -14,14 +14,14 @@ const { time, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('in their first hand, a player declares, has drawn tiles discarded automatically, and wins', async () => {
+test('a player declares a ready hand, after which drawn tiles are discarded automatically, and wins', async () => {
   // Marks the rules as already shown, so that they don't open.
   markPopupShown('gamePopUi', 4128);
   void hub.deskManager.checkAndEnterGameByRoomId(2101);
   const table = () => tableClientOrNull(mjClientBase);
   const data = () => tableData(mjDataBase);
   const ownSeat = () => data().board.seats[globalData.mySite]!;
-  await client.until('his turn', () => table()?.offer?.isOpen, 120);
+  await client.until('the player’s turn', () => table()?.offer?.isOpen, 120);
   const panel = () => hub.uiManager.get_loaded_ui('UiGameOper')!;
   const buttons = () => panel().root.children.map(({ name }) => name);
   expect(buttons()).toContain('bao');

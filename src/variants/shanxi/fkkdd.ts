@@ -4,8 +4,9 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { messages } from './messages.ts';
 import { shanxi, shanxiSteps } from './table.ts';
 
-type Restored = MessageOf<typeof messages.Reconect_SELF>;
-type WildMessage = MessageOf<typeof messages.OPT_FAN_LAIZI> & Partial<Restored>;
+type RestoreMessage = MessageOf<typeof messages.Reconect_SELF>;
+/** `have_laizi` is only there when the table is restored. */
+type WildMessage = MessageOf<typeof messages.OPT_FAN_LAIZI> & Partial<RestoreMessage>;
 
 const flipSteps = wildFlipSteps('uigameLaizi_fkkdd', ({ laiz, have_laizi }: WildMessage) => ({
   paiVal: have_laizi ? (have_laizi[0]?.LaiziZI ?? 0) : laiz,
@@ -19,7 +20,7 @@ export default shanxi({
     ...flipSteps,
     Reconect_SELF: {
       ...flipSteps[messages.Reconect_SELF],
-      change: (board, message: Restored) => {
+      change: (board, message: RestoreMessage) => {
         shanxiSteps[messages.Reconect_SELF]!.change!(board, message);
         flipSteps[messages.Reconect_SELF]!.change!(board, message);
       },

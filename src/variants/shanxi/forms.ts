@@ -5,14 +5,14 @@ import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 registerTable({ games: [4128], load: () => import('./table.ts') });
 registerTable({ games: [4134], load: () => import('./fkkdd.ts') });
 
-const [choice, list] = [3, 2].map((above) => ({ layer: LAYER.table + above, showMask: false }));
+const aboveTable = (distance: number) => ({ layer: LAYER.table + distance, showMask: false });
 
 registerForms('ui_shanxi', {
-  uiGameShanxkddOper: choice!,
-  uiGamefkkddOper: choice!,
-  uiGameting_shanxkdd: list!,
-  uiGameting_fkkdd: list!,
-  uigameLaizi_fkkdd: list!,
+  uiGameShanxkddOper: aboveTable(3),
+  uiGamefkkddOper: aboveTable(3),
+  uiGameting_shanxkdd: aboveTable(2),
+  uiGameting_fkkdd: aboveTable(2),
+  uigameLaizi_fkkdd: aboveTable(2),
   uiGameshanxkddResult: { layer: LAYER.dialog },
   uiGamefkkddResult: { layer: LAYER.dialog },
 });

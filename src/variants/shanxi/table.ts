@@ -38,8 +38,9 @@ export class shanxkddData extends mjDataBase {
    */
   override markOf(tile: Tile, isOwn = false) {
     const { selecting, recommended, canWin } = this.hand;
-    const isBest = isOwn && !selecting && !canWin && tile.value === recommended;
-    return super.markOf(tile, isOwn && !!selecting) ?? (isBest ? 'advice' : null);
+    const isRecommended = isOwn && !selecting && !canWin && tile.value === recommended;
+    const marksReadyDiscards = isOwn && !!selecting;
+    return super.markOf(tile, marksReadyDiscards) ?? (isRecommended ? 'advice' : null);
   }
 
   override seatMarks(seat: Seat): SeatMarks {
@@ -66,14 +67,17 @@ export const shanxiSteps: Steps = defineSteps(messages, {
     isOptimistic: true,
   },
   OPT_TINGDATA: {
-    play: (client, message) =>
-      client.data.locked(globalData.mySite) ? updateReadyHand(client, message) : storeWaits(client.data, message),
+    play: (client, message) => {
+      const hasDeclaredHand = client.data.locked(globalData.mySite);
+      if (hasDeclaredHand) updateReadyHand(client, message);
+      else storeWaits(client.data, message);
+    },
     holdSeconds: 0,
   },
   Reconect_SELF: {
     change: (board, { have_laizi, player_data }) => {
       board.wild = have_laizi.flatMap(({ LaiziPi, LaiziZI }) => [LaiziPi, LaiziZI]).filter((value) => value > 0);
-      for (const [site, isDeclared] of player_data.entries()) if (isDeclared) board.seats[site]!.declared = 0;
+      for (const [site, seat] of board.seats.entries()) if (player_data[site]) seat.declared = 0;
     },
     play: showWildTiles,
     holdSeconds: 0,
@@ -91,6 +95,7 @@ export const shanxiSteps: Steps = defineSteps(messages, {
   OPT_OPERLIST: { play: handleOfferWithLight, holdSeconds: 0 },
 });
 
+/** Defines a table on which players can declare a ready hand with a face-down discard. */
 export const shanxi = (options: MahjongOptions) =>
   mahjongTable({
     messages,

@@ -24,13 +24,13 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const DECLARE = {
+const DECLARE_BUTTON = {
   codes: [Opt_Enum_MJ.OPT_BAOTING],
   art: 'bao',
   selectionFor: selectTile('请选择出牌完成报听'),
 };
 const panel = {
-  buttons: openEndedButtons(DECLARE, GANG_BUTTON),
+  buttons: openEndedButtons(DECLARE_BUTTON, GANG_BUTTON),
   asksBeforePassing: true,
   previewsKongs: true,
 };

@@ -11,14 +11,14 @@ const tables = [
 ];
 for (const table of tables) registerTable({ ...table, isfangyan: true });
 
-const [choice, score] = [3, 4].map((above) => ({ layer: LAYER.table + above, showMask: false }));
+const aboveTable = (distance: number) => ({ layer: LAYER.table + distance, showMask: false });
 
 registerForms('ui_tianjin', {
-  uiGameTianjtgOper: choice!,
-  UiGameOperTjfk: choice!,
-  UiGameTianjtdhjiapiao: choice!,
-  uigametgscore: score!,
-  uigamescoretdh: score!,
+  uiGameTianjtgOper: aboveTable(3),
+  UiGameOperTjfk: aboveTable(3),
+  UiGameTianjtdhjiapiao: aboveTable(3),
+  uigametgscore: aboveTable(4),
+  uigamescoretdh: aboveTable(4),
   UiGametgResult: { layer: LAYER.dialog },
 });
 

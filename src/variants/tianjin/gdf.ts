@@ -5,12 +5,14 @@ import { TURN_UP_SECONDS } from '../../table/screens/wildRow.ts';
 import { gdf as messages } from './messages.ts';
 import { tianjin } from './table.ts';
 
-/** Sorts the wild tiles: first the one that was turned up, then the others by value. */
-const sortWildTiles = (turned: number, tiles: { paiVal: number }[]) =>
-  tiles.map(({ paiVal }) => paiVal).sort((a, b) => Number(b === turned) - Number(a === turned) || a - b);
+/** Returns the values of the wild tiles: first the one that was turned up, then the others from low to high. */
+function sortWildTiles(turnedTile: number, tiles: { paiVal: number }[]): number[] {
+  const values = tiles.map(({ paiVal }) => paiVal).sort((a, b) => a - b);
+  return [...values.filter((value) => value === turnedTile), ...values.filter((value) => value !== turnedTile)];
+}
 
-const showWildTiles = ({ wild }: Board, isNew = false) =>
-  hub.uiManager.getUiFrm('uigameLaizi', (form) => form.show(wild, isNew));
+const showWildTiles = ({ wild }: Board, { isTurnedUpNow }: { isTurnedUpNow: boolean }) =>
+  hub.uiManager.getUiFrm('uigameLaizi', (form) => form.show(wild, isTurnedUpNow));
 
 /** If a wind is turned up, all winds are wild; if a dragon is turned up, all dragons are. */
 export default tianjin({
@@ -21,7 +23,7 @@ export default tianjin({
         board.wild = sortWildTiles(laizp, paiArr);
       },
       play: async ({ board, gameDesk }) => {
-        showWildTiles(board, true);
+        showWildTiles(board, { isTurnedUpNow: true });
         await gameDesk.wait(TURN_UP_SECONDS);
       },
       holdSeconds: 5,
@@ -33,7 +35,7 @@ export default tianjin({
       },
       play: ({ board, data }, { la_jiArr }) => {
         data.raises = la_jiArr;
-        showWildTiles(board);
+        showWildTiles(board, { isTurnedUpNow: false });
       },
       holdSeconds: 0,
     },

@@ -3,6 +3,7 @@ import { hub } from '../../hub.ts';
 import { emptyBoard } from '../../table/board/Board.ts';
 import { tiles } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { common } from '../../table/protocol/common.ts';
 import gdf from './gdf.ts';
 import plain from './table.ts';
 import tdh from './tdh.ts';
@@ -10,11 +11,11 @@ import tg from './tg.ts';
 import tjfk from './tjfk.ts';
 
 test.each(Object.entries({ plain, gdf, tdh, tg, tjfk }))(
-  'table %s: a kong with wild tiles is laid down',
+  'table %s: a kong whose tiles aren’t all equal is laid down',
   (_, table) => {
     hub.storyGuideHelper = { isGuideIng: false } as never;
     const { steps } = table.makeClient() as unknown as mjClientBase;
-    for (const code of [251, 252]) {
+    for (const code of [common.OPT_FLOWER, common.OPT_YKXIANG]) {
       const board = emptyBoard();
       const [ownSeat] = board.seats;
       ownSeat!.hand = tiles('1115万 9条');

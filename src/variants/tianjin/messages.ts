@@ -30,7 +30,7 @@ export const tdh = tianjin.with({
   FRIEND_ROOM_RESULT: { ...common.layouts.FRIEND_ROOM_RESULT, ...flow.layouts.WINNING_HANDS },
 }).without('ZUOZHUANG_START', 'ZUOZHUANG_END');
 
-/** Table where a player who passes up a win gets twice as much for the next one. */
+/** Table where a player who passes on a win gets twice as much for the next one. */
 // biome-ignore format: a table
 export const tjfk = tianjin.with({
   GUO_HU: [256, OPERATION],

@@ -25,13 +25,14 @@ class tianjmjHuSound extends MjSoundBase {
 
 const KONG_CALL = { sign: 'gang', voice: 53 };
 
-/** A group of tiles that counts as a kong by the regional rules. */
+/** The step for a group of tiles that counts as a kong by the regional rules. */
 export const kongStep = (code: number): Step<mjClientBase> => ({
   change: addMeld(code),
   play: showMeld(code),
   holdSeconds: 2,
 });
 
+/** Defines a table of this region. Its own steps and calls are added to those that all these tables have. */
 export const tianjin = ({ data: Data = mjDataBase, steps, calls, ...options }: MahjongOptions = {}) =>
   mahjongTable({
     voice: tianjmjHuSound,

@@ -1,5 +1,5 @@
 import { hub } from '../../hub.ts';
-import { handOf } from '../../table/board/Board.ts';
+import { type Board, handOf } from '../../table/board/Board.ts';
 import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
@@ -26,23 +26,27 @@ class tianjtdhData extends withPerHandFields({ stakes: [] as number[] }, mjDataB
   }
 }
 
-function showStakes({ data }: mjClientBase, stakes: number[]): void {
+function revealStakes({ data }: mjClientBase, stakes: number[]): void {
   hub.uiManager.HideFrm(STAKE_WINDOW);
-  Object.assign(data, { stakes });
+  (data as tianjtdhData).stakes = stakes;
+}
+
+/** Finds the values of the wild tiles in the open hands and among the discards, by the flags of the tiles. */
+function findWildValues({ seats }: Board): number[] {
+  const visibleTiles = seats.flatMap((seat) => [...handOf(seat), ...seat.discards]);
+  const wildTiles = visibleTiles.filter((tile) => isWild(tile, []));
+  return [...new Set(wildTiles.map(({ value }) => value))];
 }
 
 /**
- * The server doesn't send the wild tiles again. After a reconnect, the client still knows them; after a reload, it
- * finds them among the visible tiles.
+ * Restores the table. The server doesn't send the wild tiles again: after a reconnect, the client still knows them;
+ * after a reload, it looks for them on the table.
  */
-function restore(client: mjClientBase, message: MessageOf<typeof messages.OPT_RECONECT>): void {
-  const { currJu, board } = client.data;
-  const knownWild = currJu === message.currJu ? board.wild : [];
+function restoreWithWildTiles(client: mjClientBase, message: MessageOf<typeof messages.OPT_RECONECT>): void {
+  const isSameHand = client.data.currJu === message.currJu;
+  const knownValues = isSameHand ? client.board.wild : [];
   restoreTable(client, message);
-  const visibleWild = client.board.seats
-    .flatMap((seat) => [...handOf(seat), ...seat.discards])
-    .filter((tile) => isWild(tile, []));
-  client.board.wild = knownWild.length ? knownWild : [...new Set(visibleWild.map(({ value }) => value))];
+  client.board.wild = knownValues.length ? knownValues : findWildValues(client.board);
   showWildTiles(client);
 }
 
@@ -53,21 +57,22 @@ export default tianjin({
   arrivals: queuedScoreHandlers,
   steps: defineSteps(messages, {
     OPT_JIA_PIAO: { play: (client) => askForStake(client, STAKE_WINDOW), holdSeconds: 5 },
-    OPT_NOTICE_PIAO: { play: (client, { piaoArr }) => showStakes(client, piaoArr), holdSeconds: 0 },
+    OPT_NOTICE_PIAO: { play: (client, { piaoArr }) => revealStakes(client, piaoArr), holdSeconds: 0 },
     // The scores of the winner's last kong may still be shown where the win is announced, so they are removed.
     OPT_HU: extendStep(mahjongSteps[messages.OPT_HU], (_, { pSite }: MessageOf<typeof messages.OPT_HU>) => {
       hub.uiManager.getUiFrm('uigamescore', (form) => form.hideAmountOf(pSite));
     }),
     Reconect_SELF: {
       play: (client, { infoList }) => {
-        const pending = infoList.map(({ PiaoOver }) => PiaoOver);
-        if (pending.some(Boolean)) return resumeStakeChoice(client, STAKE_WINDOW, pending);
+        // Despite its name, `PiaoOver` is set while the player still has to choose.
+        const isChoosing = infoList.map(({ PiaoOver }) => PiaoOver);
+        if (isChoosing.some(Boolean)) return resumeStakeChoice(client, STAKE_WINDOW, isChoosing);
         const stakes = infoList.map(({ piao }) => piao);
-        return showStakes(client, stakes);
+        return revealStakes(client, stakes);
       },
       holdSeconds: 5,
     },
-    OPT_RECONECT: { play: restore, holdSeconds: 0 },
+    OPT_RECONECT: { play: restoreWithWildTiles, holdSeconds: 0 },
   }),
   replaces: { uigamescore: 'uigamescoretdh' },
   details: 'UiGameResult',

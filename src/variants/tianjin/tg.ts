@@ -9,10 +9,11 @@ import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { levelName } from './levels.ts';
+import { ALONE_LEVEL, levelName } from './levels.ts';
 import { tg as messages } from './messages.ts';
 import { kongStep, tianjin } from './table.ts';
 
+/** What the parts of a score are called among friends, and in rooms for coins. */
 const FRIEND_PARTS = ['胡分', '杠分', '铲分', '独暴分', '上台分'];
 const COIN_PARTS = ['坐庄', '杠', '上台', '独暴', '铲'];
 
@@ -22,14 +23,13 @@ class tianjtgData extends mjDataBase {
 
   override seatMarks(seat: Seat): SeatMarks {
     const { badges = [], ...marks } = super.seatMarks(seat);
-    const declared = this.board.seats[seat]?.declared ?? null;
-    return {
-      ...marks,
-      badges: declared === null ? badges : [...badges, { words: levelName(declared), color: 'gold' }],
-    };
+    const level = this.board.seats[seat]?.declared ?? null;
+    if (level === null) return { ...marks, badges };
+    return { ...marks, badges: [...badges, { words: levelName(level), color: 'gold' }] };
   }
 }
 
+/** Returns the declared level, which takes the place of a second tile in the message. */
 const levelOf = ({ paiArr }: MessageOf<typeof messages.SHANG_DA_TAI>) => paiArr[1]!.paiVal;
 
 /** A ready hand can be declared: alone against all, or at a level that equals its number of wild tiles. */
@@ -59,8 +59,9 @@ export default tianjin({
       ...mahjongSteps[messages.Reconect_SELF],
       change: (board, message) => {
         mahjongSteps[messages.Reconect_SELF]!.change!(board, message);
-        for (const [site, { isdubao, shangtaiNum }] of message.tingdataArr.entries()) {
-          if (isdubao > 0 || shangtaiNum > 0) board.seats[site]!.declared = isdubao > 0 ? 0 : shangtaiNum;
+        for (const [site, { isdubao, shangtaiNum: level }] of message.tingdataArr.entries()) {
+          if (isdubao > 0) board.seats[site]!.declared = ALONE_LEVEL;
+          else if (level > 0) board.seats[site]!.declared = level;
         }
       },
     },

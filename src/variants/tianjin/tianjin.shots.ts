@@ -69,7 +69,7 @@ export const shots = {
     );
   },
   tianjinLetGo: async () => {
-    await showTable(tjfk, (data) => Object.assign(data, { fanbei: [2, 1, 4, 8], worth: 4800 }));
+    await showTable(tjfk, (data) => Object.assign(data, { fanbei: [2, 1, 4, 8], winValue: 4800 }));
     await offer('UiGameOperTjfk', option(Opt_Enum_MJ.OPT_HU, 35), option(Opt_Enum_MJ.GUO_HU, 35));
   },
   tianjinStakes: async () => {

@@ -13,6 +13,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
+import { handOf } from '../../table/board/Board.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
@@ -42,16 +43,16 @@ const buttons = () => panel().root.children.map(({ name }) => name);
 const settlement = () => hub.uiManager.getUIVisible('uiGamediss');
 
 const pressButton = (name: string) => UIEventListener.Get(panel().root.child(name)!).onClick!(null!);
-const untilOwnTurn = () => client.until('his turn', () => table()?.offer?.isOpen, 120);
+const untilOwnTurn = () => client.until('the player’s turn', () => table()?.offer?.isOpen, 120);
 async function discard(name: string): Promise<void> {
   const [value] = tileValues(name);
-  const tile = [...ownSeat().hand, ...ownSeat().drawn].find((candidate) => candidate.value === value)!;
+  const tile = handOf(ownSeat()).find((candidate) => candidate.value === value)!;
   await (table().gameDesk as any).input.playTile(tile);
 }
 /**
  * Enters a room where the player is the banker of their first hand, chooses whether to stay, and waits for their turn.
  */
-async function enterRoom(room: number, stays: boolean): Promise<void> {
+async function enterRoom(room: number, { stays }: { stays: boolean }): Promise<void> {
   // Marks the rules as already shown, so that they don't open.
   markPopupShown('gamePopUi', roomRow(room)!.gameid);
   void hub.deskManager.checkAndEnterGameByRoomId(room);
@@ -61,8 +62,8 @@ async function enterRoom(room: number, stays: boolean): Promise<void> {
   await untilOwnTurn();
 }
 
-test('a player lays dragons down, declares a level, has drawn tiles discarded automatically, and wins', async () => {
-  await enterRoom(2131, true);
+test('after a reconnect, a player’s declared level is still shown, and later how the hand has ended', async () => {
+  await enterRoom(2131, { stays: true });
   expect(badges()).toEqual(['坐庄']);
   pressButton('gang');
   await client.until('the dragons on the table', () => ownSeat().melds.length && table().offer.isOpen);
@@ -72,7 +73,7 @@ test('a player lays dragons down, declares a level, has drawn tiles discarded au
   await time.pass(1000);
   // After a reconnect, the restored table still contains the declaration.
   line.cut();
-  await client.until('his win', () => data().huSites.length, 600);
+  await client.until('the win', () => data().huSites.length, 600);
   // After a reconnect at this point, the player still learns how the hand has ended, and the others don't have to wait.
   await time.pass(500);
   data().currSuanfen302 = null;
@@ -84,21 +85,21 @@ test('a player lays dragons down, declares a level, has drawn tiles discarded au
   expect(problems).toEqual([]);
 });
 
-test('passing up a win doubles the next one', async () => {
+test('passing on a win doubles the next one', async () => {
   // The banker doesn't stay, so that even the doubled win remains below the maximum payment, whatever the others raise.
-  await enterRoom(2141, false);
+  await enterRoom(2141, { stays: false });
   await discard('东');
   const untilOffered = (name: string) =>
     client.until(name, () => table().offer.isOpen && panel().node.active && buttons().includes(name), 120);
   await untilOffered('guohu');
-  const worth = () => Number.parseInt(data().buttonNoteOf({ operCode: Opt_Enum_MJ.OPT_HU } as any)!, 10);
-  const usualWorth = worth();
+  const offeredMultiple = () => Number.parseInt(data().buttonNoteOf({ operCode: Opt_Enum_MJ.OPT_HU } as any)!, 10);
+  const usualMultiple = offeredMultiple();
   pressButton('guohu');
   await client.until('the mark', () => badges()?.includes('x2倍'));
   await untilOwnTurn();
   await discard('9万');
   await untilOffered('hu');
-  expect(worth()).toBe(2 * usualWorth);
+  expect(offeredMultiple()).toBe(2 * usualMultiple);
   // The value of the win may only arrive after the offer.
   eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.winValueChanged.id, { real_score: 777 });
   const note = () => panel().root.child('hu')!.child('note')!.component(Label)!.text;
@@ -175,7 +176,7 @@ test.each([
   [4035, 3, 0],
   [4035, 4, 2],
 ])(
-  'friends play game %i with %i players; the connection drops every %i steps (0: never)',
+  'friends can play game %i with %i players, even if the connection drops every %i steps (0: never)',
   async (game, players, cuts) => {
     hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
     await client.seen('UiBfCreate');

@@ -13,22 +13,30 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import { tjfk as messages } from './messages.ts';
 import { tianjin } from './table.ts';
 
-class tianjfkData extends withPerHandFields({ fanbei: [1, 1, 1, 1], worth: 0 }, mjDataBase) {
+const perHandFields = {
+  /** How many times as much each seat would get for a win, because it has passed on others. */
+  fanbei: [1, 1, 1, 1],
+  /** How many coins the player would win now; 0 if that isn't known. */
+  winValue: 0,
+};
+
+class tianjfkData extends withPerHandFields(perHandFields, mjDataBase) {
   override readonly showsAdvice = true;
 
   override seatMarks(seat: Seat): SeatMarks {
     const { badges = [], ...marks } = super.seatMarks(seat);
     const multiplier = this.fanbei[seat] ?? 1;
-    return { ...marks, badges: multiplier > 1 ? [...badges, { words: `x${multiplier}倍`, color: 'gold' }] : badges };
+    if (multiplier <= 1) return { ...marks, badges };
+    return { ...marks, badges: [...badges, { words: `x${multiplier}倍`, color: 'gold' }] };
   }
 
   override buttonNoteOf({ operCode }: Option): string | undefined {
-    return operCode === Opt_Enum_MJ.OPT_HU && this.worth ? `${dovTools.format(this.worth)}金币` : undefined;
+    return operCode === Opt_Enum_MJ.OPT_HU && this.winValue ? `${dovTools.format(this.winValue)}金币` : undefined;
   }
 }
 const dataOf = (client: mjClientBase) => client.data as tianjfkData;
 
-/** Table where a player who passes up a win gets twice as much for the next one. */
+/** Table where a player who passes on a win gets twice as much for the next one. */
 export default tianjin({
   messages,
   data: tianjfkData,
@@ -50,7 +58,7 @@ export default tianjin({
       },
     },
     winValueChanged: storeInData<tianjfkData, WinValue>(({ real_score = 0 }) => ({
-      worth: real_score,
+      winValue: real_score,
     })),
   }),
   replaces: { UiGameOper: 'UiGameOperTjfk' },

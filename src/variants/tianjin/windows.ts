@@ -17,7 +17,7 @@ import { pointsLayout, uigamescore } from '../../table/friends/uigamescore.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
-import { levelName } from './levels.ts';
+import { ALONE_LEVEL, levelName } from './levels.ts';
 import { STAKE_NAMES } from './stakeNames.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -42,11 +42,11 @@ const LEVEL_BUTTON = {
   art: ({ paiArr }: Option) => `shangtai-${paiArr[1]!.paiVal}`,
   pickOption: firstOption,
 };
-const KONGS = { ...GANG_BUTTON, codes: [...GANG_BUTTON.codes, FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB] };
+const KONG_BUTTON = { ...GANG_BUTTON, codes: [...GANG_BUTTON.codes, FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB] };
 window(
   'ui_tianjin://uiGameTianjtgOper',
   operLayout,
-)(operPanel({ buttons: openEndedButtons(LEVEL_BUTTON, ALONE_BUTTON, KONGS), asksBeforePassing: true }));
+)(operPanel({ buttons: openEndedButtons(LEVEL_BUTTON, ALONE_BUTTON, KONG_BUTTON), asksBeforePassing: true }));
 
 const PASS_ON_WIN_BUTTON = { codes: [GUO_HU], art: 'guohu', pickOption: firstOption };
 window(
@@ -66,13 +66,13 @@ window(
 )(
   class extends closesAfterHand(uigamescore) {
     override setpiaofen(scores: Parameters<uigamescore['setpiaofen']>[0], seconds?: number): void {
-      const isAutomatic = globalData.IsReplaying || globalData.matchID > 0;
-      super.setpiaofen(scores, isAutomatic ? seconds : undefined);
+      const continuesAutomatically = globalData.IsReplaying || globalData.matchID > 0;
+      super.setpiaofen(scores, continuesAutomatically ? seconds : undefined);
     }
   },
 );
 
-/** How long the scores of a kong are shown during a hand, in seconds. */
+/** How long the scores of a kong are shown during a hand, in seconds. The scores after a hand are shown for longer. */
 const KONG_DURATION = 3;
 /** During a hand, only shows the sums, and only for players whose score has changed. */
 window(
@@ -81,9 +81,10 @@ window(
 )(
   class extends uigamescore {
     override setpiaofen(scores: Parameters<uigamescore['setpiaofen']>[0], seconds?: number): void {
-      if (seconds === KONG_DURATION) {
-        const sums = scores.filter(({ change }) => change).map((score) => ({ ...score, parts: [] }));
-        super.setpiaofen(sums, seconds, true);
+      const isAmidHand = seconds === KONG_DURATION;
+      if (isAmidHand) {
+        const changedSums = scores.filter(({ change }) => change).map((score) => ({ ...score, parts: [] }));
+        super.setpiaofen(changedSums, seconds, true);
       } else super.setpiaofen(scores, seconds);
     }
   },
@@ -99,14 +100,15 @@ const RAISE_TEXTS = ['不拉', '拉1', '拉2'];
 function resultText(data: mjDataBase, site: Seat): string | undefined {
   const score = data.scoreOf(site);
   if (!score) return undefined;
-  const [raise = -1, kongs = 0, honours, isAlone, level] = score.fenArr.map(({ count }) => count);
-  const [names = '', multiple = ''] = score.strContent.split(':');
+  const [raise = -1, kongCount = 0, honours, isAlone, level] = score.fenArr.map(({ count }) => count);
+  const raiseTexts = site === data.currZhuangSite ? BANKER_TEXTS : RAISE_TEXTS;
+  const [patterns = '', multiple = ''] = score.strContent.split(':');
   const parts = [
-    names.trim(),
-    (site === data.currZhuangSite ? BANKER_TEXTS : RAISE_TEXTS)[raise],
-    kongs ? `杠${kongs}次` : '',
+    patterns.trim(),
+    raiseTexts[raise],
+    kongCount ? `杠${kongCount}次` : '',
     honours ? '铲' : '',
-    isAlone ? levelName(0) : '',
+    isAlone ? levelName(ALONE_LEVEL) : '',
     level ? levelName(level) : '',
   ];
   return `${parts.filter(Boolean).join(' ')}:${multiple}`;

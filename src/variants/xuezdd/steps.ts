@@ -16,21 +16,20 @@ function restore(client: mjClientBase, message: MessageOf<typeof messages.Recone
   const { data, board } = client;
   const { mySite } = globalData;
   const { playerData } = message;
-  data.huSites = [...playerData.keys()]
-    .filter((site) => playerData[site]!.isHu)
-    .sort((a, b) => playerData[a]!.hushunxu - playerData[b]!.hushunxu);
+  const winners = playerData.map(({ isHu, hushunxu }, site) => ({ site, isHu, hushunxu })).filter(({ isHu }) => isHu);
+  data.huSites = winners.sort((a, b) => a.hushunxu - b.hushunxu).map(({ site }) => site);
   for (const site of data.huSites) layDownHand(board.seats[site]!, site === mySite);
   if (data.huSites.includes(mySite)) restoreOwnWin(client);
   restoreExchange(client, message);
 }
 
-/**
- * Confirms that a step was seen. If the server asks for a delay, this happens two seconds later, while the table
- * continues.
- */
+/** How long the client waits before it confirms, if the server asks for a delay. */
+const CONFIRM_DELAY_MS = 2000;
+
+/** Confirms that a step was seen, after a delay if the server asks for one. The table doesn't wait for it. */
 const confirmStep = (id: number) => ({
-  play: (_client: mjClientBase, { delay }: MessageOf<typeof messages.SEEN_REQUEST>) =>
-    delay === 1 ? sleep(2000) : undefined,
+  play: (_client: mjClientBase, { delay: isDelayed }: MessageOf<typeof messages.SEEN_REQUEST>) =>
+    isDelayed === 1 ? sleep(CONFIRM_DELAY_MS) : undefined,
   holdSeconds: 0,
   ackId: id,
 });
