@@ -133,10 +133,6 @@ type WaitsOptions = Pick<ReadyOptions, 'isHighestValue' | 'isShownAside'> & {
 
 const defaultBottom = () => (hub.uiManager.get_loaded_ui('UiGameOper')?.isOffering ? ABOVE_BUTTONS : ABOVE_HAND);
 
-/**
- * Lists the tiles from `bottom` upwards. `side` is the width for their total number. Without tiles, the panel is
- * hidden.
- */
 type WaitsParts = FieldsOf<typeof waitsLayout>;
 
 /** Lists the tiles that a hand waits for. Without tiles, the panel is hidden. */
