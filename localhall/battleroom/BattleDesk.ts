@@ -8,9 +8,11 @@ import {
   battleServer,
 } from '../../src/battleroom/net/schema.ts';
 import { getArrThree } from '../../src/battleroom/rules/recommend.ts';
+import type { Win } from '../../src/battleroom/table/crazyHours.ts';
 import { battle } from '../../src/battleroom/table/messages.ts';
 import type { Pay, Reason } from '../../src/battleroom/table/payments.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
+import { SuitProgress } from '../../src/table/blood/messages.ts';
 import { ANY_THREE } from '../../src/table/blood/swapKinds.ts';
 import { handOf } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
@@ -75,11 +77,11 @@ export class BattleDesk extends FlowDesk {
   private isPaying = false;
   private isCrazyAnnounced = false;
   /** Wins on the same tile, to be reported together. */
-  private readonly wins: { pid: number; huCard: number; provider: number; iscopy: boolean }[] = [];
+  private readonly unreportedWins: { pid: number; huCard: number; provider: number; iscopy: boolean }[] = [];
   /** Drawn tiles, to be reported together with what the player may do next. */
-  private readonly draws = new Map<Seat, BattleDraft<'S2c_Deal_hzmj'>>();
+  private readonly unreportedDraws = new Map<Seat, BattleDraft<'S2c_Deal_hzmj'>>();
   /** The seat that discards first; null once the players have been notified. */
-  private first: Seat | null = null;
+  private unreportedFirstSeat: Seat | null = null;
   /** All payments so far. */
   private readonly flow: (Reason & { gold: number; providers: object[] })[] = [];
   private readonly items = new ItemsAtWork(this.desk.hall);
@@ -100,12 +102,13 @@ export class BattleDesk extends FlowDesk {
     return getArrThree(this.hand.valuesOf(seat).map((value) => cardOf(value))).map(faceOf);
   }
 
-  protected override waitForAll(id: number, _seconds: number, go: () => void): void {
+  /** Clients never confirm a message, so the hand only pauses for a fixed time. */
+  protected override waitForAll(id: number, _seconds: number, onDone: () => void): void {
     this.stopPause?.();
     this.isPaying = PAYMENT_MESSAGES.includes(id);
     this.stopPause = clock.after(1000 * (PAUSES[id] ?? DEFAULT_PAUSE), () => {
       this.isPaying = false;
-      go();
+      onDone();
     });
   }
 
@@ -148,19 +151,22 @@ export class BattleDesk extends FlowDesk {
 
   protected override sendTo(viewer: Seat, id: MessageId, message: any): void {
     // The hands aren't revealed again if this already happened for the checks after the last tile.
-    if (!this.desk.hasViewer(viewer) || (id === battle.OPT_DAOPAI && this.areHandsOpen)) return;
+    const areHandsKnown = id === battle.OPT_DAOPAI && this.areHandsOpen;
+    if (!this.desk.hasViewer(viewer) || areHandsKnown) return;
     if (id !== battle.OPT_HU) this.sendWins();
-    if (id === battle.HUAN_SAN_Z || message.dqProcess === 1) this.deadline = seconds() + CHOICE_SECONDS;
+    const isChoice = id === battle.HUAN_SAN_Z || message.dqProcess === SuitProgress.ask;
+    if (isChoice) this.deadline = seconds() + CHOICE_SECONDS;
     if (id === battle.OPT_ZHUANGCHU_PAI) {
-      this.first = message.pSite;
+      this.unreportedFirstSeat = message.pSite;
       return;
     }
-    if (id === battle.OPT_MO_PAI && message.pSite === viewer) {
-      this.draws.set(viewer, drawMessage(this.deskContext, viewer, message.paiArr[0].paiVal));
+    const isAboutViewer = message.pSite === viewer;
+    if (id === battle.OPT_MO_PAI && isAboutViewer) {
+      this.unreportedDraws.set(viewer, drawMessage(this.deskContext, viewer, message.paiArr[0].paiVal));
       return;
     }
     // A player who gives up discards the drawn tile before being asked, so the draw has to be reported first.
-    if (message.pSite === viewer) this.sendDraw(viewer);
+    if (isAboutViewer) this.sendDraw(viewer);
     for (const [name, body] of toBattleMessages(this.deskContext, viewer, id, message)) this.write(viewer, name, body);
   }
 
@@ -168,28 +174,33 @@ export class BattleDesk extends FlowDesk {
     const { ids } = this;
     const provider = paiOwner === pSite ? 0 : ids[paiOwner]!;
     const huCard = cardOf(paiVal, paiOwner);
-    this.wins.push({ pid: ids[pSite]!, huCard, provider, iscopy: this.wins.length > 0 });
+    const isCopy = this.unreportedWins.length > 0;
+    this.unreportedWins.push({ pid: ids[pSite]!, huCard, provider, iscopy: isCopy });
   }
 
+  /** Reports the wins that the players don't know yet, if any. */
   private sendWins(): void {
-    const huData = this.wins.splice(0);
-    if (huData.length) this.broadcastMessage(battleServer.S2c_Gamer_win, { provider: huData[0]!.provider, huData });
+    const wins = this.unreportedWins.splice(0);
+    if (!wins.length) return;
+    this.broadcastMessage(battleServer.S2c_Gamer_win, { provider: wins[0]!.provider, huData: wins });
   }
 
+  /** Reports the tile that a player has drawn, unless they already know it. */
   private sendDraw(seat: Seat, tip: Tips = []): void {
-    const draw = this.draws.get(seat);
-    this.draws.delete(seat);
+    const draw = this.unreportedDraws.get(seat);
+    this.unreportedDraws.delete(seat);
     if (draw) this.write(seat, battleServer.S2c_Deal_hzmj, { ...draw, tip });
   }
 
-  /** Notifies everybody who discards first. Only that player receives choices. */
-  private sendFirst(tip: Tips = []): void {
-    const { first } = this;
-    if (first === null) return;
-    this.first = null;
-    const commonFields = { play_p: this.ids[first], surplus_card: this.hand.tilesLeft };
-    for (const seat of SEATS)
-      this.write(seat, battleServer.S2c_Begin_releaseCard, { ...commonFields, tip: seat === first ? tip : [] });
+  /** Notifies everybody who discards first, if they don't know it yet. Only that player receives choices. */
+  private sendFirstSeat(tip: Tips = []): void {
+    const firstSeat = this.unreportedFirstSeat;
+    if (firstSeat === null) return;
+    this.unreportedFirstSeat = null;
+    const commonFields = { play_p: this.ids[firstSeat], surplus_card: this.hand.tilesLeft };
+    for (const seat of SEATS) {
+      this.write(seat, battleServer.S2c_Begin_releaseCard, { ...commonFields, tip: seat === firstSeat ? tip : [] });
+    }
   }
 
   // ---- questions
@@ -216,14 +227,15 @@ export class BattleDesk extends FlowDesk {
     this.deadline = seconds() + CHOICE_SECONDS;
     const choices = this.hand.openChoices.get(seat)!;
     const tip = tipsFor(seat, choices);
+    const mustDiscard = choices.some(({ code }) => code === OPT_CHU_PAI);
+    const playsForWinner = this.playsFor(seat) && !this.autoPlayStates[seat];
     // The server plays for players who have already won. Their clients still have to know the choices, or they would
     // discard a winning tile.
-    if (this.playsFor(seat) && !this.autoPlayStates[seat]) this.sendDraw(seat, tip);
-    else if (this.first !== null) this.sendFirst(tip);
-    else if (this.draws.has(seat)) this.sendDraw(seat, tip);
-    else if (choices.some(({ code }) => code === OPT_CHU_PAI)) {
-      this.write(seat, battleServer.S2c_ReleaseCard_complete, { pid: this.ids[seat] });
-    } else this.write(seat, battleServer.S2c_Tip, { tip });
+    if (playsForWinner) this.sendDraw(seat, tip);
+    else if (this.unreportedFirstSeat !== null) this.sendFirstSeat(tip);
+    else if (this.unreportedDraws.has(seat)) this.sendDraw(seat, tip);
+    else if (mustDiscard) this.write(seat, battleServer.S2c_ReleaseCard_complete, { pid: this.ids[seat] });
+    else this.write(seat, battleServer.S2c_Tip, { tip });
   }
 
   protected override askAll(): void {
@@ -237,7 +249,7 @@ export class BattleDesk extends FlowDesk {
     // Players who aren't asked have to be notified as well.
     this.sendWins();
     for (const seat of SEATS) this.sendDraw(seat);
-    this.sendFirst();
+    this.sendFirstSeat();
   }
 
   // ---- coins
@@ -247,36 +259,42 @@ export class BattleDesk extends FlowDesk {
    */
   protected override payAll(payments: readonly Payment[]): void {
     const check = finalCheckOf(payments[0]!);
-    if (check && !this.areHandsOpen) this.openHands();
+    if (check && !this.areHandsOpen) this.sendAllHands();
     this.waitForAll(battle.SHOWN_REQUEST, DEFAULT_PAUSE, () => this.askAll());
     this.sendWins();
     const { ids } = this;
     const reasons = payments.map((payment) => reasonOf(payment, ids));
-    const paid = payments.map((payment) => this.settlePayment(payment));
+    const changes = payments.flatMap((payment) => this.settlePayment(payment));
     const losers = ids.filter((_, seat) => payments.some(({ scores }) => scores[seat]! < 0));
     if (check) this.broadcastMessage(battleServer.S2c_Effect_appear, { pids: losers, eff_type: check });
     if (reasons[0]!.ioType === PASSED_ON) this.broadcastMessage(battleServer.S2c_Call_other, { provider: losers[0] });
     this.broadcastMessage(battleServer.S2c_PIOShift, { IOChange: reasons });
-    this.broadcastMessage(battleServer.S2c_WlResult, { currencys: mergePayments(paid.flat()) });
+    this.broadcastMessage(battleServer.S2c_WlResult, { currencys: mergePayments(changes) });
   }
 
   /** Transfers the coins of one payment, and remembers it for players who reconnect. */
   private settlePayment(payment: Payment): Partial<Pay>[] {
-    const { desk, hand, ids } = this;
-    const pays = this.transferCoins([payment]).flatMap((sum, seat): Partial<Pay>[] => {
-      if (!sum) return [];
-      const player = desk.isBot(seat) ? undefined : desk.hall.players.find(desk.players[seat]!);
-      const pay = player && isWin(payment) ? this.items.change(player, sum) : { gold_num: sum };
-      this.totals[seat]! += pay.gold_num! - sum;
-      const extra_gold_double = sum > 0 && isWin(payment) ? sum - Math.floor(sum / hand.raises[seat]!) : 0;
-      return [{ ...pay, p_id: ids[seat], ...(extra_gold_double && { extra_gold_double }) }];
-    });
-    const reason = reasonOf(payment, ids);
-    const gold = pays.find(({ p_id }) => p_id === reason.p_id)?.gold_num ?? 0;
-    const payers = pays.filter(({ p_id }) => p_id !== reason.p_id);
+    const changes: Partial<Pay>[] = [];
+    for (const [seat, sum] of this.transferCoins([payment]).entries()) {
+      if (sum) changes.push(this.applyItems(seat, sum, isWin(payment)));
+    }
+    const reason = reasonOf(payment, this.ids);
+    const received = changes.find(({ p_id }) => p_id === reason.p_id)?.gold_num ?? 0;
+    const payers = changes.filter(({ p_id }) => p_id !== reason.p_id);
     const providers = payers.map(({ p_id, gold_num }) => ({ id: p_id, gold: -gold_num! }));
-    this.flow.push({ ...reason, gold, providers });
-    return pays;
+    this.flow.push({ ...reason, gold: received, providers });
+    return changes;
+  }
+
+  /** Lets a player's items change what they win or lose, and returns the result as it is reported. */
+  private applyItems(seat: Seat, sum: number, isForWin: boolean): Partial<Pay> {
+    const { desk, hand, ids } = this;
+    const player = desk.isBot(seat) ? undefined : desk.hall.players.find(desk.players[seat]!);
+    const change = player && isForWin ? this.items.change(player, sum) : { gold_num: sum };
+    this.totals[seat]! += change.gold_num! - sum;
+    const sumWithoutCard = Math.floor(sum / hand.raises[seat]!);
+    const extra_gold_double = sum > 0 && isForWin ? sum - sumWithoutCard : 0;
+    return { ...change, p_id: ids[seat], ...(extra_gold_double && { extra_gold_double }) };
   }
 
   /** Sends the current coins of all players. */
@@ -287,7 +305,7 @@ export class BattleDesk extends FlowDesk {
 
   // ---- the end of the hand
 
-  private openHands(): void {
+  private sendAllHands(): void {
     this.areHandsOpen = true;
     const hands = this.hand.board.seats.map((seatTiles, seat) => {
       return { id: this.ids[seat], hand: handOf(seatTiles).map(({ value }) => cardOf(value, seat)) };
@@ -311,29 +329,30 @@ export class BattleDesk extends FlowDesk {
       this.waitForAll(battle.CRAZY_HOURS_STARTED, DEFAULT_PAUSE, continuePlay);
       return;
     }
-    const round = this.hand.round();
+    const round = this.hand.playCrazyRound();
     if (!round) {
       super.askAll();
       return;
     }
-    const { ids } = this;
-    const { tilesLeft: surplus_card, payments } = this.hand;
-    const drawn = round.draws.map(({ site, value }) => {
-      return { accepter: ids[site], card: cardOf(value, site), surplus_card };
+    const draws = round.draws.map(({ site, value }) => {
+      return { accepter: this.ids[site], card: cardOf(value, site), surplus_card: this.hand.tilesLeft };
     });
-    this.broadcastMessage(battleServer.S2c_Crazy_Deal_hzmj, { deal_hzmjs: drawn });
-    if (round.wins.length) {
-      const players_hu = round.wins.map(({ site, from, value, isCopy }) => ({
-        provider: from === site ? 0 : ids[from],
-        huData: [{ pid: ids[site], huCard: cardOf(value, from), iscopy: isCopy }],
-      }));
-      this.broadcastMessage(battleServer.S2c_Crazy_players_hu, { players_hu });
-      const wins = payments.splice(0);
-      const currencys_list = wins.map((win) => ({ currencys: this.settlePayment(win) }));
-      this.broadcastMessage(battleServer.S2c_PIOShift, { IOChange: wins.map((win) => reasonOf(win, ids)) });
-      this.broadcastMessage(battleServer.S2c_crazy_wlResult, { currencys_list });
-    }
+    this.broadcastMessage(battleServer.S2c_Crazy_Deal_hzmj, { deal_hzmjs: draws });
+    if (round.wins.length) this.payCrazyWins(round.wins);
     this.waitForAll(battle.CRAZY_DRAWS, DEFAULT_PAUSE, continuePlay);
+  }
+
+  private payCrazyWins(wins: readonly Win[]): void {
+    const { ids } = this;
+    const players_hu = wins.map(({ site, from, value, isCopy }) => ({
+      provider: from === site ? 0 : ids[from],
+      huData: [{ pid: ids[site], huCard: cardOf(value, from), iscopy: isCopy }],
+    }));
+    this.broadcastMessage(battleServer.S2c_Crazy_players_hu, { players_hu });
+    const payments = this.hand.payments.splice(0);
+    const currencys_list = payments.map((payment) => ({ currencys: this.settlePayment(payment) }));
+    this.broadcastMessage(battleServer.S2c_PIOShift, { IOChange: payments.map((payment) => reasonOf(payment, ids)) });
+    this.broadcastMessage(battleServer.S2c_crazy_wlResult, { currencys_list });
   }
 
   // ---- messages from the players
@@ -355,7 +374,7 @@ export class BattleDesk extends FlowDesk {
 
   protected override sendWholeTable(viewer: Seat): void {
     this.sendWins();
-    this.draws.delete(viewer);
+    this.unreportedDraws.delete(viewer);
     const isDealt = this.hand.board.seats.some(({ hand }) => hand.length);
     if (!isDealt) this.sendTo(viewer, common.OPT_INIT, {});
     else this.write(viewer, battleServer.S2c_Skill_release, this.wholeTableFor(viewer));
@@ -372,10 +391,8 @@ function matchesAction({ code, tiles }: Choice, op: number, card: BattleContent<
   if (MOVE_BY_CODE[code] !== op) return false;
   if (op === MOVE.discard) return tiles[0] === faceOf(card?.card ?? 0);
   if (op !== MOVE.kong) return true;
-  const gang = card?.gang;
-  return (
-    !!gang &&
-    KONG_CODES[gang.type] === code &&
-    [...tiles].sort().join() === [...gang.cards, gang.card].map(faceOf).sort().join()
-  );
+  const kong = card?.gang;
+  if (!kong || KONG_CODES[kong.type] !== code) return false;
+  const requestedTiles = [...kong.cards, kong.card].map(faceOf);
+  return tiles.toSorted().join() === requestedTiles.sort().join();
 }

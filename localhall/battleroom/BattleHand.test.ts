@@ -20,7 +20,7 @@ test('bots play every hand to the last tile, and no tiles or coins get lost', ()
     hand.begin();
     while (!hand.outcome) {
       const [seat] = hand.openChoices.keys();
-      if (hand.isCrazy) hand.round();
+      if (hand.isCrazy) hand.playCrazyRound();
       else {
         const { code, tiles } = chooseMove(hand, seat!);
         expect(hand.answer(seat!, code, tiles)).toBe(true);

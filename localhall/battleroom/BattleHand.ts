@@ -25,13 +25,13 @@ const [CRAZY_TILES, ROUND_TILES] = [16, 8];
 export class BattleHand extends FlowHand {
   isCrazy = false;
   /** Seats that have given up. They neither draw nor pay. */
-  readonly out = new Set<Seat>();
+  readonly seatsOut = new Set<Seat>();
   /** By seat: the highest multiplier that a win can reach, and the factor by which it is multiplied afterwards. */
   readonly multiplierCaps = [0, 0, 0, 0].map(() => Number.POSITIVE_INFINITY);
   readonly raises = [1, 1, 1, 1];
 
   override isActive(seat: Seat = this.turn): boolean {
-    return !this.out.has(seat);
+    return !this.seatsOut.has(seat);
   }
 
   // ---- the value of a win
@@ -47,15 +47,16 @@ export class BattleHand extends FlowHand {
   override worthOf(seat: Seat, values: readonly number[], winDetails: Partial<WonHand> = {}) {
     const { selfDrawn, robbedKong } = winDetails;
     const seatTiles = this.board.seats[seat]!;
-    const tile = values.at(-1)!;
+    const winningTile = values.at(-1)!;
     const isUntouched = !seatTiles.discards.length && !seatTiles.melds.length && !this.hasWon(seat);
+    const claimedFrom = robbedKong ? 'kong' : 'discard';
     const wonHand = {
       hand: values.map(codeOf),
-      tile: codeOf(tile),
+      tile: codeOf(winningTile),
       melds: meldsOf(this.board, seat),
-      from: selfDrawn ? 'drawn' : robbedKong ? 'kong' : 'discard',
+      from: selfDrawn ? 'drawn' : claimedFrom,
       isLast: winDetails.lastTile ?? !this.tilesLeft,
-      isOnly: remainingCounter(this.board, seat)(tile) === 0,
+      isOnly: remainingCounter(this.board, seat)(winningTile) === 0,
       isDealt: isUntouched,
     } as const;
     // `selfDrawn` is undefined if a hand is only evaluated, not won.
@@ -91,26 +92,27 @@ export class BattleHand extends FlowHand {
 
   /** Takes a player out of the hand. If they have an open question, it is answered for them. */
   giveUp(seat: Seat): void {
-    const choices = this.openChoices.get(seat);
-    const drawn = this.board.seats[seat]!.drawn[0]?.value;
-    this.out.add(seat);
-    const answer =
-      choices?.find(({ code }) => code === OPT_GUO) ??
-      choices?.find(({ code, tiles }) => code === OPT_CHU_PAI && tiles[0] === drawn) ??
-      choices?.find(({ code }) => code === OPT_CHU_PAI);
-    if (this.board.seats.filter((_, other) => this.isActive(other)).length < 2) {
+    this.seatsOut.add(seat);
+    if (this.isDecided) {
       this.openChoices.clear();
       this.finish();
-    } else if (answer) this.answer(seat, answer.code, answer.tiles);
+      return;
+    }
+    const choices = this.openChoices.get(seat) ?? [];
+    const drawnValue = this.board.seats[seat]!.drawn[0]?.value;
+    const answer =
+      choices.find(({ code }) => code === OPT_GUO) ??
+      choices.find(({ code, tiles }) => code === OPT_CHU_PAI && tiles[0] === drawnValue) ??
+      choices.find(({ code }) => code === OPT_CHU_PAI);
+    if (answer) this.answer(seat, answer.code, answer.tiles);
   }
 
   // ---- the crazy hours
 
   protected override draw(seat: Seat, afterKong = false): void {
-    const isLate =
-      this.tilesLeft <= CRAZY_TILES ||
-      this.board.seats.every((_, other) => this.hasWon(other) || !this.isActive(other));
-    if (!isLate) {
+    const haveAllWon = this.board.seats.every((_, other) => this.hasWon(other) || !this.isActive(other));
+    const areCrazyHoursDue = haveAllWon || this.tilesLeft <= CRAZY_TILES;
+    if (!areCrazyHoursDue) {
       super.draw(seat, afterKong);
       return;
     }
@@ -123,13 +125,13 @@ export class BattleHand extends FlowHand {
    * Plays one round: tiles are drawn and discarded in turn, then players can win with them. Returns null once the wall
    * is empty and the hand settled.
    */
-  round(): { draws: Draw[]; wins: Win[] } | null {
+  playCrazyRound(): { draws: Draw[]; wins: Win[] } | null {
     if (!this.tilesLeft) {
       this.settleEmptyWall();
       return null;
     }
     const draws: Draw[] = [];
-    for (let k = 0; k < ROUND_TILES && this.tilesLeft; k++) {
+    while (draws.length < ROUND_TILES && this.tilesLeft) {
       draws.push({ site: this.turn, value: this.takeFromWall(this.turn).paiVal });
       this.turn = this.nextActiveSeat(this.turn);
     }
@@ -142,23 +144,18 @@ export class BattleHand extends FlowHand {
 
   /** If the player who drew the tile wins with it, nobody else does. */
   private winsOn({ site: from, value }: Draw): Win[] {
-    const [first, ...others] = this.seatsFrom(from).filter((seat) => this.isActive(seat));
-    const wins = (seat: Seat) => this.canWin(seat, [...this.valuesOf(seat), value]);
-    const winners = wins(first!) ? [first!] : others.filter(wins);
+    const activeSeats = this.seatsFrom(from).filter((seat) => this.isActive(seat));
+    const seatsThatWin = activeSeats.filter((seat) => this.canWin(seat, [...this.valuesOf(seat), value]));
+    const winners = seatsThatWin.includes(from) ? [from] : seatsThatWin;
     return winners.map((site, index) => ({ site, from, value, isCopy: index > 0 }));
   }
 
   private payWin({ site, from, value }: Win): void {
     const selfDrawn = site === from;
     const { kinds, times } = this.worthOf(site, [...this.valuesOf(site), value], { selfDrawn, lastTile: false });
-    const payers = selfDrawn ? this.seatsFrom(site).slice(1) : [from];
+    const losers = selfDrawn ? this.seatsFrom(site).slice(1) : [from];
+    const payers = losers.filter((seat) => this.isActive(seat));
     const name = kinds.map((kind) => kind.name).join(' ');
-    this.pay(
-      site,
-      payers.filter((seat) => this.isActive(seat)),
-      times,
-      OPT_HU,
-      name,
-    );
+    this.pay({ to: site, from: payers, times, code: OPT_HU, name });
   }
 }

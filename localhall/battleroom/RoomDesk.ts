@@ -35,14 +35,14 @@ export class RoomDesk extends BattleDesk {
   private cards: SharedQuestion | null = null;
   private phaseOfCards: CardPhase | null = null;
   /** When the current card phase ends, in seconds. */
-  private until = 0;
+  private cardDeadline = 0;
   /** The cards that each seat has chosen, by the field names that a restored table uses. */
   private readonly playedCards = SEATS.map(() => ({ redouble: 0, upperlimit: 0 }));
   private readonly ruin = new Ruin({
     isBot: (seat) => this.desk.isBot(seat),
-    tell: (seats) => this.announceRuin(seats),
-    onDecision: (seat, hasPaid) => this.decide(seat, hasPaid),
-    done: () => this.askAll(),
+    announce: (seats) => this.announceRuin(seats),
+    onDecision: (seat, hasPaid) => this.handleDecision(seat, hasPaid),
+    onAllDecided: () => this.askAll(),
   });
 
   private get room() {
@@ -77,14 +77,14 @@ export class RoomDesk extends BattleDesk {
       super.startPlay();
       return;
     }
-    const next = () => this.askForCards(others);
-    // Skips the phase if no player has a card for it.
-    if (!this.desk.people.some((player) => hasCards(player, phase))) {
-      next();
+    const askForOtherCards = () => this.askForCards(others);
+    const hasAnyoneCards = this.desk.people.some((player) => hasCards(player, phase));
+    if (!hasAnyoneCards) {
+      askForOtherCards();
       return;
     }
-    this.until = seconds() + CHOICE_SECONDS;
-    this.broadcastMessage(battleServer.S2c_Notice_newRound, { stype: phase.stype, time: this.until });
+    this.cardDeadline = seconds() + CHOICE_SECONDS;
+    this.broadcastMessage(battleServer.S2c_Notice_newRound, { stype: phase.stype, time: this.cardDeadline });
     const smallCard = phase.levels.lastIndexOf(1);
     const isBold = (seat: Seat) => !this.isFirstHand && this.desk.isBot(seat) && Math.random() * BOLD_ODDS < 1;
     this.cards = new SharedQuestion(SEATS, {
@@ -92,7 +92,7 @@ export class RoomDesk extends BattleDesk {
       answerTime: (seat) => (this.playsFor(seat) ? thinkingTime() : 1000 * (CHOICE_SECONDS + GRACE_SECONDS)),
       defaultAnswer: (seat) => (isBold(seat) ? smallCard : NO_CARD),
       onAnswer: (seat, code) => this.playCard(phase, seat, code),
-      onAllAnswered: () => this.waitForAll(battle.REDOUBLE_CHOSEN, 0, next),
+      onAllAnswered: () => this.waitForAll(battle.REDOUBLE_CHOSEN, 0, askForOtherCards),
     });
   }
 
@@ -121,10 +121,12 @@ export class RoomDesk extends BattleDesk {
 
   /** The hand waits until every player without coins has decided whether to buy some. */
   protected override askAll(): void {
-    const { isCrazy, outcome, payments, out } = this.hand;
-    if (this.ruin.open.length) return;
-    const ruined = SEATS.filter((seat) => !out.has(seat) && this.coinsOf(seat) <= 0);
-    if (ruined.length && !isCrazy && !outcome && !payments.length) this.ruin.begin(ruined);
+    const { isCrazy, outcome, payments, seatsOut } = this.hand;
+    const isWaitingForDecisions = this.ruin.undecidedSeats.length > 0;
+    if (isWaitingForDecisions) return;
+    const brokeSeats = SEATS.filter((seat) => !seatsOut.has(seat) && this.coinsOf(seat) <= 0);
+    const canWait = !isCrazy && !outcome && !payments.length;
+    if (brokeSeats.length && canWait) this.ruin.waitFor(brokeSeats);
     else super.askAll();
   }
 
@@ -138,10 +140,11 @@ export class RoomDesk extends BattleDesk {
   }
 
   private rechargeMessage(seats: readonly Seat[]) {
-    return { pids: seats.map((seat) => this.ids[seat]!), time: this.ruin.until };
+    return { pids: seats.map((seat) => this.ids[seat]!), time: this.ruin.deadline };
   }
 
-  private decide(seat: Seat, hasPaid: boolean): void {
+  /** Called when a player without coins has bought some, or has given up. */
+  private handleDecision(seat: Seat, hasPaid: boolean): void {
     if (hasPaid && this.desk.isBot(seat)) {
       this.purses?.refill(seat);
       this.broadcastBalances();
@@ -186,18 +189,20 @@ export class RoomDesk extends BattleDesk {
     const player_info = whole.player_info.map((player, seat) => ({
       ...player,
       ...this.playedCards[seat],
-      giveup: this.hand.out.has(seat),
+      giveup: this.hand.seatsOut.has(seat),
       leave: this.desk.departedUids.has(this.desk.players[seat]!),
     }));
-    const { phaseOfCards: phase, until, ruin } = this;
+    const { phaseOfCards: phase, cardDeadline } = this;
+    if (phase) return { ...whole, player_info, room_state: phase.stype, time: cardDeadline };
     // Nobody's countdown runs while players without coins decide whether to buy some.
-    const time = ruin.open.length ? 0 : whole.time;
-    return { ...whole, time, player_info, ...(phase && { room_state: phase.stype, time: until }) };
+    const isWaitingForDecisions = this.ruin.undecidedSeats.length > 0;
+    return { ...whole, player_info, time: isWaitingForDecisions ? 0 : whole.time };
   }
 
   protected override sendWholeTable(viewer: Seat): void {
     super.sendWholeTable(viewer);
-    const { open } = this.ruin;
-    if (open.length) this.write(viewer, battleServer.S2c_Need_recharge, this.rechargeMessage(open));
+    const { undecidedSeats } = this.ruin;
+    if (!undecidedSeats.length) return;
+    this.write(viewer, battleServer.S2c_Need_recharge, this.rechargeMessage(undecidedSeats));
   }
 }

@@ -9,47 +9,50 @@ const GRACE_SECONDS = 1;
 
 interface RuinHandlers {
   isBot(seat: Seat): boolean;
-  /** Tells everybody which players have to decide. */
-  tell(seats: readonly Seat[]): void;
+  /** Notifies everybody which players have to decide. */
+  announce(seats: readonly Seat[]): void;
   /** Called when a player has paid, or has given up. */
   onDecision(seat: Seat, hasPaid: boolean): void;
   /** Continues the hand. */
-  done(): void;
+  onAllDecided(): void;
 }
 
 /** Handles players who run out of coins during a hand: each may buy some while the others wait. */
 export class Ruin {
-  private readonly seats = new Map<Seat, Stop>();
+  /** The countdown of each seat that hasn't decided yet. */
+  private readonly timers = new Map<Seat, Stop>();
   /** When the others stop waiting, in seconds. */
-  until = 0;
+  deadline = 0;
 
-  constructor(private readonly waiting: RuinHandlers) {}
+  constructor(private readonly handlers: RuinHandlers) {}
 
-  get open(): Seat[] {
-    return [...this.seats.keys()];
+  get undecidedSeats(): Seat[] {
+    return [...this.timers.keys()];
   }
 
-  begin(seats: readonly Seat[]): void {
-    const { waiting } = this;
-    this.until = seconds() + PLAYER_TIMEOUT;
+  /** Waits for these players. When the time is over, bots have bought coins, and players have given up. */
+  waitFor(seats: readonly Seat[]): void {
+    this.deadline = seconds() + PLAYER_TIMEOUT;
     for (const seat of seats) {
-      const isComputer = waiting.isBot(seat);
-      const decide = () => this.decide(seat, isComputer);
-      this.seats.set(seat, clock.after(1000 * (isComputer ? BOT_TIMEOUT : PLAYER_TIMEOUT + GRACE_SECONDS), decide));
+      const isBot = this.handlers.isBot(seat);
+      const timeout = isBot ? BOT_TIMEOUT : PLAYER_TIMEOUT + GRACE_SECONDS;
+      const stopTimer = clock.after(1000 * timeout, () => this.decide(seat, isBot));
+      this.timers.set(seat, stopTimer);
     }
-    waiting.tell(seats);
+    this.handlers.announce(seats);
   }
 
   decide(seat: Seat, hasPaid: boolean): void {
-    if (!this.seats.has(seat)) return;
-    this.seats.get(seat)!();
-    this.seats.delete(seat);
-    this.waiting.onDecision(seat, hasPaid);
-    if (!this.seats.size) this.waiting.done();
+    const stopTimer = this.timers.get(seat);
+    if (!stopTimer) return;
+    stopTimer();
+    this.timers.delete(seat);
+    this.handlers.onDecision(seat, hasPaid);
+    if (!this.timers.size) this.handlers.onAllDecided();
   }
 
   stop(): void {
-    for (const stop of this.seats.values()) stop();
-    this.seats.clear();
+    for (const stopTimer of this.timers.values()) stopTimer();
+    this.timers.clear();
   }
 }

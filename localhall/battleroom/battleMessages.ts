@@ -2,6 +2,7 @@ import { cardOf, convertSuit } from '../../src/battleroom/net/cards.ts';
 import { KONG_TYPES, MOVE, MOVE_BY_CODE } from '../../src/battleroom/net/moves.ts';
 import { type BattleDraft, type BattleMessage, battleServer } from '../../src/battleroom/net/schema.ts';
 import { battle } from '../../src/battleroom/table/messages.ts';
+import { SuitProgress } from '../../src/table/blood/messages.ts';
 import { COPIED_FLAG, handOf, wonTilesOf } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -95,12 +96,15 @@ const translations: { readonly [Name in keyof typeof battle]?: Translation<Messa
     return [[battleServer.S2c_ShiftCard_complete, { change_card, exchange_type: EXCHANGE_TYPES[saiZi] }]];
   },
   GIVEN_UP_SUITS: ({ ids }, viewer, { dqProcess, dqArr }) => {
-    if (dqProcess === 1)
+    if (dqProcess === SuitProgress.ask) {
       return [[battleServer.S2c_Notice_newRound, { stype: 'DiscardType', time: seconds() + CHOICE_SECONDS }]];
-    if (dqProcess === 2)
-      return dqArr[viewer]!.dqFlag ? [[battleServer.S2c_Gamer_abandonCard, { pid: ids[viewer] }]] : [];
-    const suitOf = ({ dqValue }: any, seat: Seat) => ({ pid: ids[seat], dType: convertSuit(dqValue) });
-    return [[battleServer.S2c_Abandon_typeCard, { dTypes: dqArr.map(suitOf) }]];
+    }
+    if (dqProcess === SuitProgress.chosen) {
+      const hasViewerChosen = !!dqArr[viewer]!.dqFlag;
+      return hasViewerChosen ? [[battleServer.S2c_Gamer_abandonCard, { pid: ids[viewer] }]] : [];
+    }
+    const dTypes = dqArr.map(({ dqValue: suit }, seat) => ({ pid: ids[seat], dType: convertSuit(suit) }));
+    return [[battleServer.S2c_Abandon_typeCard, { dTypes }]];
   },
   OPT_CHU_PAI: (context, _viewer, { pSite, paiArr }) =>
     moveMessage(context, pSite, { op: MOVE.discard, actioncard: { card: cardOf(paiArr[0]!.paiVal, pSite) } }),
@@ -140,20 +144,22 @@ export const drawMessage = ({ hand, ids }: DeskContext, seat: Seat, value: numbe
 
 /** What a player may do now, including discarding. */
 export function tipsFor(seat: Seat, choices: readonly Choice[]): Tips {
-  const gangs = choices.flatMap(({ code, tiles }) => {
+  const tips: Tips[number][] = [];
+  if (choices.some(({ code }) => code === OPT_CHU_PAI)) tips.push({ op: MOVE.discard });
+  const otherMoves = choices.filter(({ code }) => code !== OPT_CHU_PAI && !KONG_TYPES[code] && MOVE_BY_CODE[code]);
+  for (const { code, tiles } of otherMoves) {
+    const card = cardOf(tiles[0] ?? 0, seat);
+    const args = code === OPT_PENG ? { args: { peng: { card1: card, card2: card } } } : {};
+    tips.push({ op: MOVE_BY_CODE[code], ...args });
+  }
+  // All kongs are listed in one tip.
+  const kongs = choices.filter(({ code }) => KONG_TYPES[code]);
+  const gangs = kongs.map(({ code, tiles }) => {
     const cards = tiles.map((face) => cardOf(face, seat));
-    return KONG_TYPES[code] ? { card: cards.at(-1), cards: cards.slice(0, 3), type: KONG_TYPES[code] } : [];
+    return { card: cards.at(-1), cards: cards.slice(0, 3), type: KONG_TYPES[code] };
   });
-  const mayDiscard = choices.some(({ code }) => code === OPT_CHU_PAI);
-  const others = choices.filter(({ code }) => code !== OPT_CHU_PAI && MOVE_BY_CODE[code] && !KONG_TYPES[code]);
-  return [
-    ...(mayDiscard ? [{ op: MOVE.discard }] : []),
-    ...others.map(({ code, tiles: [face = 0] }) => {
-      const card = cardOf(face, seat);
-      return { op: MOVE_BY_CODE[code], ...(code === OPT_PENG && { args: { peng: { card1: card, card2: card } } }) };
-    }),
-    ...(gangs.length ? [{ op: MOVE.kong, args: { gangs } }] : []),
-  ];
+  if (gangs.length) tips.push({ op: MOVE.kong, args: { gangs } });
+  return tips;
 }
 
 /**
@@ -168,30 +174,9 @@ const CLAIM_CODES: Record<number, number | undefined> = { [OPT_CHU_PAI]: 2, [OPT
 
 /** The whole table, for a player who reconnects. Tiles given away in the exchange have already left the hand. */
 export function wholeTable(context: DeskContext, viewer: Seat, state: string, trustees: readonly boolean[]) {
-  const { hand, ids, given, personOf, room: gameType } = context;
-  const { board, lastMove, turn } = hand;
+  const { hand, ids, personOf, room: gameType } = context;
+  const { lastMove, turn } = hand;
   const lastOp = CLAIM_CODES[lastMove.operCode] ?? 0;
-  const tilesOf = (seat: Seat) => {
-    const own = board.seats[seat]!;
-    const values = handOf(own).map(({ value }) => value);
-    if (state === 'ExchangeCards') for (const value of given.get(seat) ?? []) values.splice(values.indexOf(value), 1);
-    const groups = own.melds.map(({ code, tiles }) => ({
-      card: cardOf(tiles[0]!.value, seat),
-      cards: tiles.map(({ value }) => cardOf(value, seat)),
-      type: KONG_TYPES[code],
-      provider: ids[tiles[0]!.owner ?? seat],
-    }));
-    const claimable = lastOp && lastMove.pSite === seat ? board.latest?.tiles[0] : undefined;
-    return {
-      lack: convertSuit(own.givenUpSuit),
-      hand: values.map((value) => (seat === viewer ? cardOf(value, seat) : 0)),
-      pong: groups.filter(({ type }) => !type),
-      gang: groups.filter(({ type }) => type),
-      play_out: own.discards.map(({ value }) => cardOf(value, seat)),
-      hu: wonTilesOf(own).map(({ value, flag }) => ({ huCard: cardOf(value, seat), iscopy: flag === COPIED_FLAG })),
-      lastAddCard: cardOf((claimable ?? (seat === viewer ? own.drawn[0] : undefined))?.value ?? 0, seat),
-    };
-  };
   const isAsked = hand.openChoices.has(viewer) && !hand.hasWon(viewer);
   return {
     room_info: { gameType },
@@ -207,8 +192,39 @@ export function wholeTable(context: DeskContext, viewer: Seat, state: string, tr
       dbinfo: personOf(seat),
       chair: seat + 1,
       entrust: trustees[seat] ? 2 : 0,
-      player_card_info: tilesOf(seat),
+      player_card_info: seatTiles(context, seat, viewer, state),
     })),
     tip: isAsked ? tipsFor(viewer, hand.openChoices.get(viewer)!) : [],
+  };
+}
+
+/** A seat's tiles, as another player or the seat's own player may see them. */
+function seatTiles({ hand, ids, given }: DeskContext, seat: Seat, viewer: Seat, state: string) {
+  const { board, lastMove } = hand;
+  const boardSeat = board.seats[seat]!;
+  const isOwn = seat === viewer;
+  const heldValues = handOf(boardSeat).map(({ value }) => value);
+  const givenValues = state === 'ExchangeCards' ? (given.get(seat) ?? []) : [];
+  for (const value of givenValues) heldValues.splice(heldValues.indexOf(value), 1);
+  const melds = boardSeat.melds.map(({ code, tiles }) => ({
+    card: cardOf(tiles[0]!.value, seat),
+    cards: tiles.map(({ value }) => cardOf(value, seat)),
+    type: KONG_TYPES[code],
+    provider: ids[tiles[0]!.owner ?? seat],
+  }));
+  const canBeClaimed = !!CLAIM_CODES[lastMove.operCode] && lastMove.pSite === seat;
+  const claimableTile = canBeClaimed ? board.latest?.tiles[0] : undefined;
+  const drawnTile = isOwn ? boardSeat.drawn[0] : undefined;
+  return {
+    lack: convertSuit(boardSeat.givenUpSuit),
+    hand: heldValues.map((value) => (isOwn ? cardOf(value, seat) : 0)),
+    pong: melds.filter(({ type }) => !type),
+    gang: melds.filter(({ type }) => type),
+    play_out: boardSeat.discards.map(({ value }) => cardOf(value, seat)),
+    hu: wonTilesOf(boardSeat).map(({ value, flag }) => ({
+      huCard: cardOf(value, seat),
+      iscopy: flag === COPIED_FLAG,
+    })),
+    lastAddCard: cardOf((claimableTile ?? drawnTile)?.value ?? 0, seat),
   };
 }

@@ -23,7 +23,7 @@ import type { Desk, DeskGame } from '../Desk.ts';
 import { seconds } from '../Players.ts';
 import { StepBarrier } from '../StepBarrier.ts';
 import { leadAgainstOne } from './leadAgainstOne.ts';
-import { Tricks } from './Tricks.ts';
+import { FOLLOW, LEAD, Tricks } from './Tricks.ts';
 import { wholeTable } from './wholeTable.ts';
 
 /**
@@ -38,13 +38,17 @@ const thinkingTime = () => 900 + Math.random() * 1300;
 
 interface Question {
   seat: number;
-  index: number;
+  /** The player's answer has to contain this number. */
+  number: number;
   /** When the question was asked, in milliseconds. */
-  since: number;
+  askedAt: number;
   stop: Stop;
   /** Answers the question if the player doesn't. */
-  settle(): void;
+  answerForPlayer(): void;
 }
+
+/** With fewer cards than this in any hand, bots no longer save their bombs. */
+export const FEW_CARDS = 9;
 
 /** Sends a message to one or all players. */
 export type Send = <L>(id: MessageId<L>, draft: Draft<NoInfer<L>>) => void;
@@ -53,14 +57,14 @@ export type Send = <L>(id: MessageId<L>, draft: Draft<NoInfer<L>>) => void;
 export abstract class CardDesk implements DeskGame {
   tricks: Tricks | null = null;
   /** Auto-play by seat: 0 is off, 1 and 2 are on. */
-  readonly trustees: number[];
+  readonly autoPlayStates: number[];
   protected hands: CardId[][] = [];
   protected question: Question | null = null;
   protected multiple = 1;
   protected isOver = false;
-  private index = 0;
+  private lastQuestionNumber = 0;
   /** The id of the step that all players have to see now, or saw last. */
-  private step = 0;
+  private stepId = 0;
   private readonly stepBarrier: StepBarrier;
   private stopStart: Stop = () => {};
 
@@ -71,7 +75,7 @@ export abstract class CardDesk implements DeskGame {
     private readonly deck: () => CardId[],
   ) {
     this.stepBarrier = new StepBarrier(desk);
-    this.trustees = desk.players.map(() => 0);
+    this.autoPlayStates = desk.players.map(() => 0);
     this.waitUntilReady();
   }
 
@@ -85,7 +89,11 @@ export abstract class CardDesk implements DeskGame {
 
   protected abstract afterDeal(): void;
   /** How bots choose their plays in this game, if it has a strategy of its own. */
-  protected readonly plan?: (hand: pokerCardRecord[], last: PlayToBeat | null, isFriend: boolean) => pokerPlay | null;
+  protected readonly botStrategy?: (
+    hand: pokerCardRecord[],
+    last: PlayToBeat | null,
+    isFriend: boolean,
+  ) => pokerPlay | null;
   /** Called after each play, before the next player is asked. */
   protected abstract afterPlay(seat: number, code: number): void;
   protected abstract isFriend(seat: number, other: number): boolean;
@@ -112,11 +120,11 @@ export abstract class CardDesk implements DeskGame {
       players: this.desk.players.map((uid) => ({ uid, jifen: 0 })),
     });
     this.waitForAll(ddzMsg.OPT_INIT, () => {
-      for (const seat of this.seats) this.seatPlayers(seat);
+      for (const seat of this.seats) this.sendSeats(seat);
       const deck = this.deck();
       this.hands = this.seats.map(() => deck.splice(0, this.game.deal));
       this.storeBottomCards(deck);
-      for (const seat of this.seats) this.sendTo(seat, ddzMsg.OPT_FA_PAI, this.dealt(seat));
+      for (const seat of this.seats) this.sendTo(seat, ddzMsg.OPT_FA_PAI, this.dealMessage(seat));
       this.waitForAll(ddzMsg.OPT_FA_PAI, () => this.afterDeal());
     });
   }
@@ -124,17 +132,17 @@ export abstract class CardDesk implements DeskGame {
   protected storeBottomCards(_cards: CardId[]): void {}
 
   /** The message that shows a player their dealt cards. */
-  protected dealt(seat: number): object {
+  protected dealMessage(seat: number): object {
     return { zhuangSite: -1, paiArr: this.hands[seat]!.map((id) => ({ paiVal: cardValue(id), paiOwner: seat })) };
   }
 
-  /** Starts the play. The player on `seat` leads first. */
-  protected begin(seat: number, heir?: (seat: number) => number): void {
-    this.tricks = new Tricks(this.game, this.ranks, this.hands, seat, heir);
+  /** Starts the play. `heirOf` returns the seat that leads in place of one without cards. */
+  protected begin(firstSeat: number, heirOf?: (seat: number) => number): void {
+    this.tricks = new Tricks(this.game, this.ranks, this.hands, firstSeat, heirOf);
     this.askToPlay(true);
   }
 
-  /** Announces whose turn it is to lead (opt 1) or to follow (opt 2). */
+  /** Announces whose turn it is. `opt` is `LEAD` or `FOLLOW`. */
   protected sendTurn(pSite: number, opt: number, isFirst: boolean): void {
     if (isFirst) this.sendAll(ddzMsg.OPT_ZHUANGCHU_PAI, { pSite });
     else this.sendAll(ddzMsg.TURN, { pSite, opt });
@@ -143,7 +151,7 @@ export abstract class CardDesk implements DeskGame {
   protected askToPlay(isFirst = false): void {
     const { turn, last } = this.tricks!;
     this.ask(turn, () => this.applyPlay(this.choosePlay()));
-    this.sendTurn(turn, last ? 2 : 1, isFirst);
+    this.sendTurn(turn, last ? FOLLOW : LEAD, isFirst);
   }
 
   /** Chooses the play of a bot or of a player who doesn't answer. */
@@ -151,28 +159,28 @@ export abstract class CardDesk implements DeskGame {
     const { game, hands } = this;
     const tricks = this.tricks!;
     const { turn, last } = tricks;
-    const records = tricks.records();
-    const isFriend = !!last && this.isFriend(turn, last.site);
-    const isComputer = this.desk.isBot(turn);
-    const plan = isComputer ? this.plan : game.trustee;
-    if (plan) return plan(records, last, isFriend);
-    const isLastCard = hands.some((hand, seat) => hand.length === 1 && seat !== turn && !this.isFriend(turn, seat));
-    if (!last && isLastCard) return leadAgainstOne(game, records);
-    const nearEnd = hands.some((hand) => hand.length < 9);
-    return autoAnswer(game, records, last, { spares: isFriend, keepsBombs: isComputer && !nearEnd });
+    const hand = tricks.currentHand();
+    const isBot = this.desk.isBot(turn);
+    const isFriendWinning = !!last && this.isFriend(turn, last.site);
+    const strategy = isBot ? this.botStrategy : game.trustee;
+    if (strategy) return strategy(hand, last, isFriendWinning);
+    const opponents = this.seats.filter((seat) => seat !== turn && !this.isFriend(turn, seat));
+    const hasOpponentOneCard = opponents.some((seat) => hands[seat]!.length === 1);
+    if (!last && hasOpponentOneCard) return leadAgainstOne(game, hand);
+    const isNearEnd = hands.some(({ length }) => length < FEW_CARDS);
+    return autoAnswer(game, hand, last, { spares: isFriendWinning, keepsBombs: isBot && !isNearEnd });
   }
 
   private applyPlay(play: pokerPlay | null): void {
     const tricks = this.tricks!;
-    const { turn: pSite } = tricks;
-    this.close();
+    const { turn: seat } = tricks;
+    this.closeQuestion();
     const code = play?.res ?? PASS;
-    const paiArr = play ? tricks.play(play) : [];
-    if (!play) tricks.pass(PASS);
+    const playedCards = play ? tricks.play(play) : tricks.pass(PASS);
     this.hands = tricks.hands;
-    this.sendAll(playMessage(code), { pSite, codeId: code, paiArr });
-    if (play && checkOperBomb(code)) this.raise(2, code);
-    this.afterPlay(pSite, code);
+    this.sendAll(playMessage(code), { pSite: seat, codeId: code, paiArr: playedCards });
+    if (checkOperBomb(code)) this.raise(2, code);
+    this.afterPlay(seat, code);
     if (this.hasEnded()) {
       this.isOver = true;
       this.end();
@@ -215,10 +223,17 @@ export abstract class CardDesk implements DeskGame {
 
   // ---- questions
 
-  /** Asks one seat. `settle` answers for bots and for players who are away or too slow. */
-  protected ask(seat: number, settle: () => void): void {
-    this.close();
-    this.question = { seat, index: ++this.index, since: clock.now(), stop: () => {}, settle };
+  /** Asks one seat. `answerForPlayer` is called for bots, and for players who are away or too slow. */
+  protected ask(seat: number, answerForPlayer: () => void): void {
+    this.closeQuestion();
+    this.lastQuestionNumber++;
+    this.question = {
+      seat,
+      number: this.lastQuestionNumber,
+      askedAt: clock.now(),
+      stop: () => {},
+      answerForPlayer,
+    };
     this.startTimer();
     this.sendQuestion(seat);
   }
@@ -226,24 +241,23 @@ export abstract class CardDesk implements DeskGame {
   private startTimer(): void {
     const question = this.question!;
     question.stop();
-    const { seat } = question;
-    const isAway = this.trustees[seat]! > 0 || !this.desk.hall.isOnline(this.desk.players[seat]!);
-    // Reconnecting doesn't give the player more time.
-    const timeLeft = Math.max(0, question.since + 1000 * TIME_LIMITS.answer - clock.now());
-    const delay = this.desk.isBot(seat)
-      ? thinkingTime()
-      : isAway
-        ? Math.min(timeLeft, 1000 * TIME_LIMITS.away)
-        : timeLeft;
-    question.stop = clock.after(delay, () => question.settle());
+    question.stop = clock.after(this.timeFor(question), () => question.answerForPlayer());
+  }
+
+  /** How long the desk still waits for an answer, in milliseconds. Reconnecting doesn't give the player more time. */
+  private timeFor({ seat, askedAt }: Question): number {
+    if (this.desk.isBot(seat)) return thinkingTime();
+    const timeLeft = Math.max(0, askedAt + 1000 * TIME_LIMITS.answer - clock.now());
+    const isAway = this.autoPlayStates[seat]! > 0 || !this.desk.hall.isOnline(this.desk.players[seat]!);
+    return isAway ? Math.min(timeLeft, 1000 * TIME_LIMITS.away) : timeLeft;
   }
 
   protected sendQuestion(seat: number): void {
-    if (this.question?.seat === seat)
-      this.sendTo(seat, ddzMsg.OPT_OPERLIST, { pSite: seat, operIndex: this.question.index });
+    if (this.question?.seat !== seat) return;
+    this.sendTo(seat, ddzMsg.OPT_OPERLIST, { pSite: seat, operIndex: this.question.number });
   }
 
-  protected close(): void {
+  protected closeQuestion(): void {
     this.question?.stop();
     this.question = null;
   }
@@ -254,8 +268,8 @@ export abstract class CardDesk implements DeskGame {
     const request = readCardRequest(id, bytes, this.requests) as any;
     if (id === requests.OPT_RECONECT) this.restore(seat);
     // The whole table also shows the current step, so a player who requests it has seen that step.
-    this.stepBarrier.confirmSeat(seat, id === requests.OPT_RECONECT ? this.step : id);
-    if (id === requests.OPT_TUOGUAN) this.setTrustee(seat, request?.status ?? 0);
+    this.stepBarrier.confirmSeat(seat, id === requests.OPT_RECONECT ? this.stepId : id);
+    if (id === requests.OPT_TUOGUAN) this.setAutoPlay(seat, request?.status ?? 0);
     else if (!PLAY_CODES.includes(id)) this.handleGameRequest(seat, id, request);
     else if (!this.handleSpecialRequest(seat, id, request)) this.handlePlay(seat, id, request);
   }
@@ -272,27 +286,26 @@ export abstract class CardDesk implements DeskGame {
 
   private handlePlay(seat: number, code: number, answer: { operIndex: number; paiArr: any[] } | null): void {
     const { tricks, question } = this;
-    const isAsked = tricks && question?.seat === seat && question.index === answer?.operIndex;
+    const isAsked = !!tricks && question?.seat === seat && question.number === answer?.operIndex;
     const toSentCard = ({ paiVal, realval }: { paiVal: number; realval: number }): SentCard => ({
       paiVal,
       paifrom: realval === this.game.plain?.(paiVal) ? 0 : realval,
     });
-    const cards = answer?.paiArr.map(toSentCard) ?? [];
-    const play = isAsked && code !== PASS ? tricks.read(code, cards) : null;
-    if (play) this.applyPlay(play);
-    else if (isAsked && code === PASS && tricks.last) this.applyPlay(null);
+    const play = isAsked && code !== PASS ? tricks.findPlay(code, answer!.paiArr.map(toSentCard)) : null;
+    const isPassAllowed = isAsked && code === PASS && !!tricks.last;
+    if (play || isPassAllowed) this.applyPlay(play);
     // The client's table differs from the server's, so it is sent again.
     else this.restore(seat);
   }
 
-  protected setTrustee(seat: number, status: number): void {
-    this.trustees[seat] = status;
+  protected setAutoPlay(seat: number, status: number): void {
+    this.autoPlayStates[seat] = status;
     if (this.question?.seat === seat) this.startTimer();
-    this.sendAll(ddzMsg.OPT_TUOGUAN, this.trusteeMessage());
+    this.sendAll(ddzMsg.OPT_TUOGUAN, this.autoPlayMessage());
   }
 
-  protected trusteeMessage() {
-    return { tuoGuanArr: this.trustees.map((status) => ({ status, num: 0 })) };
+  protected autoPlayMessage() {
+    return { tuoGuanArr: this.autoPlayStates.map((status) => ({ status, num: 0 })) };
   }
 
   handleConnection(seat: number): void {
@@ -302,9 +315,9 @@ export abstract class CardDesk implements DeskGame {
   /** Sends the whole table to a player, for example after a reconnect. */
   private restore(seat: number): void {
     const { hands, tricks, isOver, question } = this;
-    this.seatPlayers(seat);
+    this.sendSeats(seat);
     const askedAt = (otherSeat: number) =>
-      question?.seat === otherSeat ? Math.floor(question.since / 1000) : seconds();
+      question?.seat === otherSeat ? Math.floor(question.askedAt / 1000) : seconds();
     this.sendTo(seat, ddzMsg.OPT_RECONECT, {
       ...wholeTable({ hands, tricks, isOver }, seat, this.seats),
       currJu: 1,
@@ -315,7 +328,7 @@ export abstract class CardDesk implements DeskGame {
       currwate_begin: this.seats.map(askedAt),
     });
     this.restoreGameState(seat);
-    this.sendTo(seat, ddzMsg.OPT_TUOGUAN, this.trusteeMessage());
+    this.sendTo(seat, ddzMsg.OPT_TUOGUAN, this.autoPlayMessage());
     this.sendQuestion(seat);
   }
 
@@ -327,14 +340,14 @@ export abstract class CardDesk implements DeskGame {
   /** Called when the desk closes. */
   stop(): void {
     this.stopStart();
-    this.close();
+    this.closeQuestion();
     this.stepBarrier.stop();
   }
 
   /** Continues once every player has seen a step, or when its time is up. */
-  protected waitForAll(id: number, go: () => void): void {
-    this.step = id;
-    this.stepBarrier.waitForAll(id, TIME_LIMITS.shown, go);
+  protected waitForAll(id: number, onDone: () => void): void {
+    this.stepId = id;
+    this.stepBarrier.waitForAll(id, TIME_LIMITS.shown, onDone);
   }
 
   protected isWaitingFor(id: number): boolean {
@@ -347,7 +360,7 @@ export abstract class CardDesk implements DeskGame {
     return [...this.desk.players.keys()];
   }
 
-  private seatPlayers(seat: number): void {
+  private sendSeats(seat: number): void {
     const { plan, id: deskid, seatedPlayers: playerArr } = this.desk;
     this.sendTo(seat, ddzMsg.OPT_REFLASH_SITE, { gameid: plan.gameId, deskid, playerArr });
   }

@@ -7,19 +7,24 @@ import { LAST_HAND_TASKS } from '../../src/cards/rules/tasks.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import type { Desk } from '../Desk.ts';
 import { randomBelow } from '../random.ts';
-import { bottomBonus } from './bottomBonus.ts';
+import { type BottomBonus, bottomBonus } from './bottomBonus.ts';
 import { CardDesk } from './CardDesk.ts';
 import { shuffledDeck } from './deck.ts';
 
 /** How many times the cards are dealt until somebody calls. After that, the first player has to be the landlord. */
 const MAX_DEALS = 3;
-const FORCED_LANDLORD = 2;
-/** The answers of a seat to a question, in the codes of `CALL_STATE`. */
-const CALLED = 2;
-const ANSWER_CODES = { [ddzMsg.CALL_REQUEST]: [1, CALLED], [ddzMsg.GRAB_REQUEST]: [3, 4] } as Record<
-  number,
-  [no: number, yes: number]
->;
+/** Values of `dizhu_type`: the landlord wanted the role, or nobody did. */
+const [CHOSEN_LANDLORD, FORCED_LANDLORD] = [1, 2];
+/** The answers of a seat, in the codes of `CALL_STATE`; 0 if it hasn't been asked yet. */
+const AnswerCode = { none: 0, notCalled: 1, called: 2, notGrabbed: 3, grabbed: 4 } as const;
+/** Types of items that help during a hand: one shows the bottom cards, the other counts the played cards. */
+const [BOTTOM_VIEWER, CARD_COUNTER] = [1, 2];
+/** The faces of cards, from the 3 to the big joker. */
+const ALL_FACES = Array.from({ length: 15 }, (_, index) => index + 3);
+/** Values of `sendtype`: the task has been fulfilled, or is only shown. */
+const [TASK_DONE, TASK_SHOWN] = [1, 2];
+/** Values of `ChunTian`: the farmers haven't played a card, or the landlord has played only once. */
+const [NO_SPRING, SPRING, REVERSE_SPRING] = [0, 1, 2];
 const TASK_TIMES = 2;
 /** The initial factors of the multiplier. */
 const INITIAL_FACTORS = { jiao: 1, qiangjiao: 1, qiang: 1, zha: 1, paidui: 1, chuntian: 1, task: 1, mingpai: 1 };
@@ -30,9 +35,9 @@ export class DouDiZhuDesk extends CardDesk {
   protected readonly ranks = { level: 0, wild: [] };
   private bottom: CardId[] = [];
   private isBottomTaken = false;
-  private bonus: [bonus: number, times: number] = [0, 1];
+  private bonus: BottomBonus = { pattern: 0, times: 1 };
   private dealCount = 0;
-  private first: number;
+  private readonly firstSeat: number;
   /** The seat that becomes the landlord if nobody grabs the role; -1 until somebody has called. */
   private claimant = -1;
   /** The last answer of each seat; 0 if it hasn't been asked yet. */
@@ -43,14 +48,13 @@ export class DouDiZhuDesk extends CardDesk {
   private readonly bottomViewers = new Set<number>();
   private readonly counterUsers = new Set<number>();
   private readonly task = randomBelow(LAST_HAND_TASKS.length);
-  private isTaskDone = false;
   private parts = { ...INITIAL_FACTORS };
-  private spring = 0;
+  private spring = NO_SPRING;
   private lastCode = 0;
 
   constructor(desk: Desk, deck = () => shuffledDeck(doudizhu)) {
     super(desk, doudizhu, ddzMsg, deck);
-    this.first = randomBelow(desk.players.length);
+    this.firstSeat = randomBelow(desk.players.length);
     this.open = desk.players.map(() => false);
   }
 
@@ -58,7 +62,7 @@ export class DouDiZhuDesk extends CardDesk {
 
   protected override start(): void {
     this.dealCount++;
-    this.answers = this.seats.map(() => 0);
+    this.answers = this.seats.map(() => AnswerCode.none);
     this.multiple = 1;
     this.parts = { ...INITIAL_FACTORS };
     this.claimant = -1;
@@ -73,43 +77,52 @@ export class DouDiZhuDesk extends CardDesk {
   }
 
   protected override afterDeal(): void {
-    this.sendAll(ddzMsg.LAST_PLAY_TASK, this.taskMessage(2));
+    this.sendAll(ddzMsg.LAST_PLAY_TASK, this.taskMessage(TASK_SHOWN));
     // After a new deal, clients have lost the card counter and the auto-play state.
     this.sendCounters();
-    this.sendAll(ddzMsg.OPT_TUOGUAN, this.trusteeMessage());
-    this.askToCall(ddzMsg.CALL_REQUEST, this.first);
+    this.sendAll(ddzMsg.OPT_TUOGUAN, this.autoPlayMessage());
+    this.askToCall(ddzMsg.CALL_REQUEST, this.firstSeat);
   }
 
   private askToCall(kind: MessageId, seat: number): void {
     this.questionKind = kind;
-    this.ask(seat, () => this.handleCall(seat, this.desk.isBot(seat) && isLandlordHand(this.hands[seat]!, kind)));
+    this.ask(seat, () => {
+      const wantsRole = this.desk.isBot(seat) && isLandlordHand(this.hands[seat]!, kind);
+      this.handleCall(seat, wantsRole);
+    });
     this.sendAll(kind, { pSite: seat });
   }
 
-  private handleCall(seat: number, isYes: boolean): void {
-    const kind = this.questionKind;
-    this.close();
-    this.answers[seat] = ANSWER_CODES[kind]![Number(isYes)]!;
-    if (kind === ddzMsg.CALL_REQUEST) this.sendAll(ddzMsg.CALL, { pSite: seat, IsJiaoDz: Number(isYes) });
-    else this.sendAll(ddzMsg.GRAB, { pSite: seat, IsQiangDz: Number(isYes) });
-    if (isYes) this.claimant = seat;
-    if (isYes && kind === ddzMsg.GRAB_REQUEST) this.raiseFactor('qiang', 2, ddzMsg.GRAB_REQUEST);
-    this.askNext(seat);
+  /** Handles the answer to the question whether the player wants to be the landlord. */
+  private handleCall(seat: number, wantsRole: boolean): void {
+    const isFirstCall = this.questionKind === ddzMsg.CALL_REQUEST;
+    this.closeQuestion();
+    if (isFirstCall) {
+      this.answers[seat] = wantsRole ? AnswerCode.called : AnswerCode.notCalled;
+      this.sendAll(ddzMsg.CALL, { pSite: seat, IsJiaoDz: Number(wantsRole) });
+    } else {
+      this.answers[seat] = wantsRole ? AnswerCode.grabbed : AnswerCode.notGrabbed;
+      this.sendAll(ddzMsg.GRAB, { pSite: seat, IsQiangDz: Number(wantsRole) });
+    }
+    if (wantsRole) this.claimant = seat;
+    if (wantsRole && !isFirstCall) this.raiseFactor('qiang', 2, ddzMsg.GRAB_REQUEST);
+    this.continueCalling(seat);
   }
 
   /** Asks every player once: to call, or to grab once somebody has called. A caller who was outbid is asked again. */
-  private askNext(seat: number): void {
-    const { claimant, answers, first } = this;
-    const nextUnasked = this.seats
-      .map((step) => (seat + 1 + step) % this.seats.length)
-      .find((index) => !answers[index]);
-    const caller = answers.indexOf(CALLED);
-    if (nextUnasked !== undefined)
-      this.askToCall(claimant < 0 ? ddzMsg.CALL_REQUEST : ddzMsg.GRAB_REQUEST, nextUnasked);
-    else if (caller >= 0 && caller !== claimant) this.askToCall(ddzMsg.GRAB_REQUEST, caller);
-    else if (claimant >= 0) this.setLandlord(claimant, 1);
+  private continueCalling(lastSeat: number): void {
+    const { claimant, answers, seats } = this;
+    const followingSeats = seats.map((distance) => (lastSeat + 1 + distance) % seats.length);
+    const nextUnasked = followingSeats.find((seat) => answers[seat] === AnswerCode.none);
+    const caller = answers.indexOf(AnswerCode.called);
+    const isCallerOutbid = caller >= 0 && caller !== claimant;
+    const hasClaimant = claimant >= 0;
+    if (nextUnasked !== undefined) {
+      this.askToCall(hasClaimant ? ddzMsg.GRAB_REQUEST : ddzMsg.CALL_REQUEST, nextUnasked);
+    } else if (isCallerOutbid) this.askToCall(ddzMsg.GRAB_REQUEST, caller);
+    else if (hasClaimant) this.setLandlord(claimant, CHOSEN_LANDLORD);
     else if (this.dealCount < MAX_DEALS) this.start();
-    else this.setLandlord(first, FORCED_LANDLORD);
+    else this.setLandlord(this.firstSeat, FORCED_LANDLORD);
   }
 
   private setLandlord(seat: number, dizhu_type: number): void {
@@ -121,19 +134,19 @@ export class DouDiZhuDesk extends CardDesk {
 
   private giveBottom(): void {
     this.bonus = bottomBonus(this.bottom);
-    const [dipai_task, dipai_task_beishu] = this.bonus;
+    const { pattern, times } = this.bonus;
     this.hands[this.landlord]!.push(...this.bottom);
     this.isBottomTaken = true;
     for (const seat of this.seats) this.bottomViewers.add(seat);
     this.sendAll(ddzMsg.BOTTOM_CARDS_TAKEN, {
       pSite: this.landlord,
       beishu: this.multiple,
-      dizhu_type: 1,
+      dizhu_type: CHOSEN_LANDLORD,
       paiArr: this.bottom.map((id) => ({ dipaival: cardValue(id) })),
-      dipai_task,
-      dipai_task_beishu,
+      dipai_task: pattern,
+      dipai_task_beishu: times,
     });
-    if (dipai_task) this.raiseFactor('paidui', dipai_task_beishu, ddzMsg.BOTTOM_CARDS_TAKEN);
+    if (pattern) this.raiseFactor('paidui', times, ddzMsg.BOTTOM_CARDS_TAKEN);
     this.sendCounters();
     this.waitForAll(ddzMsg.BOTTOM_CARDS_TAKEN, () => {
       this.questionKind = 0;
@@ -169,20 +182,24 @@ export class DouDiZhuDesk extends CardDesk {
 
   protected override end(): void {
     const { landlord } = this;
-    const { stake } = this.desk;
-    const { playCounts, out } = this.tricks!;
-    const hasWon = out[0] === landlord;
-    const farmers = this.seats.filter((seat) => seat !== landlord);
-    if (hasWon && farmers.every((seat) => !playCounts[seat])) this.spring = 1;
-    if (!hasWon && playCounts[landlord] === 1) this.spring = 2;
+    const hasLandlordWon = this.tricks!.out[0] === landlord;
+    this.spring = this.findSpring(hasLandlordWon);
     if (this.spring) this.raiseFactor('chuntian', 2, ddzMsg.SPRING);
-    this.isTaskDone = LAST_HAND_TASKS[this.task]!.codes.includes(this.lastCode);
-    if (this.isTaskDone) {
-      this.sendAll(ddzMsg.LAST_PLAY_TASK, this.taskMessage(1));
+    const isTaskDone = LAST_HAND_TASKS[this.task]!.codes.includes(this.lastCode);
+    if (isTaskDone) {
+      this.sendAll(ddzMsg.LAST_PLAY_TASK, this.taskMessage(TASK_DONE));
       this.raiseFactor('task', TASK_TIMES, ddzMsg.LAST_PLAY_TASK);
     }
-    const sum = stake * this.multiple * (hasWon ? 1 : -1);
-    this.pay(this.seats.map((seat) => (seat === landlord ? 2 * sum : -sum)));
+    const price = this.desk.stake * this.multiple;
+    const farmerScore = hasLandlordWon ? -price : price;
+    this.pay(this.seats.map((seat) => (seat === landlord ? -2 * farmerScore : farmerScore)));
+  }
+
+  private findSpring(hasLandlordWon: boolean): number {
+    const { playCounts } = this.tricks!;
+    const farmers = this.seats.filter((seat) => seat !== this.landlord);
+    if (hasLandlordWon) return farmers.every((seat) => !playCounts[seat]) ? SPRING : NO_SPRING;
+    return playCounts[this.landlord] === 1 ? REVERSE_SPRING : NO_SPRING;
   }
 
   protected override sendResult(): void {
@@ -218,19 +235,18 @@ export class DouDiZhuDesk extends CardDesk {
     return { playerArr: this.seats.map((seat) => ({ paiArr: cardsOf(seat) })) };
   }
 
-  /**
-   * Item 1 shows the bottom cards, item 2 counts the played cards. Returns false if the item is already in use or can't
-   * be used now.
-   */
-  useItem(seat: number, item: number): boolean {
-    const users = item === 1 ? this.bottomViewers : this.counterUsers;
-    if (!this.hands.length || this.isOver || users.has(seat)) return false;
+  /** Returns false if the item is already in use or can't be used now. */
+  useItem(seat: number, itemType: number): boolean {
+    const users = { [BOTTOM_VIEWER]: this.bottomViewers, [CARD_COUNTER]: this.counterUsers }[itemType];
+    const isPlaying = this.hands.length > 0 && !this.isOver;
+    if (!users || !isPlaying || users.has(seat)) return false;
     users.add(seat);
-    if (item === 1)
-      this.sendTo(seat, ddzMsg.BOTTOM_CARDS_SHOWN, {
-        dipaiArr: this.bottom.map((id) => ({ dipaival: cardValue(id) })),
-      });
-    else this.sendCounter(seat);
+    if (itemType === CARD_COUNTER) {
+      this.sendCounter(seat);
+    } else {
+      const dipaiArr = this.bottom.map((id) => ({ dipaival: cardValue(id) }));
+      this.sendTo(seat, ddzMsg.BOTTOM_CARDS_SHOWN, { dipaiArr });
+    }
     return true;
   }
 
@@ -238,19 +254,17 @@ export class DouDiZhuDesk extends CardDesk {
     for (const seat of this.counterUsers) this.sendCounter(seat);
   }
 
+  /** Sends how many cards of each face the others still hold, and how many have been played. */
   private sendCounter(seat: number): void {
-    const hidden = this.hands.flatMap((hand, index) => (index === seat ? [] : hand));
-    if (!this.isBottomTaken) hidden.push(...this.bottom);
-    const allCards = [...hidden, ...this.hands[seat]!];
-    const counts = (cards: CardId[], isRest: boolean) =>
-      Array.from({ length: 15 }, (_, index) => index + 3).map((val) => {
-        const num = cards.filter((id) => faceOf(id) === val).length;
-        return { val, num: isRest ? (val < SMALL_JOKER ? 4 : 1) - num : num };
-      });
+    const hiddenCards = this.hands.filter((_, other) => other !== seat).flat();
+    if (!this.isBottomTaken) hiddenCards.push(...this.bottom);
+    const unplayedCards = [...hiddenCards, ...this.hands[seat]!];
+    const countOf = (face: number, cards: CardId[]) => cards.filter((id) => faceOf(id) === face).length;
+    const totalOf = (face: number) => (face < SMALL_JOKER ? 4 : 1);
     this.sendTo(seat, ddzMsg.CARD_COUNTS, {
       site: seat,
-      shengYuArr: counts(hidden, false),
-      yiChuArr: counts(allCards, true),
+      shengYuArr: ALL_FACES.map((val) => ({ val, num: countOf(val, hiddenCards) })),
+      yiChuArr: ALL_FACES.map((val) => ({ val, num: totalOf(val) - countOf(val, unplayedCards) })),
     });
   }
 
@@ -261,29 +275,34 @@ export class DouDiZhuDesk extends CardDesk {
   }
 
   protected override restoreGameState(seat: number): void {
-    const [dipai_task, dipai_task_beishu] =
-      this.landlord >= 0 && this.questionKind !== ddzMsg.CALL_REQUEST ? this.bonus : [0, 0];
-    if (this.hands.length && !this.isOver) {
+    const isBonusKnown = this.landlord >= 0 && this.questionKind !== ddzMsg.CALL_REQUEST;
+    const isPlaying = this.hands.length > 0 && !this.isOver;
+    if (isPlaying) {
       this.sendTo(seat, ddzMsg.CALL_STATE, {
         WantCode: this.questionKind,
         DiZhuSite: this.landlord,
         curruser: this.question?.seat ?? -1,
         PlayerArr: this.answers.map((JiaoFen, pSite) => ({ pSite, JiaoFen })),
-        dipai_task,
-        dipai_task_beishu,
+        dipai_task: isBonusKnown ? this.bonus.pattern : 0,
+        dipai_task_beishu: isBonusKnown ? this.bonus.times : 0,
         leftwang: this.hands.flat().filter((id) => faceOf(id) >= SMALL_JOKER).length,
       });
       if (this.open.includes(true)) this.sendTo(seat, ddzMsg.OPEN_HANDS, this.openHands());
-      this.sendTo(seat, ddzMsg.LAST_PLAY_TASK, this.taskMessage(2));
+      this.sendTo(seat, ddzMsg.LAST_PLAY_TASK, this.taskMessage(TASK_SHOWN));
     }
     if (this.counterUsers.has(seat)) this.sendCounter(seat);
   }
 }
 
-/** Whether a hand is good enough to be the landlord's; high cards and bombs count. */
+/** Points for the big joker, the small joker, a 2 and an ace. */
+const HIGH_CARD_POINTS: Record<number, number | undefined> = { 17: 4, 16: 3, 15: 2, 14: 0.5 };
+
+/** Whether a bot's hand is good enough to be the landlord's; high cards and bombs count. */
 function isLandlordHand(hand: readonly CardId[], kind: number): boolean {
   const faces = hand.map(faceOf);
-  const highCardValue = faces.reduce((sum, face) => sum + ({ 17: 4, 16: 3, 15: 2, 14: 0.5 }[face] ?? 0), 0);
-  const bombs = new Set(faces.filter((face) => faces.filter((other) => other === face).length === 4)).size;
-  return highCardValue + 3 * bombs >= (kind === ddzMsg.CALL_REQUEST ? 5 : 7.5);
+  const highCardPoints = faces.reduce((sum, face) => sum + (HIGH_CARD_POINTS[face] ?? 0), 0);
+  const isBomb = (face: number) => faces.filter((other) => other === face).length === 4;
+  const bombCount = new Set(faces.filter(isBomb)).size;
+  const neededPoints = kind === ddzMsg.CALL_REQUEST ? 5 : 7.5;
+  return highCardPoints + 3 * bombCount >= neededPoints;
 }

@@ -16,6 +16,7 @@ export class GuandanDesk extends PairsDesk {
   constructor(desk: Desk) {
     super(desk, guandan, guandanMsg, () => shuffledDeck(guandan));
     const level = 2 + randomBelow(13);
+    // The 2 is the highest face below the jokers.
     const heart = heartOf(level === 2 ? 15 : level);
     this.ranks = { level, wild: idsOf([heart, heart]) };
   }
@@ -34,7 +35,9 @@ export class GuandanDesk extends PairsDesk {
   protected override restoreGameState(seat: number): void {
     if (!this.hands.length) return;
     this.sendLevel((id, draft) => this.sendTo(seat, id, draft));
-    for (const [index, pSite] of (this.tricks?.out ?? []).entries())
+    const finishedSeats = this.tricks?.out ?? [];
+    for (const [index, pSite] of finishedSeats.entries()) {
       this.sendTo(seat, guandanMsg.PLAYER_FINISHED, { pSite, rank: index + 1 });
+    }
   }
 }

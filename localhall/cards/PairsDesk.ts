@@ -5,7 +5,7 @@ import { CardDesk } from './CardDesk.ts';
 /** A game between two pairs of partners, in which the players try to get rid of their cards first. */
 export abstract class PairsDesk extends CardDesk {
   /** How many of the players who have finished were already announced. */
-  private announced = 0;
+  private announcedCount = 0;
 
   protected override isFriend(seat: number, other: number): boolean {
     return partnerOf(seat) === other;
@@ -13,8 +13,10 @@ export abstract class PairsDesk extends CardDesk {
 
   protected override afterPlay(): void {
     const { out } = this.tricks!;
-    for (; this.announced < out.length; this.announced++)
-      this.sendAll(guandanMsg.PLAYER_FINISHED, { pSite: out[this.announced], rank: this.announced + 1 });
+    while (this.announcedCount < out.length) {
+      this.sendAll(guandanMsg.PLAYER_FINISHED, { pSite: out[this.announcedCount], rank: this.announcedCount + 1 });
+      this.announcedCount++;
+    }
   }
 
   protected override hasEnded(): boolean {
@@ -25,7 +27,9 @@ export abstract class PairsDesk extends CardDesk {
   protected override end(): void {
     const { out } = this.tricks!;
     const winner = out[0]!;
-    const sum = this.desk.stake * this.multiple * handFactor(this.seats.map((seat) => out.indexOf(seat) + 1));
-    this.pay(this.seats.map((seat) => (seat === winner || partnerOf(winner) === seat ? sum : -sum)));
+    const ranks = this.seats.map((seat) => out.indexOf(seat) + 1);
+    const price = this.desk.stake * this.multiple * handFactor(ranks);
+    const hasWon = (seat: number) => seat === winner || seat === partnerOf(winner);
+    this.pay(this.seats.map((seat) => (hasWon(seat) ? price : -price)));
   }
 }

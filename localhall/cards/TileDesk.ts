@@ -11,13 +11,22 @@ import type { Desk } from '../Desk.ts';
 import { countBegunHand } from '../mahjong/firstHand.ts';
 import { randomBelow } from '../random.ts';
 import { SharedQuestion } from '../SharedQuestion.ts';
-import type { Send } from './CardDesk.ts';
+import { FEW_CARDS, type Send } from './CardDesk.ts';
 import { shuffledDeck } from './deck.ts';
 import { PairsDesk } from './PairsDesk.ts';
 import { presetDeck } from './presetDeck.ts';
+import { FOLLOW, LEAD } from './Tricks.ts';
 
 /** The code with which a player shows their hand. It is sent as a play without tiles. */
 const OPEN = 234;
+/** Value of the first of the eight flowers. All of them are wild. */
+const FIRST_FLOWER = 46;
+/** The highest multiplier outside coin rooms. */
+const DEFAULT_CAP = 64;
+/** How long players have to choose tiles to exchange, in milliseconds. */
+const EXCHANGE_TIME = 15_000;
+/** Value of `isHuan`: the player exchanges tiles. */
+const EXCHANGES = 1;
 
 /** A hand of Dou-Di-Zhu with mahjong tiles: two pairs of partners, unless one player chooses to play alone. */
 export class TileDesk extends PairsDesk {
@@ -25,14 +34,19 @@ export class TileDesk extends PairsDesk {
   protected readonly ranks = { level: 0, wild: [] };
   protected override readonly requests = requests;
   private readonly banker = randomBelow(4);
-  private choices: SharedQuestion<number[]> | null = null;
+  private exchangeQuestion: SharedQuestion<number[]> | null = null;
+  /** The seat that is asked whether to play alone, or -1. */
   private askedSeat = -1;
   private readonly open = [false, false, false, false];
 
-  protected override readonly plan = (hand: pokerCardRecord[], last: PlayToBeat | null, isFriend: boolean) => {
+  protected override readonly botStrategy = (
+    hand: pokerCardRecord[],
+    last: PlayToBeat | null,
+    isFriendWinning: boolean,
+  ) => {
     if (!last) return tileGame.analyser.checkPokerHands(hand)[0] ?? chooseLead(hand);
-    const keepsBombs = !this.hands.some(({ length }) => length < 9);
-    return autoAnswer(tileGame, hand, last, { spares: isFriend, keepsBombs });
+    const isNearEnd = this.hands.some(({ length }) => length < FEW_CARDS);
+    return autoAnswer(tileGame, hand, last, { spares: isFriendWinning, keepsBombs: !isNearEnd });
   };
 
   constructor(desk: Desk, deck = () => shuffledDeck(tileGame)) {
@@ -51,17 +65,18 @@ export class TileDesk extends PairsDesk {
     return this.banker;
   }
 
-  protected override dealt(seat: number): object {
-    const tiles = this.hands.flatMap((hand, paiOwner) =>
-      hand.map((id) => ({ paiVal: paiOwner === seat ? cardValue(id) : 0, paiOwner })),
-    );
+  protected override dealMessage(viewer: number): object {
+    const tiles = this.hands.flatMap((hand, owner) => {
+      const visibleValueOf = (id: CardId) => (owner === viewer ? cardValue(id) : 0);
+      return hand.map((id) => ({ paiVal: visibleValueOf(id), paiOwner: owner }));
+    });
     const paiArr = tiles.map((tile, paiIndex) => ({ ...tile, paiIndex, paiflg: Number(isFlower(tile.paiVal)) }));
     return { zhuangSite: this.banker, touzArr: [1 + this.banker, 3], paiArr };
   }
 
   protected override afterDeal(): void {
     this.sendAll(messages.WILD_CARDS, {
-      laiziArr: Array.from({ length: 8 }, (_, at) => ({ laizi: 46 + at, flag: 1 })),
+      laiziArr: Array.from({ length: 8 }, (_, index) => ({ laizi: FIRST_FLOWER + index, flag: 1 })),
     });
     this.sendMultiple();
     this.waitForAll(messages.WILD_CARDS, () => this.askToSwap());
@@ -70,65 +85,70 @@ export class TileDesk extends PairsDesk {
   // ---- exchanging three tiles with the partner
 
   private askToSwap(): void {
-    this.choices = new SharedQuestion<number[]>(this.seats, {
+    const playsFor = (seat: number) => this.desk.isBot(seat) || this.autoPlayStates[seat]! > 0;
+    this.exchangeQuestion = new SharedQuestion<number[]>(this.seats, {
       ask: (seat) => this.sendTo(seat, messages.GIVE_TILES_REQUEST, { site: seat }),
-      answerTime: (seat) => (this.desk.isBot(seat) || this.trustees[seat]! > 0 ? 1500 + Math.random() * 4000 : 15_000),
+      answerTime: (seat) => (playsFor(seat) ? 1500 + Math.random() * 4000 : EXCHANGE_TIME),
       defaultAnswer: (seat) => {
-        this.sendAll(messages.TILES_CHOSEN, { pSite: seat, isHuan: 1 });
-        return leastNeeded(this.hands[seat]!.map((id) => tileGame.recordOf(id, this.ranks))).map(
-          ({ realval }) => realval,
-        );
+        const records = this.hands[seat]!.map((id) => tileGame.recordOf(id, this.ranks));
+        return leastNeeded(records).map(({ realval }) => realval);
       },
+      onAnswer: (seat) => this.sendAll(messages.TILES_CHOSEN, { pSite: seat, isHuan: EXCHANGES }),
       onAllAnswered: (givenTiles) => this.swapTiles(givenTiles),
     });
   }
 
   private swapTiles(givenTiles: number[][]): void {
-    this.choices = null;
-    const rests = this.hands.map((hand, seat) => without(hand, givenTiles[seat]!));
-    this.hands = rests.map((rest, seat) => [...rest, ...idsOf(givenTiles[partnerOf(seat)]!, rest)]);
+    this.exchangeQuestion = null;
+    const keptTiles = this.hands.map((hand, seat) => without(hand, givenTiles[seat]!));
+    this.hands = keptTiles.map((kept, seat) => [...kept, ...idsOf(givenTiles[partnerOf(seat)]!, kept)]);
     for (const seat of this.seats) {
-      const hpaidata = givenTiles[seat]!.map((chuPai1, at) => {
-        const ruPai1 = givenTiles[partnerOf(seat)]![at]!;
+      const hpaidata = givenTiles[seat]!.map((chuPai1, index) => {
+        const ruPai1 = givenTiles[partnerOf(seat)]![index]!;
         return { chuPai1, chuPai1Flg: Number(isFlower(chuPai1)), ruPai1, ruPai1Flg: Number(isFlower(ruPai1)) };
       });
       this.sendTo(seat, messages.TILES_EXCHANGED, { hpaidata });
     }
-    this.waitForAll(messages.TILES_EXCHANGED, () => this.askForHou(this.banker));
+    this.waitForAll(messages.TILES_EXCHANGED, () => this.askToPlayAlone(this.banker));
   }
 
   // ---- one against three
 
-  private askForHou(seat: number): void {
+  private askToPlayAlone(seat: number): void {
     this.askedSeat = seat;
-    this.ask(seat, () => this.handleHou(seat, false));
+    this.ask(seat, () => this.handlePlayAlone(seat, false));
     this.sendTo(seat, messages.PLAY_ALONE_REQUEST, { site: seat });
   }
 
-  private handleHou(seat: number, isYes: boolean): void {
-    this.close();
+  /** Handles a player's answer to the question whether they want to play alone against the three others. */
+  private handlePlayAlone(seat: number, playsAlone: boolean): void {
+    this.closeQuestion();
     this.askedSeat = -1;
-    if (isYes) this.sendAll(messages.PLAY_ALONE, { site: seat, con: 0 });
-    else this.sendAll(messages.PLAY_ALONE_REFUSED, { site: seat });
-    const nextSeat = (seat + 1) % 4;
-    if (isYes) {
+    if (playsAlone) {
+      this.sendAll(messages.PLAY_ALONE, { site: seat, con: 0 });
       this.landlord = seat;
       this.raise(2, messages.PLAY_ALONE);
+      this.begin(seat, partnerOf);
+      return;
     }
-    if (isYes || nextSeat === this.banker) this.begin(isYes ? seat : this.banker, partnerOf);
-    else this.askForHou(nextSeat);
+    this.sendAll(messages.PLAY_ALONE_REFUSED, { site: seat });
+    const nextSeat = (seat + 1) % 4;
+    const haveAllRefused = nextSeat === this.banker;
+    if (haveAllRefused) this.begin(this.banker, partnerOf);
+    else this.askToPlayAlone(nextSeat);
   }
 
   // ---- the play
 
   /** A new lead clears all played tiles from the table. */
   protected override sendTurn(pSite: number, opt: number): void {
-    if (opt === 1) this.tricks!.shown.fill(null);
+    if (opt === LEAD) this.tricks!.shown.fill(null);
     this.sendAll(messages.TURN, this.turnMessage(pSite, opt));
   }
 
   private turnMessage(pSite: number, opt: number) {
-    return { pSite, opt, isMing: Number(opt === 1 && !this.open[pSite] && !this.tricks!.playCounts[pSite]) };
+    const mayShowHand = opt === LEAD && !this.open[pSite] && !this.tricks!.playCounts[pSite];
+    return { pSite, opt, isMing: Number(mayShowHand) };
   }
 
   protected override sendMultiple(): void {
@@ -136,7 +156,7 @@ export class TileDesk extends PairsDesk {
   }
 
   private get cap(): number {
-    return coinRoomRow(this.desk.room)?.ceilingmultiple ?? 64;
+    return coinRoomRow(this.desk.room)?.ceilingmultiple ?? DEFAULT_CAP;
   }
 
   protected override isFriend(seat: number, other: number): boolean {
@@ -153,8 +173,10 @@ export class TileDesk extends PairsDesk {
       super.end();
       return;
     }
-    const sum = this.desk.stake * this.multiple * (this.tricks!.out[0] === landlord ? 1 : -1);
-    this.pay(this.seats.map((seat) => (seat === landlord ? 3 * sum : -sum)));
+    const price = this.desk.stake * this.multiple;
+    const hasLandlordWon = this.tricks!.out[0] === landlord;
+    const otherScore = hasLandlordWon ? -price : price;
+    this.pay(this.seats.map((seat) => (seat === landlord ? -3 * otherScore : otherScore)));
   }
 
   protected override sendResult(): void {
@@ -170,9 +192,11 @@ export class TileDesk extends PairsDesk {
 
   protected override handleSpecialRequest(seat: number, id: number, request: any): boolean {
     const { tricks, question } = this;
-    const isAsked = tricks && question?.seat === seat && question.index === request?.operIndex;
-    if (id !== OPEN || request?.paiArr.length || !isAsked) return false;
-    if (tricks.last || this.open[seat] || tricks.playCounts[seat]) return true;
+    const isAsked = !!tricks && question?.seat === seat && question.number === request?.operIndex;
+    const isRequestToShowHand = id === OPEN && !request?.paiArr.length;
+    if (!isRequestToShowHand || !isAsked) return false;
+    const hasPlayed = tricks.playCounts[seat]! > 0;
+    if (tricks.last || this.open[seat] || hasPlayed) return true;
     this.open[seat] = true;
     this.sendOpenHand(seat, this.sendAll.bind(this));
     this.raise(2, OPEN);
@@ -187,58 +211,69 @@ export class TileDesk extends PairsDesk {
   }
 
   protected override handleGameRequest(seat: number, id: number, request: any): void {
-    if (id === requests.PLAY_ALONE_CHOICE && this.question?.seat === seat && this.askedSeat === seat)
-      this.handleHou(seat, request?.opt === 2);
+    const isAskedToPlayAlone = this.question?.seat === seat && this.askedSeat === seat;
+    if (id === requests.PLAY_ALONE_CHOICE && isAskedToPlayAlone) this.handlePlayAlone(seat, request?.opt === 2);
     else if (id === requests.GIVEN_TILES) this.handleSwap(seat, [request?.pai1, request?.pai2, request?.pai3]);
     else if (id === messages.TILE_COUNTS) this.sendCounter(seat);
   }
 
   private handleSwap(seat: number, values: number[]): void {
-    if (!this.choices?.isOpen(seat) || without(this.hands[seat]!, values).length !== this.hands[seat]!.length - 3)
-      return;
-    this.sendAll(messages.TILES_CHOSEN, { pSite: seat, isHuan: 1 });
-    this.choices.submit(seat, values);
+    const hand = this.hands[seat]!;
+    const holdsAllThree = without(hand, values).length === hand.length - 3;
+    if (holdsAllThree) this.exchangeQuestion?.submit(seat, values);
   }
 
   private sendCounter(seat: number): void {
-    const others = this.hands.flatMap((hand, at) => (at === seat ? [] : hand.map(cardValue)));
-    const wild = others.filter(isFlower).length;
-    const kinds = [...new Set(others.filter((value) => !isFlower(value)))];
-    const shengYuArr = kinds.map((val) => ({ val, num: others.filter((value) => value === val).length }));
-    if (wild) shengYuArr.push({ val: 46, num: wild });
+    const hiddenHands = this.hands.filter((_, other) => other !== seat);
+    const hiddenValues = hiddenHands.flat().map(cardValue);
+    const plainValues = [...new Set(hiddenValues.filter((value) => !isFlower(value)))];
+    const shengYuArr = plainValues.map((val) => ({ val, num: hiddenValues.filter((value) => value === val).length }));
+    // All flowers are counted together.
+    const flowerCount = hiddenValues.filter(isFlower).length;
+    if (flowerCount) shengYuArr.push({ val: FIRST_FLOWER, num: flowerCount });
     this.sendTo(seat, messages.TILE_COUNTS, { site: seat, shengYuArr });
   }
 
-  protected override setTrustee(seat: number, status: number): void {
-    super.setTrustee(seat, status);
-    if (this.choices?.isOpen(seat)) this.choices.startTimer(seat);
+  protected override setAutoPlay(seat: number, status: number): void {
+    super.setAutoPlay(seat, status);
+    if (this.exchangeQuestion?.isOpen(seat)) this.exchangeQuestion.startTimer(seat);
   }
 
   // ---- reconnecting
 
   protected override restoreGameState(seat: number): void {
     if (!this.hands.length) return;
-    const out = this.tricks?.out ?? [];
+    const { tricks, exchangeQuestion } = this;
+    const finishedSeats = tricks?.out ?? [];
     this.sendTo(seat, messages.HAND_STATE, {
-      curr_opercode: this.askedSeat >= 0 ? messages.PLAY_ALONE_REQUEST : this.choices ? messages.GIVE_TILES_REQUEST : 0,
-      playerData: this.seats.map((at) => ({
-        rank: out.indexOf(at) + 1,
-        HuanSate: Number(this.choices?.isOpen(at) === false),
-        isMingPai: Number(this.open[at]),
-        Hou: Number(at === this.landlord),
+      curr_opercode: this.openQuestionId,
+      playerData: this.seats.map((other) => ({
+        rank: finishedSeats.indexOf(other) + 1,
+        HuanSate: Number(exchangeQuestion?.isOpen(other) === false),
+        isMingPai: Number(this.open[other]),
+        Hou: Number(other === this.landlord),
       })),
       site: Math.max(0, this.askedSeat),
     });
     this.sendTo(seat, messages.MULTIPLIER, { intbeishu: this.multiple, fengding: this.cap });
-    for (const at of this.seats) if (this.open[at]) this.sendOpenHand(at, (id, draft) => this.sendTo(seat, id, draft));
-    const { tricks } = this;
-    if (tricks && !this.isOver) this.sendTo(seat, messages.TURN, this.turnMessage(tricks.turn, tricks.last ? 2 : 1));
-    if (this.choices?.isOpen(seat)) this.sendTo(seat, messages.GIVE_TILES_REQUEST, { site: seat });
+    for (const other of this.seats) {
+      if (this.open[other]) this.sendOpenHand(other, (id, draft) => this.sendTo(seat, id, draft));
+    }
+    if (tricks && !this.isOver) {
+      this.sendTo(seat, messages.TURN, this.turnMessage(tricks.turn, tricks.last ? FOLLOW : LEAD));
+    }
+    if (exchangeQuestion?.isOpen(seat)) this.sendTo(seat, messages.GIVE_TILES_REQUEST, { site: seat });
     if (this.askedSeat === seat) this.sendTo(seat, messages.PLAY_ALONE_REQUEST, { site: seat });
   }
 
+  /** The id of the question that players are being asked before the first play; 0 if there is none. */
+  private get openQuestionId(): number {
+    if (this.askedSeat >= 0) return messages.PLAY_ALONE_REQUEST;
+    return this.exchangeQuestion ? messages.GIVE_TILES_REQUEST : 0;
+  }
+
   override stop(): void {
-    this.choices?.stop();
+    this.exchangeQuestion?.stop();
     super.stop();
   }
 }

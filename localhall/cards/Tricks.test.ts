@@ -29,13 +29,13 @@ test.each([
     for (let move = 0; tricks.out.length < (game === guandan ? 3 : 1); move++) {
       expect(move).toBeLessThan(600);
       const { turn, last } = tricks;
-      const play = autoAnswer(game, tricks.records(), last, { spares: !!last && isFriend(turn, last.site) });
+      const play = autoAnswer(game, tricks.currentHand(), last, { spares: !!last && isFriend(turn, last.site) });
       if (!play) {
         tricks.pass(pokerHandType.guo);
         continue;
       }
       const cards = toSentCards(game, ranks, play);
-      expect(tricks.read(play.res, cards), JSON.stringify([level, last, play])).toBeTruthy();
+      expect(tricks.findPlay(play.res, cards), JSON.stringify([level, last, play])).toBeTruthy();
       tricks.play(play);
     }
   }
@@ -46,21 +46,21 @@ test('refuses cards that aren’t a valid play, don’t beat the last one or are
   // The hands are 3 3 5 5 6 and 4 7.
   const tricks = new Tricks(doudizhu, { level: 0, wild: [] }, [idsOf([9, 10, 17, 18, 21]), idsOf([13, 25])], 0);
   const { _1_0, _2_0 } = pokerHandType;
-  expect(tricks.read(_2_0, [card(9), card(17)])).toBeNull();
-  expect(tricks.read(_2_0, [card(9), card(9)])).toBeNull();
-  expect(tricks.read(_1_0, [card(13)])).toBeNull();
-  expect(tricks.read(_1_0, [])).toBeNull();
-  tricks.play(tricks.read(_1_0, [card(21)])!);
+  expect(tricks.findPlay(_2_0, [card(9), card(17)])).toBeNull();
+  expect(tricks.findPlay(_2_0, [card(9), card(9)])).toBeNull();
+  expect(tricks.findPlay(_1_0, [card(13)])).toBeNull();
+  expect(tricks.findPlay(_1_0, [])).toBeNull();
+  tricks.play(tricks.findPlay(_1_0, [card(21)])!);
   expect(tricks.last).toEqual({ res: _1_0, num: 1, minpai: 6, site: 0 });
-  expect(tricks.read(_1_0, [card(13)])).toBeNull();
-  expect(tricks.read(_1_0, [card(25)])).toBeTruthy();
+  expect(tricks.findPlay(_1_0, [card(13)])).toBeNull();
+  expect(tricks.findPlay(_1_0, [card(25)])).toBeTruthy();
   tricks.pass(pokerHandType.guo);
   expect([tricks.turn, tricks.last]).toEqual([0, null]);
 });
 
 test('the last play of a player without cards stays on the table until it is beaten', () => {
   const tricks = new Tricks(doudizhu, { level: 0, wild: [] }, [idsOf([9]), idsOf([13, 17]), idsOf([21, 25])], 0);
-  const play = (paiVal: number) => tricks.play(tricks.read(pokerHandType._1_0, [{ paiVal, paifrom: 0 }])!);
+  const play = (paiVal: number) => tricks.play(tricks.findPlay(pokerHandType._1_0, [{ paiVal, paifrom: 0 }])!);
   play(9);
   expect(tricks.shown[0]).toBeTruthy();
   play(13);

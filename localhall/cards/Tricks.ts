@@ -8,13 +8,25 @@ import {
   type SentCard,
   toSentCards,
 } from '../../src/cards/rules/CardGame.ts';
-import { type CardId, COVERED, cardValue, without } from '../../src/cards/rules/cardIds.ts';
+import { type CardId, cardValue, without } from '../../src/cards/rules/cardIds.ts';
 import type { pokerPlay } from '../../src/cards/rules/patterns.ts';
 
 /** A play, or a pass if there are no cards. */
 interface Played {
   res: number;
   cards: SentCard[];
+}
+
+/** Values of `opt` in `TURN`: the player leads, or has to beat the last play. */
+export const [LEAD, FOLLOW] = [1, 2];
+
+/** Compares cards in any order. A wild card also has to stand for the same card. */
+function areSameCards(cards: readonly SentCard[], others: readonly SentCard[]): boolean {
+  const keyOf = (list: readonly SentCard[]) => {
+    const keys = list.map(({ paiVal, paifrom }) => `${paiVal}:${paifrom}`);
+    return keys.sort().join();
+  };
+  return keyOf(cards) === keyOf(others);
 }
 
 /** Plays a hand: keeps track of whose turn it is and what has to be beaten, and checks plays. */
@@ -32,14 +44,14 @@ export class Tricks {
     readonly hands: CardId[][],
     public turn: number,
     /** Returns the seat that takes over the lead of a seat without cards. */
-    private readonly heir: (seat: number) => number = (seat) => seat,
+    private readonly heirOf: (seat: number) => number = (seat) => seat,
   ) {
     this.shown = hands.map(() => null);
     this.playCounts = hands.map(() => 0);
   }
 
   /** The hand of the seat whose turn it is. */
-  records() {
+  currentHand() {
     return recordsOf(this.game, this.ranks, this.hands[this.turn]!);
   }
 
@@ -47,23 +59,25 @@ export class Tricks {
    * Returns the play that the player's message describes, or null if it isn't allowed or the cards aren't in their
    * hand.
    */
-  read(res: number, cards: readonly SentCard[]): pokerPlay | null {
-    const rest = [...this.hands[this.turn]!];
-    const ids = cards.map(({ paiVal }) => {
-      const index = rest.findIndex((id) => cardValue(id) === paiVal);
-      return index < 0 ? COVERED : rest.splice(index, 1)[0]!;
-    });
-    if (!ids.length || ids.includes(COVERED)) return null;
-    const key = (list: readonly SentCard[]) =>
-      list
-        .map(({ paiVal, paifrom }) => `${paiVal}:${paifrom}`)
-        .sort()
-        .join();
+  findPlay(code: number, sentCards: readonly SentCard[]): pokerPlay | null {
+    const ids = this.findInHand(sentCards);
+    if (!ids?.length) return null;
     const options = possiblePlays(this.game, recordsOf(this.game, this.ranks, ids), this.last);
-    return (
-      options.find((option) => option.res === res && key(toSentCards(this.game, this.ranks, option)) === key(cards)) ??
-      null
-    );
+    const isChosen = (option: pokerPlay) =>
+      option.res === code && areSameCards(toSentCards(this.game, this.ranks, option), sentCards);
+    return options.find(isChosen) ?? null;
+  }
+
+  /** Returns the ids of cards that the player holds, or null if one of them isn't in their hand. */
+  private findInHand(sentCards: readonly SentCard[]): CardId[] | null {
+    const remaining = [...this.hands[this.turn]!];
+    const ids: CardId[] = [];
+    for (const { paiVal } of sentCards) {
+      const index = remaining.findIndex((id) => cardValue(id) === paiVal);
+      if (index < 0) return null;
+      ids.push(...remaining.splice(index, 1));
+    }
+    return ids;
   }
 
   play(play: pokerPlay): SentCard[] {
@@ -72,30 +86,32 @@ export class Tricks {
     this.last = playToBeat(this.game, this.ranks, play.res, cards, turn);
     this.shown[turn] = { res: play.res, cards };
     this.playCounts[turn]!++;
-    this.hands[turn] = without(
-      this.hands[turn]!,
-      cards.map(({ paiVal }) => paiVal),
-    );
+    const playedValues = cards.map(({ paiVal }) => paiVal);
+    this.hands[turn] = without(this.hands[turn]!, playedValues);
     if (!this.hands[turn].length) this.out.push(turn);
-    this.next();
+    this.moveToNextSeat();
     return cards;
   }
 
-  pass(res: number): void {
+  /** Returns an empty list, because no cards are played. */
+  pass(res: number): SentCard[] {
     this.shown[this.turn] = { res, cards: [] };
-    this.next();
+    this.moveToNextSeat();
+    return [];
   }
 
-  /** Moves on to the next seat, and clears its last play from the table. */
-  private next(): void {
-    const { length } = this.hands;
+  /** Moves on to the next seat with cards, and clears its last play from the table. */
+  private moveToNextSeat(): void {
+    const { length: seatCount } = this.hands;
+    const hasCards = (seat: number) => this.hands[seat]!.length > 0;
     do {
-      this.turn = (this.turn + 1) % length;
-      if (this.turn !== this.last?.site) continue;
-      // Nobody has beaten the last play, so this seat leads again.
-      this.last = null;
-      if (!this.hands[this.turn]!.length) this.turn = this.heir(this.turn);
-    } while (!this.hands[this.turn]!.length && this.out.length < length);
+      this.turn = (this.turn + 1) % seatCount;
+      const isUnbeaten = this.turn === this.last?.site;
+      if (isUnbeaten) {
+        this.last = null;
+        if (!hasCards(this.turn)) this.turn = this.heirOf(this.turn);
+      }
+    } while (!hasCards(this.turn) && this.out.length < seatCount);
     this.shown[this.turn] = null;
     // Seats without cards have no further turn that would clear their last play. It only stays until it is beaten.
     for (const seat of this.out) if (seat !== this.last?.site) this.shown[seat] = null;

@@ -6,22 +6,28 @@ import { BIG_JOKER, type CardId, faceOf, SMALL_JOKER, suitOf } from '../../src/c
  */
 const BONUS_MULTIPLIERS = [1, 2, 2, 3, 3, 3, 4, 4];
 
-/** The number of the pattern that the three bottom cards form (0 for none), and its multiplier. */
-export function bottomBonus(cards: readonly CardId[]): [bonus: number, times: number] {
+export interface BottomBonus {
+  /** The number of the pattern that the three bottom cards form; 0 for none. */
+  pattern: number;
+  times: number;
+}
+
+export function bottomBonus(cards: readonly CardId[]): BottomBonus {
   const faces = cards.map(faceOf).sort((a, b) => a - b);
   const [low, middle, high] = faces as [number, number, number];
   const jokers = faces.filter((face) => face >= SMALL_JOKER).length;
   const isRun = middle === low + 1 && high === low + 2 && high < 15;
   const isFlush = !jokers && new Set(cards.map(suitOf)).size === 1;
+  // The most valuable pattern comes first.
   const patterns = [
-    [7, isRun && isFlush],
-    [6, jokers === 2 && high === BIG_JOKER],
-    [5, isFlush],
-    [4, low === high],
-    [3, isRun],
-    [2, jokers === 1],
-    [1, low === middle || middle === high],
-  ] as const;
-  const bonus = patterns.find(([, matches]) => matches)?.[0] ?? 0;
-  return [bonus, BONUS_MULTIPLIERS[bonus]!];
+    { pattern: 7, isFormed: isRun && isFlush },
+    { pattern: 6, isFormed: jokers === 2 && high === BIG_JOKER },
+    { pattern: 5, isFormed: isFlush },
+    { pattern: 4, isFormed: low === high },
+    { pattern: 3, isFormed: isRun },
+    { pattern: 2, isFormed: jokers === 1 },
+    { pattern: 1, isFormed: low === middle || middle === high },
+  ];
+  const { pattern } = patterns.find(({ isFormed }) => isFormed) ?? { pattern: 0 };
+  return { pattern, times: BONUS_MULTIPLIERS[pattern]! };
 }

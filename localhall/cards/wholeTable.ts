@@ -1,5 +1,5 @@
 import { type CardId, cardValue } from '../../src/cards/rules/cardIds.ts';
-import type { Tricks } from './Tricks.ts';
+import { FOLLOW, LEAD, type Tricks } from './Tricks.ts';
 
 /** The codes with which clients are sent the state of a desk. */
 const [WAITING, DEALT, PLAYED, ENDED] = [0, 10, 30, 60];
@@ -15,8 +15,9 @@ interface Cards {
 export function wholeTable({ hands, tricks, isOver }: Cards, mySite: number, seats: readonly number[]) {
   const isDealt = hands.length > 0;
   const turn = tricks && !isOver ? tricks.turn : -1;
+  const openPlays = tricks ? shownPlays(tricks, seats) : [];
   return {
-    deskState: isOver ? ENDED : tricks ? PLAYED : isDealt ? DEALT : WAITING,
+    deskState: stateCodeOf({ hands, tricks, isOver }),
     mySite,
     playerArr: seats.map((pSite) => {
       const hand = hands[pSite] ?? [];
@@ -24,11 +25,17 @@ export function wholeTable({ hands, tricks, isOver }: Cards, mySite: number, sea
       const showArr = hand.map((id) => ({ paiVal: isSeen ? cardValue(id) : 0, paiflg: 0 }));
       return { pSite, state: isDealt ? 30 : 0, handNum: hand.length, showArr };
     }),
-    operArr: isOver ? remainingCards(hands) : tricks ? shownPlays(tricks, seats) : [],
+    operArr: isOver ? remainingCards(hands) : openPlays,
     curruser: turn,
-    curropt: tricks?.last ? 2 : 1,
+    curropt: tricks?.last ? FOLLOW : LEAD,
     deskchupai: Number(tricks?.playCounts.some((plays) => plays > 0) ?? false),
   };
+}
+
+function stateCodeOf({ hands, tricks, isOver }: Cards): number {
+  if (isOver) return ENDED;
+  if (tricks) return PLAYED;
+  return hands.length > 0 ? DEALT : WAITING;
 }
 
 const remainingCards = (hands: readonly CardId[][]) =>
@@ -38,13 +45,14 @@ const remainingCards = (hands: readonly CardId[][]) =>
   }));
 
 /** The plays on the table, the latest first. Leaves out the seat whose turn it is. */
-const shownPlays = ({ turn, shown }: Tricks, seats: readonly number[]) =>
-  seats
-    .slice(1)
-    .map((step) => (turn - step + seats.length) % seats.length)
-    .flatMap((optsite) => {
-      const played = shown[optsite];
-      if (!played) return [];
-      const paiArr = played.cards.map(({ paiVal, paifrom }) => ({ paiVal, paiflg: 0, hold: paifrom }));
-      return [{ operCode: played.res, optsite, paiArr }];
-    });
+function shownPlays({ turn, shown }: Tricks, seats: readonly number[]) {
+  const plays = [];
+  for (let distance = 1; distance < seats.length; distance++) {
+    const seat = (turn - distance + seats.length) % seats.length;
+    const play = shown[seat];
+    if (!play) continue;
+    const paiArr = play.cards.map(({ paiVal, paifrom }) => ({ paiVal, paiflg: 0, hold: paifrom }));
+    plays.push({ operCode: play.res, optsite: seat, paiArr });
+  }
+  return plays;
+}

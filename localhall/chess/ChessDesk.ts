@@ -18,7 +18,17 @@ import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { type Desk, type DeskGame, ONLOOKERS } from '../Desk.ts';
 import { seconds } from '../Players.ts';
 import { StepBarrier } from '../StepBarrier.ts';
-import { ChessGame, colorOfSeat, END_CODES, MAX_MOVES, MAX_QUIET_MOVES, type PlayedMove, seatOf } from './ChessGame.ts';
+import {
+  ChessGame,
+  colorOfSeat,
+  DRAW_REPETITIONS,
+  END_CODES,
+  MAX_MOVES,
+  MAX_QUIET_MOVES,
+  type PlayedMove,
+  type Refusal,
+  seatOf,
+} from './ChessGame.ts';
 import { chooseMove, positionValue } from './ComputerPlayer.ts';
 
 /**
@@ -31,8 +41,15 @@ const GAME_TIME = 600;
 const ANSWER_TIME = 15;
 /** Players are told how many moves are left once there are this few. */
 const LAST_MOVES = 10;
+/** Difference in the value of the pieces from which one player is ahead: about that of a minor piece. */
+const CLEAR_ADVANTAGE = 200;
+/** Number of moves after which bots agree to a draw if the game is about even. */
+const LONG_GAME = 80;
 /** How many times a bot lets its opponent take back a move. */
 const MAX_TAKE_BACKS = 3;
+
+/** The codes with which clients are sent the state of a game. */
+const STATE_CODES = { waiting: 0, dealt: 20, played: 30, over: 60 };
 
 const thinkingTime = () => 1500 + Math.random() * 2500;
 const answeringTime = () => 1000 + Math.random() * 1000;
@@ -128,17 +145,22 @@ export class ChessDesk implements DeskGame {
   }
 
   private move(seat: number, index: number, [fromX, fromY, toX, toY]: number[] = []): void {
-    if (this.state !== 'played' || seat !== this.turn || index !== this.index) return;
+    const isExpected = this.state === 'played' && seat === this.turn && index === this.index;
+    if (!isExpected) return;
     const move = { from: pointOn(fromX!, fromY!), to: pointOn(toX!, toY!) };
     const refusal = this.game.refusalOf(move);
-    if (!refusal) {
-      // Making a move counts as refusing an open request.
-      if (this.question) this.sendOutcome(this.closeQuestion(), REFUSED);
-      this.play(move);
-    } else if (refusal !== 'wrong')
-      this.sendTo(seat, refusal === 'inCheck' ? messages.REFUSED_IN_CHECK : messages.REFUSED_REPETITION, {
-        pSite: seat,
-      });
+    if (refusal) {
+      this.refuseMove(seat, refusal);
+      return;
+    }
+    // Making a move counts as refusing an open request.
+    if (this.question) this.sendOutcome(this.closeQuestion(), REFUSED);
+    this.play(move);
+  }
+
+  private refuseMove(seat: number, refusal: Refusal): void {
+    if (refusal === 'inCheck') this.sendTo(seat, messages.REFUSED_IN_CHECK, { pSite: seat });
+    else if (refusal === 'perpetual') this.sendTo(seat, messages.REFUSED_REPETITION, { pSite: seat });
     // An impossible move means that the client's board differs from the server's, so it is sent again.
     else this.restore(seat);
   }
@@ -154,16 +176,18 @@ export class ChessDesk implements DeskGame {
       this.end();
       return;
     }
-    this.warn(played);
+    this.sendWarnings(played);
     this.ask();
   }
 
-  private warn({ isCheck }: PlayedMove): void {
+  /** Announces check, and warns the players if the game may soon end in a draw. */
+  private sendWarnings({ isCheck }: PlayedMove): void {
     const { game, turn } = this;
     const movesLeft = MAX_MOVES - game.played.length;
     if (isCheck) this.sendAll(messages.CHECK, { pSite: turn });
-    if (game.repetitions === 4)
+    if (game.repetitions === DRAW_REPETITIONS - 1) {
       for (const seat of this.desk.players.keys()) this.sendTo(seat, messages.REPETITION_WARNING, { pSite: seat });
+    }
     if (movesLeft <= LAST_MOVES) this.sendAll(messages.MOVE_LIMIT_WARNING, { stepNum: movesLeft });
     if (game.quietMoves === MAX_QUIET_MOVES - 2) this.sendAll(messages.NO_CAPTURE_WARNING, { MildType: 1 });
   }
@@ -179,8 +203,12 @@ export class ChessDesk implements DeskGame {
     this.state = 'over';
     const { type, winner } = this.game.outcome!;
     const { stake } = this.desk;
-    const winSite = winner === null ? -1 : seatOf(winner);
-    const scores = this.desk.players.map((_, seat) => (winner === null ? 0 : seat === winSite ? stake : -stake));
+    const isDraw = winner === null;
+    const winSite = isDraw ? -1 : seatOf(winner);
+    const scores = this.desk.players.map((_, seat) => {
+      if (isDraw) return 0;
+      return seat === winSite ? stake : -stake;
+    });
     this.desk.showScores(scores);
     this.stepBarrier.waitForAll(messages.Opt_END, TIME_LIMITS.end, () => this.desk.endHand(scores));
     this.sendAll(messages.Opt_END, {
@@ -222,44 +250,50 @@ export class ChessDesk implements DeskGame {
     }
     this.pastRequests.add(key);
     this.pause();
-    const other = 1 - seat;
-    const isComputer = this.desk.isBot(other);
-    const stop = clock.after(isComputer ? answeringTime() : 1000 * ANSWER_TIME, () =>
-      this.answer(other, isComputer && this.doesAgree(other, type)),
-    );
+    const opponent = 1 - seat;
+    const isBot = this.desk.isBot(opponent);
+    const delay = isBot ? answeringTime() : 1000 * ANSWER_TIME;
+    // Players who don't answer in time refuse.
+    const answerForOpponent = () => this.answer(opponent, isBot && this.doesBotAgree(opponent, type));
+    const stop = clock.after(delay, answerForOpponent);
     this.question = { type, seat, end: clock.now() + 1000 * ANSWER_TIME, stop };
     this.sendAll(messages.REQUEST, this.requestMessage(this.question));
   }
 
   private requestMessage({ type: launchType, seat, end }: Question) {
     const nSecTime = Math.ceil((end - clock.now()) / 1000);
-    return { launchType, playerArr: this.bySeat(seat).map((player) => ({ ...player, nSecTime })) };
+    return { launchType, playerArr: this.rolesOf(seat).map((player) => ({ ...player, nSecTime })) };
   }
 
   /**
    * Bots agree to a draw when they are behind, or when a long game is about even. They let only some moves be taken
    * back.
    */
-  private doesAgree(seat: number, type: number): boolean {
+  private doesBotAgree(seat: number, type: number): boolean {
     if (type === LAUNCH.regret) return this.takeBacks < MAX_TAKE_BACKS;
     const balance = positionValue(this.game.position, colorOfSeat(seat));
-    return balance < -200 || (this.game.played.length > 80 && balance < 200);
+    const isBehind = balance < -CLEAR_ADVANTAGE;
+    const isLongAndEven = this.game.played.length > LONG_GAME && balance < CLEAR_ADVANTAGE;
+    return isBehind || isLongAndEven;
   }
 
   private answer(seat: number, isAgreed: boolean): void {
     const { question } = this;
     if (!question || seat === question.seat) return;
     this.closeQuestion();
-    const isRegret = isAgreed && question.type === LAUNCH.regret;
-    const takenBack = isRegret ? this.game.takeBack(this.movesToTakeBack(question.seat)) : [];
-    if (isRegret) this.takeBacks++;
+    const takesMoveBack = isAgreed && question.type === LAUNCH.regret;
+    const endsInDraw = isAgreed && question.type === LAUNCH.draw;
+    const takenBack = takesMoveBack ? this.game.takeBack(this.movesToTakeBack(question.seat)) : [];
     this.sendOutcome(question, isAgreed ? AGREED : REFUSED, takenBack);
-    if (isAgreed && question.type === LAUNCH.draw) {
+    if (endsInDraw) {
       this.game.outcome = { type: END_CODES.repeated, winner: null };
       this.end();
       return;
     }
-    if (isRegret && this.isTimedByMove) this.clocks = this.fullClocks;
+    if (takesMoveBack) {
+      this.takeBacks++;
+      if (this.isTimedByMove) this.clocks = this.fullClocks;
+    }
     this.ask();
   }
 
@@ -272,17 +306,18 @@ export class ChessDesk implements DeskGame {
 
   private sendOutcome(
     { seat, type: launchType }: Pick<Question, 'seat' | 'type'>,
-    choessVal: number,
+    answer: typeof AGREED | typeof REFUSED,
     takenBack: PlayedMove[] = [],
   ): void {
     const chessArr = takenBack.map((move) => ({
       chessDateArr: moveNumbers(move).map((chessData) => ({ chessData })),
     }));
-    this.sendAll(messages.REQUEST_RESULT, { playerArr: this.bySeat(seat), launchType, choessVal, chessArr });
+    this.sendAll(messages.REQUEST_RESULT, { playerArr: this.rolesOf(seat), launchType, choessVal: answer, chessArr });
   }
 
-  private bySeat(asking: number) {
-    return this.desk.players.map((_, pSite) => ({ pSite, LaunchOwn: pSite === asking ? REQUESTER : RESPONDER }));
+  /** Which player has made a request, and which one answers it, in the format of messages. */
+  private rolesOf(requester: number) {
+    return this.desk.players.map((_, pSite) => ({ pSite, LaunchOwn: pSite === requester ? REQUESTER : RESPONDER }));
   }
 
   // ---- messages from the players
@@ -321,7 +356,7 @@ export class ChessDesk implements DeskGame {
     this.seatPlayer(seat);
     this.sendTo(seat, messages.OPT_RECONECT, {
       ...this.hands,
-      deskState: { waiting: 0, dealt: 20, played: 30, over: 60 }[state],
+      deskState: STATE_CODES[state],
       mySite: seat,
       curruser: state === 'played' ? this.turn : -1,
       chessType: Number(!this.isTimedByMove),

@@ -41,13 +41,13 @@ export interface PlayedMove extends Move {
 }
 
 /** Why a move is refused. */
-type Refusal = 'wrong' | 'inCheck' | 'perpetual';
+export type Refusal = 'wrong' | 'inCheck' | 'perpetual';
 
 /**
  * The game ends in a draw when the same position has occurred `DRAW_REPETITIONS` times. A player who gives check with
  * every move may not let a position occur `CHECK_REPETITIONS` times.
  */
-const DRAW_REPETITIONS = 5;
+export const DRAW_REPETITIONS = 5;
 const CHECK_REPETITIONS = 4;
 /** Both limits count the moves of both players. */
 export const MAX_QUIET_MOVES = 128;
@@ -93,17 +93,22 @@ export class ChessGame {
       isCheck: isInCheck(after, otherColor(color)),
     };
     this.played.push(move);
-    Object.assign(this, { position: after, color: otherColor(color) });
+    this.position = after;
+    this.color = otherColor(color);
     this.outcome = this.findOutcome();
     return move;
   }
 
   /** Takes moves back, the last one first. */
   takeBack(count: number): PlayedMove[] {
-    const taken = this.played.splice(-count).reverse();
-    const first = taken.at(-1);
-    if (first) Object.assign(this, { position: first.before, color: colorOf(first.piece), outcome: null });
-    return taken;
+    const takenBack = this.played.splice(-count).reverse();
+    const earliestMove = takenBack.at(-1);
+    if (earliestMove) {
+      this.position = earliestMove.before;
+      this.color = colorOf(earliestMove.piece);
+      this.outcome = null;
+    }
+    return takenBack;
   }
 
   resign(color: number, type: number = END_CODES.resigned): void {
@@ -134,10 +139,11 @@ export class ChessGame {
   /** For each time that the position has occurred with that colour to move, how many moves were played before. */
   private occurrencesOf(position: Position, color: number): number[] {
     const history = [...this.played.map(({ before }) => before), this.position];
-    // Every second position has the same player to move.
-    const first = (history.length - 1 + (color === this.color ? 0 : 1)) % 2;
+    const currentIndex = history.length - 1;
+    // The players move in turn, so every second position has the same player to move.
+    const hasColorToMove = (index: number) => ((currentIndex - index) % 2 === 0) === (color === this.color);
     const isSame = (other: Position) => position.every((piece, place) => piece === other[place]);
-    return history.flatMap((earlier, index) => (index % 2 === first && isSame(earlier) ? [index] : []));
+    return [...history.keys()].filter((index) => hasColorToMove(index) && isSame(history[index]!));
   }
 
   /**
@@ -146,9 +152,12 @@ export class ChessGame {
    */
   private isPerpetual(after: Position): boolean {
     const { color } = this;
-    const times = this.occurrencesOf(after, otherColor(color));
-    if (times.length < CHECK_REPETITIONS - 1 || !isInCheck(after, otherColor(color))) return false;
-    return this.played.slice(times[0]).every(({ piece, isCheck }) => colorOf(piece) !== color || isCheck);
+    const opponent = otherColor(color);
+    const occurrences = this.occurrencesOf(after, opponent);
+    if (occurrences.length < CHECK_REPETITIONS - 1 || !isInCheck(after, opponent)) return false;
+    const [firstOccurrence] = occurrences;
+    const ownMovesSince = this.played.slice(firstOccurrence).filter(({ piece }) => colorOf(piece) === color);
+    return ownMovesSince.every(({ isCheck }) => isCheck);
   }
 }
 

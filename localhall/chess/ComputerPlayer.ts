@@ -21,6 +21,7 @@ const VALUES: Record<number, number> = {
   [cannon]: 450,
   [pawn]: 100,
 };
+const LAST_ROW = 9;
 const SEARCH_DEPTH = 2;
 /** How many moves deeper captures are searched, so that no exchange is judged halfway through. */
 const CAPTURE_DEPTH = 4;
@@ -30,13 +31,21 @@ const TOLERANCE = 12;
 /** The value of a piece at its place. Developed pieces are worth more, and pawns beyond the river gain most. */
 function pieceValue(code: number, point: number): number {
   const kind = kindOf(code);
-  const row = colorOf(code) === RED ? rowOf(point) : 9 - rowOf(point);
-  const middle = 4 - Math.abs(columnOf(point) - 4);
-  if (kind === pawn) return VALUES[pawn]! + (row > 4 ? 70 + 15 * middle - (row === 9 ? 60 : 0) : 2 * middle);
-  if (kind === knight) return VALUES[knight]! + 6 * middle + (row > 1 ? 20 : 0);
-  if (kind === rook) return VALUES[rook]! + (row > 0 ? 12 : 0) + 3 * middle;
-  if (kind === cannon) return VALUES[cannon]! + 4 * middle;
-  return VALUES[kind]!;
+  // Counted from the player's own side.
+  const row = colorOf(code) === RED ? rowOf(point) : LAST_ROW - rowOf(point);
+  // 4 in the middle column, 0 at the edge.
+  const centrality = 4 - Math.abs(columnOf(point) - 4);
+  const value = VALUES[kind]!;
+  if (kind === pawn) {
+    const hasCrossedRiver = row > 4;
+    if (!hasCrossedRiver) return value + 2 * centrality;
+    // A pawn on the last row can only move sideways.
+    return value + 70 + 15 * centrality - (row === LAST_ROW ? 60 : 0);
+  }
+  if (kind === knight) return value + 6 * centrality + (row > 1 ? 20 : 0);
+  if (kind === rook) return value + 3 * centrality + (row > 0 ? 12 : 0);
+  if (kind === cannon) return value + 4 * centrality;
+  return value;
 }
 
 /** The value of one player's pieces minus that of the opponent's. */
@@ -46,12 +55,15 @@ export const positionValue = (position: Position, color: number): number =>
     return sum + (colorOf(code) === color ? pieceValue(code, point) : -pieceValue(code, point));
   }, 0);
 
-/** The best value that the player to move can reach. */
+/**
+ * Returns the best value that the player to move can reach (alpha-beta search). Values outside `low` to `high` can't
+ * change the result, so the search stops early there. From depth 0 on, only captures are searched.
+ */
 function searchBestValue(position: Position, color: number, depth: number, low: number, high: number): number {
-  const isQuiet = depth <= 0;
-  let best = isQuiet ? positionValue(position, color) : Number.NEGATIVE_INFINITY;
+  const areOnlyCapturesSearched = depth <= 0;
+  let best = areOnlyCapturesSearched ? positionValue(position, color) : Number.NEGATIVE_INFINITY;
   if (depth <= -CAPTURE_DEPTH || best >= high) return best;
-  const moves = allMoves(position, color).filter(({ to }) => !isQuiet || position[to]);
+  const moves = allMoves(position, color).filter(({ to }) => !areOnlyCapturesSearched || position[to]);
   moves.sort((a, b) => captureGain(position, b) - captureGain(position, a));
   for (const { from, to } of moves) {
     // Adding the remaining depth favours an earlier win.
@@ -69,8 +81,13 @@ function searchBestValue(position: Position, color: number, depth: number, low: 
   return best;
 }
 
-const captureGain = (position: Position, { from, to }: Move): number =>
-  position[to] ? VALUES[kindOf(position[to])]! - VALUES[kindOf(position[from]!)]! / 100 : 0;
+/** Rates a capture for the order of the search: valuable pieces first, and among those, cheap attackers first. */
+function captureGain(position: Position, { from, to }: Move): number {
+  const captured = position[to];
+  if (!captured) return 0;
+  const attacker = position[from]!;
+  return VALUES[kindOf(captured)]! - VALUES[kindOf(attacker)]! / 100;
+}
 
 /** Picks one of the best allowed moves at random. */
 export function chooseMove(position: Position, color: number, choices: readonly Move[], chance = Math.random): Move {

@@ -18,7 +18,8 @@ const NO_TREASURE = 1;
 /** The desk of two-player mahjong. */
 export class DuelDesk extends MahjongDesk {
   declare hand: DuelHand;
-  private isTurnedUp = false;
+  /** Also true in games without a treasure tile once all flowers have been replaced. */
+  private hasTurnedUpTreasure = false;
 
   protected override afterDeal(): void {
     this.askAll();
@@ -26,12 +27,18 @@ export class DuelDesk extends MahjongDesk {
 
   /** First all flowers are replaced, until nobody holds one; then the treasure tile is turned up. */
   protected override askAll(): void {
-    const { hand } = this;
-    if (this.isTurnedUp || hand.openChoices.size || hand.askForFlowers()) {
+    if (this.hasTurnedUpTreasure) {
       super.askAll();
       return;
     }
-    this.isTurnedUp = true;
+    const mustReplaceFlowers = this.hand.openChoices.size > 0 || this.hand.askForFlowers();
+    if (mustReplaceFlowers) super.askAll();
+    else this.turnUpTreasure();
+  }
+
+  private turnUpTreasure(): void {
+    const { hand } = this;
+    this.hasTurnedUpTreasure = true;
     if (this.desk.plan.rule[1] === NO_TREASURE) {
       this.begin();
       return;
@@ -56,10 +63,12 @@ export class DuelDesk extends MahjongDesk {
     return place.play_type === PlayType.DIVINE_BEASTS ? Hall.beastWinValueChanged : Hall.winValueChanged;
   }
 
-  private sendWorth(seat: Seat, last: number): void {
-    const values = this.hand.valuesOf(seat);
-    const selfDrawn = values.length % 3 === 2;
-    const { times } = this.hand.worthOf(seat, selfDrawn ? values : [...values, last], { selfDrawn });
+  /** Tells a player how much they can win now. */
+  private sendWorth(seat: Seat, winningTile: number): void {
+    const heldValues = this.hand.valuesOf(seat);
+    const selfDrawn = heldValues.length % 3 === 2;
+    const winningHand = selfDrawn ? heldValues : [...heldValues, winningTile];
+    const { times } = this.hand.worthOf(seat, winningHand, { selfDrawn });
     this.desk.hall.push(this.desk.players[seat]!, this.worthMessage, { real_score: this.desk.stake * times });
   }
 
@@ -73,11 +82,13 @@ export class DuelDesk extends MahjongDesk {
       return;
     }
     const { seats } = this.hand.board;
-    const playerTingArr = seats.map((_, site) => {
-      const isKnown = site === seat || hasDeclared(seats[seat]!);
+    const seesBothHands = hasDeclared(seats[seat]!);
+    const playerTingArr = seats.map(({ drawn }, site) => {
+      const isVisible = site === seat || seesBothHands;
+      if (!isVisible) return { site, tingArr: [] };
       // What the hand waits for without the tile that was just drawn.
-      const drawn = seats[site]!.drawn[0]?.value ?? 0;
-      const currentOption = isKnown ? readyOptions(this.hand, site).find(({ chuPai }) => chuPai === drawn) : undefined;
+      const drawnValue = drawn[0]?.value ?? 0;
+      const currentOption = readyOptions(this.hand, site).find(({ chuPai }) => chuPai === drawnValue);
       return { site, tingArr: currentOption?.paiArr ?? [] };
     });
     this.sendTo(seat, messages.OPT_TINGPAI_ERRENMJ, { playerTingArr });

@@ -74,7 +74,7 @@ export class DuelHand extends Hand {
     if (!flowers) return super.answer(seat, code, tiles);
     if (code !== OPT_BUHUA_DUO) return false;
     this.openChoices.delete(seat);
-    this.layAside(seat, flowers);
+    this.reportMove(seat, flowers);
     this.applyAndReport(messages.OPT_FAPAI_BUHUA, {
       pSite: seat,
       paiArr: flowers.tiles.map(() => this.takeFromWall(seat)),
@@ -84,7 +84,7 @@ export class DuelHand extends Hand {
     return true;
   }
 
-  private layAside(pSite: Seat, { code, tiles }: Choice): void {
+  private reportMove(pSite: Seat, { code, tiles }: Choice): void {
     this.applyAndReport(moveMessage(code), {
       pSite,
       paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: pSite })),
@@ -102,7 +102,7 @@ export class DuelHand extends Hand {
     const { turn } = this;
     const flower = this.valuesOf(turn).find(isFlower);
     if (flower) {
-      this.layAside(turn, { code: OPT_BUHUA, tiles: [flower] });
+      this.reportMove(turn, { code: OPT_BUHUA, tiles: [flower] });
       this.draw(turn, this.drawnAfterKong);
       return;
     }
@@ -114,16 +114,18 @@ export class DuelHand extends Hand {
   private declarations(seat: Seat): Choice[] {
     if (this.isHandFixed(seat) || !this.tilesLeft) return [];
     const values = this.valuesOf(seat);
-    const discards = [...new Set(values)].filter((value) => this.waitsOf(seat, withoutTile(values, value)).length);
+    const leavesHandReady = (discard: number) => this.waitsOf(seat, withoutTile(values, discard)).length > 0;
+    const discards = [...new Set(values)].filter(leavesHandReady);
     return discards.map((value) => ({ code: OPT_BAOTING, tiles: [value] }));
   }
 
   /** If a win can't be doubled, its flag says why. */
   override flagInChoice(choice: Choice, value: number): number {
-    const seat =
-      [...this.openChoices.keys()].find((candidate) => this.openChoices.get(candidate)!.includes(choice)) ?? TABLE;
-    if (choice.code !== OPT_HU || !(this.multiples[seat]! >= MAX_MULTIPLE)) return super.flagInChoice(choice, value);
-    return this.isHandFixed(this.nextActiveSeat(seat)) ? LIMIT_FLAGS.both : LIMIT_FLAGS.own;
+    const [seat] = [...this.openChoices].find(([, choices]) => choices.includes(choice)) ?? [];
+    const isLimitReached = seat !== undefined && this.multiples[seat]! >= MAX_MULTIPLE;
+    if (choice.code !== OPT_HU || !isLimitReached) return super.flagInChoice(choice, value);
+    const hasOpponentDeclared = this.isHandFixed(this.nextActiveSeat(seat));
+    return hasOpponentDeclared ? LIMIT_FLAGS.both : LIMIT_FLAGS.own;
   }
 
   override canSelectTiles(seat: Seat): boolean {
@@ -142,17 +144,21 @@ export class DuelHand extends Hand {
     return mayDouble ? [win, { code: OPT_JIABEI, tiles: win.tiles }, ...others] : choices;
   }
 
-  protected override makeOwnMove({ code, tiles }: Choice): void {
+  protected override makeOwnMove(choice: Choice): void {
     const { turn } = this;
-    if (code === OPT_JIABEI) this.double(turn);
-    if (code !== OPT_BAOTING) {
-      super.makeOwnMove({ code: code === OPT_JIABEI ? OPT_CHU_PAI : code, tiles });
-      return;
+    const { code, tiles } = choice;
+    if (code === OPT_JIABEI) {
+      this.double(turn);
+      // The player passes up the win by discarding its tile.
+      super.makeOwnMove({ code: OPT_CHU_PAI, tiles });
+    } else if (code === OPT_BAOTING) {
+      this.reportMove(turn, choice);
+      this.discards++;
+      this.showHand(this.nextActiveSeat(turn), turn);
+      this.offerClaims(tiles[0]!, false);
+    } else {
+      super.makeOwnMove(choice);
     }
-    this.layAside(turn, { code, tiles });
-    this.discards++;
-    this.showHand(this.nextActiveSeat(turn), turn);
-    this.offerClaims(tiles[0]!, false);
   }
 
   /** Shows one player's hand to the other. */
@@ -180,8 +186,13 @@ export class DuelHand extends Hand {
   }
 
   protected override handleClaim(seat: Seat, choice: Choice): void {
-    if (choice.code === OPT_JIABEI) this.double(seat);
-    super.handleClaim(seat, choice.code === OPT_JIABEI ? { code: OPT_GUO, tiles: [] } : choice);
+    if (choice.code !== OPT_JIABEI) {
+      super.handleClaim(seat, choice);
+      return;
+    }
+    this.double(seat);
+    // The player passes up the win.
+    super.handleClaim(seat, { code: OPT_GUO, tiles: [] });
   }
 
   // ---- the value of a win
@@ -201,14 +212,9 @@ export class DuelHand extends Hand {
 
   override worthOf(seat: Seat, hand: readonly number[], winDetails?: Partial<WonHand>) {
     const kinds = this.fansOf(seat, hand, winDetails);
-    const sum = kinds.reduce((fans, { times }) => fans + times, 0);
-    return {
-      kinds,
-      times: Math.min(
-        MAX_STAKES,
-        this.multiples.reduce((product, times) => product * times, sum),
-      ),
-    };
+    const fans = kinds.reduce((sum, { times }) => sum + times, 0);
+    const [firstMultiple, secondMultiple] = this.multiples as [number, number];
+    return { kinds, times: Math.min(MAX_STAKES, fans * firstMultiple * secondMultiple) };
   }
 
   // ---- bots
@@ -227,19 +233,30 @@ export class DuelHand extends Hand {
   /** Bots double and declare as long as enough useful tiles are left. */
   override findBestMove(seat: Seat): Choice | undefined {
     const choices = this.openChoices.get(seat)!;
-    const [win, double] = [OPT_HU, OPT_JIABEI].map((code) => choices.find((choice) => choice.code === code));
+    const win = choices.find(({ code }) => code === OPT_HU);
+    return win ? this.chooseWinOrDoubling(seat, win) : this.chooseDeclaration(seat);
+  }
+
+  private chooseWinOrDoubling(seat: Seat, win: Choice): Choice {
+    const doubling = this.openChoices.get(seat)!.find(({ code }) => code === OPT_JIABEI);
+    if (!doubling || this.tilesLeft <= LATE_TILES) return win;
     const values = this.valuesOf(seat);
-    if (win) {
-      const rest = values.length % 3 === 2 ? withoutTile(values, win.tiles[0]!) : values;
-      return double && this.tilesLeft > LATE_TILES && this.countUseful(seat, rest) >= MIN_USEFUL.doubles ? double : win;
-    }
-    const options = choices
+    const isSelfDrawn = values.length % 3 === 2;
+    const waitingHand = isSelfDrawn ? withoutTile(values, win.tiles[0]!) : values;
+    return this.countUseful(seat, waitingHand) >= MIN_USEFUL.doubles ? doubling : win;
+  }
+
+  /** Declares a ready hand or, if too few tiles would complete it, discards without a declaration. */
+  private chooseDeclaration(seat: Seat): Choice | undefined {
+    const choices = this.openChoices.get(seat)!;
+    const values = this.valuesOf(seat);
+    const declarations = choices
       .filter(({ code }) => code === OPT_BAOTING)
-      .map((choice) => ({ choice, hope: this.countUseful(seat, withoutTile(values, choice.tiles[0]!)) }))
-      .sort((a, b) => b.hope - a.hope);
-    if (!options[0] || hasDeclared(this.board.seats[seat]!)) return undefined;
-    if (options[0].hope >= MIN_USEFUL.declares) return options[0].choice;
-    const discards = choices.flatMap(({ code, tiles }) => (code === OPT_CHU_PAI ? tiles : []));
+      .map((choice) => ({ choice, usefulTiles: this.countUseful(seat, withoutTile(values, choice.tiles[0]!)) }));
+    const [best] = declarations.sort((a, b) => b.usefulTiles - a.usefulTiles);
+    if (!best || hasDeclared(this.board.seats[seat]!)) return undefined;
+    if (best.usefulTiles >= MIN_USEFUL.declares) return best.choice;
+    const discards = choices.filter(({ code }) => code === OPT_CHU_PAI).flatMap(({ tiles }) => tiles);
     return { code: OPT_CHU_PAI, tiles: [chooseDiscard(this, seat, values, discards)] };
   }
 }

@@ -37,7 +37,11 @@ const isLittle = ({ counts }: Shape, values: readonly number[]) =>
   withAtLeast(counts, values, 3) === values.length - 1 && withAtLeast(counts, values, 2) === values.length;
 
 const isRow = (run: readonly number[], minCounts: readonly number[]) =>
-  run.length > 0 && minCounts.every((n, index) => run[index]! >= n);
+  run.length > 0 && minCounts.every((minCount, index) => run[index]! >= minCount);
+
+/** True for seven pairs of neighbouring numbers. */
+const isRowOfPairs = (run: readonly number[]) =>
+  [0, 1, 2].some((start) => run.slice(start, start + 7).filter((count) => count === 2).length === 7);
 
 function isTriplets({ won: { hand, melds }, isPairs }: Shape): boolean {
   const counts = countsOf(hand);
@@ -55,14 +59,13 @@ function hiddenTriplets({ hand, melds, selfDrawn }: DuelWonHand): number {
 const sumOf = ({ counts }: Shape) =>
   counts.reduce((sum, count, value) => sum + count * (value - FIRST_CHARACTER + 1), 0);
 
-/** The great patterns. With one of them, the patterns in `SHAPES` no longer count. */
+/** The great patterns. With one of them, the patterns in `SHAPE_PATTERNS` no longer count. */
 const GREAT_PATTERNS: Record<string, (shape: Shape) => boolean> = {
   大四喜: ({ counts }) => withAtLeast(counts, WINDS, 3) === 4,
   大三元: ({ counts }) => withAtLeast(counts, DRAGONS, 3) === 3,
   九莲宝灯: ({ run }) => isRow(run, [3, 1, 1, 1, 1, 1, 1, 1, 3]),
   四杠子: ({ won }) => won.melds.filter(({ values }) => values.length === 4).length === 4,
-  连七对: ({ run, isPairs }) =>
-    isPairs && [0, 1, 2].some((index) => run.slice(index, index + 7).filter((n) => n === 2).length === 7),
+  连七对: ({ run, isPairs }) => isPairs && isRowOfPairs(run),
   百万石: (shape) => shape.isPure && !shape.hasHonours && sumOf(shape) >= 100,
   小四喜: (shape) => isLittle(shape, WINDS),
   小三元: (shape) => isLittle(shape, DRAGONS),
@@ -94,20 +97,20 @@ export function fansOf(won: DuelWonHand): Kind[] {
     hasCharacters,
     run: melds.length || hasHonours ? [] : [...handCounts.slice(FIRST_CHARACTER, FIRST_CHARACTER + 9)],
   };
-  const great = Object.keys(GREAT_PATTERNS).filter((name) => GREAT_PATTERNS[name]!(shape));
-  const shapes = Object.entries(SHAPE_PATTERNS).filter(([, [, matches]]) => !great.length && matches(shape));
-  const extras: [name: string, fans: number, isThere: unknown][] = [
-    ['八仙过海', GREAT_FANS, flowers === 8],
-    ['杠上开花', 4, won.selfDrawn && won.afterKong],
-    ['海底捞月', 4, won.lastTile],
-    ['报听', 2, won.hasDeclared],
-    ['自摸', 1, won.selfDrawn],
-    ['宝牌', 2 * treasures, treasures],
-    ['花牌', flowers, flowers > 0 && flowers < 8],
-  ];
-  return [
-    ...great.map((name) => ({ name, times: GREAT_FANS })),
-    ...shapes.map(([name, [times]]) => ({ name, times })),
-    ...extras.flatMap(([name, times, applies]) => (applies ? { name, times } : [])),
-  ];
+  const patterns: Kind[] = [];
+  for (const [name, matches] of Object.entries(GREAT_PATTERNS)) {
+    if (matches(shape)) patterns.push({ name, times: GREAT_FANS });
+  }
+  const isGreat = patterns.length > 0;
+  for (const [name, [times, matches]] of Object.entries(SHAPE_PATTERNS)) {
+    if (!isGreat && matches(shape)) patterns.push({ name, times });
+  }
+  if (flowers === 8) patterns.push({ name: '八仙过海', times: GREAT_FANS });
+  if (won.selfDrawn && won.afterKong) patterns.push({ name: '杠上开花', times: 4 });
+  if (won.lastTile) patterns.push({ name: '海底捞月', times: 4 });
+  if (won.hasDeclared) patterns.push({ name: '报听', times: 2 });
+  if (won.selfDrawn) patterns.push({ name: '自摸', times: 1 });
+  if (treasures > 0) patterns.push({ name: '宝牌', times: 2 * treasures });
+  if (flowers > 0 && flowers < 8) patterns.push({ name: '花牌', times: flowers });
+  return patterns;
 }

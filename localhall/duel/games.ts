@@ -48,23 +48,25 @@ function winRecord(hand: DuelHand, texts: readonly string[]): object {
   };
 }
 
-function restored(hand: DuelHand, viewer: number): OutgoingMessage[] {
+function restoreMessages(hand: DuelHand, viewer: number): OutgoingMessage[] {
   const { seats } = hand.board;
-  const other = 1 - viewer;
-  const handpaiArr = handOf(seats[other]!).map(({ value }) => sentTile(value));
-  const state = {
-    beishuArr: hand.multiples,
-    tingstateArr: seats.map((seat) => Number(hasDeclared(seat))),
-    maxbeiShu: MAX_MULTIPLE,
-  };
-  return [
-    ...(hand.treasure ? [outgoing(messages.OPT_BAIPAI_ERRENMJ, treasureOf(hand, 1)) satisfies OutgoingMessage] : []),
-    outgoing(messages.OPT_RECONECT_ERRENMJ, state),
-    ...(hasDeclared(seats[viewer]!)
-      ? [outgoing(messages.OPT_HANDPAI_ERRENMJ, { pSite: other, handpaiArr }) satisfies OutgoingMessage]
-      : []),
-    ...(hand.mayDouble(other) ? [outgoing(messages.OPT_TIP_ERRENMJ, { pSite: other }) satisfies OutgoingMessage] : []),
-  ];
+  const opponent = 1 - viewer;
+  const restored: OutgoingMessage[] = [];
+  if (hand.treasure) restored.push(outgoing(messages.OPT_BAIPAI_ERRENMJ, treasureOf(hand, 1)));
+  restored.push(
+    outgoing(messages.OPT_RECONECT_ERRENMJ, {
+      beishuArr: hand.multiples,
+      tingstateArr: seats.map((seat) => Number(hasDeclared(seat))),
+      maxbeiShu: MAX_MULTIPLE,
+    }),
+  );
+  const seesOpponentsHand = hasDeclared(seats[viewer]!);
+  if (seesOpponentsHand) {
+    const handpaiArr = handOf(seats[opponent]!).map(({ value }) => sentTile(value));
+    restored.push(outgoing(messages.OPT_HANDPAI_ERRENMJ, { pSite: opponent, handpaiArr }));
+  }
+  if (hand.mayDouble(opponent)) restored.push(outgoing(messages.OPT_TIP_ERRENMJ, { pSite: opponent }));
+  return restored;
 }
 
 const errenmj: MahjongGame<DuelHand> = {
@@ -77,7 +79,7 @@ const errenmj: MahjongGame<DuelHand> = {
   // A player's first hand: they replace flowers, the red dragon is the treasure tile, and discarding the green dragon
   // declares a ready hand.
   firstHands: [['2345678万 中中中 东发 春梅 东秋 9万 4万 西兰 7万', '南南西北北白白 13568万 夏 9万 发西南发白', '中']],
-  restoreMessages: restored,
+  restoreMessages,
   winMessages: (hand, texts): OutgoingMessage[] => [outgoing(messages.PIAOFEN, winRecord(hand, texts))],
 };
 

@@ -27,29 +27,31 @@ export class ElementDesk extends FlowDesk {
     this.hand.dealCards();
   }
 
-  protected override numbersOf(names: readonly string[]): number[] {
-    const patternNames = names.map((name) => OTHER_NAMES[name] ?? name).filter((name) => name !== '平胡');
-    return [...winKindIds(['平胡'], flhsKinds), ...winKindIds(patternNames, flhsKinds).slice(0, 1)];
+  protected override announcementIdsFor(patternNames: readonly string[]): number[] {
+    const specialNames = patternNames.map((name) => OTHER_NAMES[name] ?? name).filter((name) => name !== '平胡');
+    const mostValuableId = winKindIds(specialNames, flhsKinds).slice(0, 1);
+    return [...winKindIds(['平胡'], flhsKinds), ...mostValuableId];
   }
 
   /** Fire raises what players without a mountain pay, and a mountain reduces its owner's payment. */
   protected override transferCoins(payments: readonly Payment[]): number[] {
-    const wins = payments.filter(({ code }) => code === Opt_Enum_MJ.OPT_HU);
-    const sums = this.desk.players.map((_, seat) => wins.reduce((sum, { scores }) => sum + scores[seat]!, 0));
-    this.usedCards = sums.map((sum, seat) => this.hand.cardFor(seat, sum));
+    const isWin = ({ code }: Payment) => code === Opt_Enum_MJ.OPT_HU;
+    const wins = payments.filter(isWin);
+    this.usedCards = this.seats.map((seat) => {
+      const sum = wins.reduce((total, { scores }) => total + scores[seat]!, 0);
+      return this.hand.cardFor(seat, sum);
+    });
     for (const [seat, card] of this.usedCards.entries()) if (card) this.hand.cards[seat]![card]!--;
-    return super.transferCoins(
-      payments.map((payment) => (wins.includes(payment) ? this.changePayment(payment) : payment)),
-    );
+    return super.transferCoins(payments.map((payment) => (isWin(payment) ? this.applyCards(payment) : payment)));
   }
 
-  private changePayment({ scores, to, ...payment }: Payment): Payment {
-    const isFireUsed = this.usedCards[to] === FIRE;
-    const factorOf = (seat: Seat) =>
-      this.usedCards[seat] === MOUNTAIN ? 1 - CHANGE_SHARE : isFireUsed ? 1 + CHANGE_SHARE : 1;
-    const paid = scores.map((score, seat) => (score < 0 ? score * factorOf(seat) : 0));
-    paid[to] = -paid.reduce((sum, score) => sum + score, 0);
-    return { ...payment, to, scores: paid };
+  /** Returns a payment for a win as the used cards change it. */
+  private applyCards({ scores, to, ...payment }: Payment): Payment {
+    const fireFactor = this.usedCards[to] === FIRE ? 1 + CHANGE_SHARE : 1;
+    const factorOf = (payer: Seat) => (this.usedCards[payer] === MOUNTAIN ? 1 - CHANGE_SHARE : fireFactor);
+    const changedScores = scores.map((score, seat) => (score < 0 ? score * factorOf(seat) : 0));
+    changedScores[to] = -changedScores.reduce((sum, score) => sum + score, 0);
+    return { ...payment, to, scores: changedScores };
   }
 
   protected override paymentFields(seat: Seat): object {

@@ -45,13 +45,13 @@ export class ElementHand extends FlowHand {
   dealCards(): void {
     this.areCardsDealt = true;
     for (const seat of this.seatsFrom(this.banker)) {
-      for (let k = 0; k < FIRST_CARDS; k++) this.cards[seat]![this.nextCard()]!++;
+      for (let count = 0; count < FIRST_CARDS; count++) this.cards[seat]![this.takeCard()]!++;
     }
     this.sendCards(this.cards, { elementCardType: DEALT, elementCardPai: 0 });
   }
 
   /** Draws a random card, unless it was preset for a player's first hand. */
-  private nextCard(): number {
+  private takeCard(): number {
     const preset = this.wall.draws?.[TABLE]?.shift();
     return preset ? preset - CARD_TILE : randomBelow(CARD_KINDS.length);
   }
@@ -107,17 +107,20 @@ export class ElementHand extends FlowHand {
     this.searchDepth = 0;
     // Players who have already won get no cards, and pending payments come first.
     if (this.hasWon(seat) || this.payments.length) return;
-    if (++this.draws[seat]! % DRAWS_PER_CARD === 0) this.drawCard(seat);
+    this.draws[seat]!++;
+    if (this.draws[seat]! % DRAWS_PER_CARD === 0) this.drawCard(seat);
     this.useCards(seat);
   }
 
   private drawCard(pSite: Seat): void {
-    const card = this.nextCard();
+    const card = this.takeCard();
+    // The card is drawn like a tile, and then taken out of the hand again.
     const elementCardPai = CARD_TILE + card;
-    const drawn = (paiVal: number) => ({ pSite, paiArr: [{ paiVal, paiIndex: 0, paiflg: 0 }], showAni: 0 });
-    this.changes[messages.OPT_MO_PAI]!(this.board, drawn(elementCardPai) as any);
-    for (const seat of this.cards.keys())
-      this.report(messages.OPT_MO_PAI, drawn(seat === pSite ? elementCardPai : 0), seat);
+    const drawMessage = (paiVal: number) => ({ pSite, paiArr: [{ paiVal, paiIndex: 0, paiflg: 0 }], showAni: 0 });
+    this.changes[messages.OPT_MO_PAI]!(this.board, drawMessage(elementCardPai) as any);
+    for (const seat of this.cards.keys()) {
+      this.report(messages.OPT_MO_PAI, drawMessage(seat === pSite ? elementCardPai : 0), seat);
+    }
     cardChanges[messages.CARDS_RECEIVED]!(this.board, { elementCardPai });
     this.addCard(pSite, card, { elementCardType: DRAWN, elementCardPai });
   }
@@ -127,11 +130,17 @@ export class ElementHand extends FlowHand {
     const heldCards = this.cards[site]!;
     const values = this.valuesOf(site);
     const isReady = this.waitsOf(site, values).some((value) => this.canWin(site, [...values, value]));
-    if (!heldCards[isReady ? FOREST : WIND]) return;
-    const used: readonly number[] = (isReady ? [FOREST, WIND] : [WIND]).filter((card) => heldCards[card]);
-    this.searchDepth = used.reduce((sum, card) => sum + TILES_SEARCHED[card]!, 0);
-    for (const card of used) heldCards[card]!--;
-    const playerArr = heldCards.map((finalTimes, card) => ({ changeTimes: Number(used.includes(card)), finalTimes }));
+    const neededCard = isReady ? FOREST : WIND;
+    if (!heldCards[neededCard]) return;
+    const usedCards: number[] = [neededCard];
+    // Once the hand is ready, wind helps forest.
+    if (isReady && heldCards[WIND]) usedCards.push(WIND);
+    this.searchDepth = usedCards.reduce((sum, card) => sum + TILES_SEARCHED[card]!, 0);
+    for (const card of usedCards) heldCards[card]!--;
+    const playerArr = heldCards.map((finalTimes, card) => ({
+      changeTimes: Number(usedCards.includes(card)),
+      finalTimes,
+    }));
     for (const seat of this.cards.keys()) this.report(messages.CARDS_USED, { site, playerArr }, seat);
     this.moveBestToTop(site, values);
   }
@@ -139,27 +148,28 @@ export class ElementHand extends FlowHand {
   /** Moves the most useful of the next tiles to the top of the wall. */
   private moveBestToTop(seat: Seat, values: readonly number[]): void {
     const { tiles } = this.wall;
-    const distanceWith = (value: number) => {
-      const hand = [...values, value];
+    // Counts the tiles that the hand lacks after drawing this one and the best discard; -1 if it wins.
+    const distanceWith = (drawnValue: number) => {
+      const hand = [...values, drawnValue];
       if (this.canWin(seat, hand)) return -1;
-      return Math.min(...[...new Set(hand)].map((out) => missingToWin(withoutTile(hand, out), this.winRules)));
+      const distances = [...new Set(hand)].map((discard) => missingToWin(withoutTile(hand, discard), this.winRules));
+      return Math.min(...distances);
     };
-    const candidates = tiles.slice(-this.searchDepth).reverse();
-    const distances = new Map(candidates.map((value) => [value, distanceWith(value)]));
-    const best = candidates.reduce((a, b) => (distances.get(b)! < distances.get(a)! ? b : a));
-    tiles.push(...tiles.splice(tiles.lastIndexOf(best), 1));
+    const nextTiles = tiles.slice(-this.searchDepth).reverse();
+    const distances = nextTiles.map(distanceWith);
+    const bestValue = nextTiles[distances.indexOf(Math.min(...distances))]!;
+    tiles.push(...tiles.splice(tiles.lastIndexOf(bestValue), 1));
   }
 
   protected override applyAndReport(id: MessageId, message: any): void {
-    super.applyAndReport(
-      id,
-      id === messages.OPT_MO_PAI && this.searchDepth ? { ...message, showAni: this.searchDepth } : message,
-    );
+    const isFoundByCards = id === messages.OPT_MO_PAI && this.searchDepth > 0;
+    super.applyAndReport(id, isFoundByCards ? { ...message, showAni: this.searchDepth } : message);
   }
 
   /** The number of the card that changes what a seat wins or loses, as clients know it; 0 for none. */
   cardFor(seat: Seat, score: number): number {
+    if (!score) return 0;
     const card = score > 0 ? FIRE : MOUNTAIN;
-    return score && this.cards[seat]![card] ? card : 0;
+    return this.cards[seat]![card] ? card : 0;
   }
 }

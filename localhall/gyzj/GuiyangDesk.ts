@@ -4,14 +4,15 @@ import { messages } from '../../src/variants/gyzj/messages.ts';
 import { RULE } from '../../src/variants/gyzj/rule.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
 import { resultTextsMessage, winsMessage } from '../mahjong/resultMessages.ts';
-import { chickensOf, type Debt, debtsOf, sumOf } from './debts.ts';
+import { balanceOf, chickensOf, type Debt, debtsOf } from './debts.ts';
 import type { GuiyangHand } from './GuiyangHand.ts';
 
 /** How long the chickens are shown at most, in seconds. */
 const COUNT_TIME = 14;
 /** Scores are sent in hundredths of a point. */
 const POINT = 100;
-const [WON, READY] = [2, 1];
+/** Values of `isTing` in the count of chickens. */
+const [NOT_READY, READY, WON] = [0, 1, 2];
 
 export class GuiyangDesk extends RaisingDesk {
   declare hand: GuiyangHand;
@@ -34,33 +35,21 @@ export class GuiyangDesk extends RaisingDesk {
   protected override sendScores(): void {}
 
   protected override onEndSeen(): void {
-    const { hand, texts, seats } = this;
-    const { plan } = this.desk;
+    const { hand, seats } = this;
     const { winner, from } = hand.outcome!;
-    const [turned, chicken] = hand.turnChicken();
-    const values = [...new Set([chicken ?? PLAIN, PLAIN, BLACK])];
+    const [turnedUpTile, extraChicken] = hand.turnChicken();
+    const chickenValues = [...new Set([extraChicken ?? PLAIN, PLAIN, BLACK])];
     const isReady = seats.map((seat) => seat === winner || hand.isReady(seat));
-    const chickens = seats.map((seat) => chickensOf(hand, seat, values));
+    const chickens = seats.map((seat) => chickensOf(hand, seat, chickenValues));
     const debts = debtsOf(hand, isReady, chickens);
     // Players who reconnect during the count are sent these scores as well.
-    this.sentScores = seats.map((seat) => POINT * sumOf(debts, seat));
+    this.sentScores = seats.map((seat) => POINT * balanceOf(debts, seat));
     this.waitForAll(messages.CHICKEN_RESULT, COUNT_TIME, () => this.settle(debts));
     this.sendAll(messages.CHICKEN_RESULT, {
-      playerArr: seats.map((pSite) => ({
-        pSite,
-        uid: this.desk.players[pSite],
-        strContent: texts[pSite],
-        isTing: pSite === winner ? WON : isReady[pSite] ? READY : 0,
-        jifen: plan.areFriends ? this.desk.scoreOf(pSite) + this.sentScores[pSite]! : 0,
-        changeFen: this.sentScores[pSite]!,
-        hufen: POINT * sumOf(debts, pSite, 'win'),
-        gumai: POINT * sumOf(debts, pSite, 'raises'),
-        jifenArr: [POINT * sumOf(debts, pSite, 'chickens')],
-        douArr: [POINT * sumOf(debts, pSite, 'kongs')],
-      })),
+      playerArr: seats.map((seat) => this.seatResult(seat, debts, isReady[seat]!)),
       jipaiArr: [
-        ...(turned ? [{ paiVal: turned, paiflg: 0 }] : []),
-        ...values.map((paiVal) => ({ paiVal, paiflg: CHICKEN })),
+        ...(turnedUpTile ? [{ paiVal: turnedUpTile, paiflg: 0 }] : []),
+        ...chickenValues.map((paiVal) => ({ paiVal, paiflg: CHICKEN })),
       ],
       siteid: from ?? winner ?? 0,
       zSite: hand.banker,
@@ -73,11 +62,29 @@ export class GuiyangDesk extends RaisingDesk {
     });
   }
 
+  /** A seat's part of the message that counts the chickens. */
+  private seatResult(seat: Seat, debts: readonly Debt[], isReady: boolean) {
+    const readyState = isReady ? READY : NOT_READY;
+    const score = this.sentScores[seat]!;
+    return {
+      pSite: seat,
+      uid: this.desk.players[seat],
+      strContent: this.texts[seat],
+      isTing: seat === this.hand.outcome!.winner ? WON : readyState,
+      jifen: this.desk.plan.areFriends ? this.desk.scoreOf(seat) + score : 0,
+      changeFen: score,
+      hufen: POINT * balanceOf(debts, seat, 'win'),
+      gumai: POINT * balanceOf(debts, seat, 'raises'),
+      jifenArr: [POINT * balanceOf(debts, seat, 'chickens')],
+      douArr: [POINT * balanceOf(debts, seat, 'kongs')],
+    };
+  }
+
   private settle(debts: readonly Debt[]): void {
     const { seats } = this;
     const [id, message] = resultTextsMessage(this.hand, this.texts);
-    this.sendAll(id, { ...message, fen: seats.map((seat) => sumOf(debts, seat)) });
-    const payments = seats.map((to) => ({ ...PAYMENT, to, scores: paidTo(debts, to, seats) }));
+    this.sendAll(id, { ...message, fen: seats.map((seat) => balanceOf(debts, seat)) });
+    const payments = seats.map((to) => ({ ...PAYMENT, to, scores: paymentsTo(to, debts, seats) }));
     const names = this.texts.map((text) => text.split(':')[0]);
     this.sendPayment(this.transferCoins(payments), { score_type: messages.CHICKEN_RESULT, extradata: names.join() });
     super.onEndSeen(this.scores());
@@ -86,9 +93,9 @@ export class GuiyangDesk extends RaisingDesk {
 
 const PAYMENT = { code: messages.CHICKEN_RESULT, name: '', times: 1 };
 
-const paidTo = (debts: readonly Debt[], to: Seat, seats: readonly Seat[]) =>
-  seats.map((seat) =>
-    seat === to
-      ? 0
-      : -debts.filter((debt) => debt.to === to && debt.from === seat).reduce((sum, { points }) => sum + points, 0),
-  );
+/** Returns what each seat pays to one of them, as negative scores. */
+function paymentsTo(receiver: Seat, debts: readonly Debt[], seats: readonly Seat[]): number[] {
+  const scores = seats.map(() => 0);
+  for (const { from, to, points } of debts) if (to === receiver) scores[from]! -= points;
+  return scores;
+}

@@ -4,7 +4,7 @@ import { chickenName } from '../../src/variants/gyzj/chickens.ts';
 import { playOut } from '../../testing/playOut.ts';
 import { seededRandom } from '../mahjong/seededRandom.ts';
 import { shuffled } from '../mahjong/Wall.ts';
-import { chickensOf, debtsOf, sumOf } from './debts.ts';
+import { balanceOf, chickensOf, debtsOf } from './debts.ts';
 import { GuiyangHand } from './GuiyangHand.ts';
 
 test('bots finish every hand, no tile gets lost, and all scores add up to zero', () => {
@@ -21,7 +21,7 @@ test('bots finish every hand, no tile gets lost, and all scores add up to zero',
     const chickens = seats.map((seat) => chickensOf(hand, seat, [10, 39]));
     const isReady = seats.map((seat) => seat === hand.outcome!.winner || hand.isReady(seat));
     const debts = debtsOf(hand, isReady, chickens);
-    expect(seats.reduce((sum, seat) => sum + sumOf(debts, seat), 0)).toBe(0);
+    expect(seats.reduce((sum, seat) => sum + balanceOf(debts, seat), 0)).toBe(0);
   }
   for (const message of ['202 ', '208 ', '312 1', '312 2']) expect(sent).toContain(message);
 });

@@ -58,7 +58,9 @@ export class GuiyangHand extends DeclaringHand {
 
   isReady(seat: Seat): boolean {
     const values = this.valuesOf(seat);
-    return this.waitsOf(seat, values.slice(0, values.length - ((values.length + 2) % 3))).length > 0;
+    const hasDrawn = values.length % 3 === 2;
+    const waitingHand = hasDrawn ? values.slice(0, -1) : values;
+    return this.waitsOf(seat, waitingHand).length > 0;
   }
 
   /** Only the most valuable pattern counts. */
@@ -73,12 +75,17 @@ export class GuiyangHand extends DeclaringHand {
   /** A plain hand can only win on a discard if it was declared or has a kong. */
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
     const choices = super.claimsOf(seat, value, isKong);
-    const seatTiles = this.board.seats[seat]!;
-    const canWinPlain = hasDeclared(seatTiles) || seatTiles.melds.some(({ tiles }) => tiles.length === 4);
     const canWin = choices.some(({ code }) => code === OPT_HU);
-    if (canWinPlain || !canWin || this.worthOf(seat, [...this.valuesOf(seat), value]).times > 1) return choices;
+    if (!canWin || this.mayWinOnDiscard(seat, value)) return choices;
     this.report(messages.RULE_TIP, { pSite: seat, type: BARRED }, seat);
     return choices.filter(({ code }) => code !== OPT_HU);
+  }
+
+  private mayWinOnDiscard(seat: Seat, value: number): boolean {
+    const seatTiles = this.board.seats[seat]!;
+    const hasKong = seatTiles.melds.some(({ tiles }) => tiles.length === 4);
+    const isPlain = this.worthOf(seat, [...this.valuesOf(seat), value]).times <= PLAIN_HAND.times;
+    return !isPlain || hasKong || hasDeclared(seatTiles);
   }
 
   /** The tile discarded with a declaration lies face up, like any other discard. */
@@ -100,22 +107,24 @@ export class GuiyangHand extends DeclaringHand {
 
   protected override offerClaims(value: number, isKong: boolean): void {
     this.newChicken = null;
-    if (!isKong && (value === PLAIN || value === BLACK) && !this.seenChickens.has(value)) {
+    const isDiscardedChicken = !isKong && (value === PLAIN || value === BLACK);
+    if (isDiscardedChicken && !this.seenChickens.has(value)) {
       this.seenChickens.add(value);
       this.newChicken = { seat: this.turn, value };
-      this.sendChicken(CHARGED);
+      this.recordNewChicken(CHARGED);
       if (!this.isReady(this.turn)) this.report(messages.RULE_TIP, { pSite: this.turn, type: RISKY }, this.turn);
     }
     super.offerClaims(value, isKong);
   }
 
   protected override applyClaim(seat: Seat, choice: Choice): void {
-    if (choice.code !== OPT_HU) this.sendChicken(CLAIMED);
+    if (choice.code !== OPT_HU) this.recordNewChicken(CLAIMED);
     this.newChicken = null;
     super.applyClaim(seat, choice);
   }
 
-  private sendChicken(jipaiFlg: number): void {
+  /** Counts the chicken that was just discarded for its player, and reports it. */
+  private recordNewChicken(jipaiFlg: number): void {
     if (!this.newChicken) return;
     const { seat: pSite, value: paiVal } = this.newChicken;
     const message = { pSite, paiVal, jipaiFlg, isWugu: Number(paiVal === BLACK) };

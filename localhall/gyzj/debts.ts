@@ -20,20 +20,34 @@ interface CountedChicken {
   flag: number;
 }
 
-const KONG = 3;
+/** What each other player pays for a kong. */
+const KONG_POINTS = 3;
+/** Flags of the chickens that a seat was the first to discard, and that others may have claimed. */
 const [CHARGED, BLACK_CHARGED, CLAIMED, BLACK_CLAIMED] = [4, 6, 8, 10];
 
-export function chickensOf({ board, shown }: GuiyangHand, seat: Seat, chickens: readonly number[]): CountedChicken[] {
-  const seatTiles = board.seats[seat]!;
-  const tiles = [...handOf(seatTiles), ...seatTiles.discards, ...seatTiles.melds.flatMap((meld) => meld.tiles)];
+/** Counts a seat's tiles of each chicken value. Values without any are left out. */
+export function chickensOf(hand: GuiyangHand, seat: Seat, chickenValues: readonly number[]): CountedChicken[] {
+  const { discards, melds } = hand.board.seats[seat]!;
+  const tiles = [...handOf(hand.board.seats[seat]!), ...discards, ...melds.flatMap((meld) => meld.tiles)];
+  const chickens = chickenValues.map((value) => ({
+    value,
+    count: tiles.filter((tile) => tile.value === value).length,
+    flag: firstDiscardFlag(hand, seat, value),
+  }));
+  return chickens.filter(({ count, flag }) => count > 0 || flag > 0);
+}
+
+function firstDiscardFlag({ shown }: GuiyangHand, seat: Seat, value: number): number {
   const { charged, claimed, blackCharged, blackClaimed } = shown[seat]!;
-  const flags: Record<number, number | undefined> = {
-    [PLAIN]: (claimed && CLAIMED) || (charged && CHARGED),
-    [BLACK]: (blackClaimed && BLACK_CLAIMED) || (blackCharged && BLACK_CHARGED),
-  };
-  return chickens
-    .map((value) => ({ value, count: tiles.filter((tile) => tile.value === value).length, flag: flags[value] ?? 0 }))
-    .filter(({ count, flag }) => count || flag);
+  if (value === PLAIN) {
+    if (claimed) return CLAIMED;
+    return charged ? CHARGED : 0;
+  }
+  if (value === BLACK) {
+    if (blackClaimed) return BLACK_CLAIMED;
+    return blackCharged ? BLACK_CHARGED : 0;
+  }
+  return 0;
 }
 
 /**
@@ -41,30 +55,36 @@ export function chickensOf({ board, shown }: GuiyangHand, seat: Seat, chickens: 
  * first to discard.
  */
 export function debtsOf(hand: GuiyangHand, isReady: readonly boolean[], chickens: readonly CountedChicken[][]): Debt[] {
-  const { winner, from: loser, times } = hand.outcome!;
   const { raises, shown, board } = hand;
+  const { winner, from: discarder, times } = hand.outcome!;
   const seats = [...board.seats.keys()];
-  const debts = seats.flatMap((to) =>
-    seats
-      .filter((from) => from !== to)
-      .flatMap((from): Debt[] => {
-        const chickenPoints = chickens[to]!.reduce((sum, { count, flag }) => sum + count + Number(flag > 0), 0);
-        const kongs = board.seats[to]!.melds.filter(({ tiles }) => tiles.length === 4).length;
-        const discarded = Object.values(shown[from]!).reduce((sum, count) => sum + count, 0);
-        const owesWin = winner === to && (loser === null || loser === from);
-        return [
-          { part: 'chickens', from, to, points: (isReady[to] ? chickenPoints : 0) + (isReady[from] ? 0 : discarded) },
-          { part: 'kongs', from, to, points: isReady[to] ? KONG * kongs : 0 },
-          { part: 'win', from, to, points: owesWin ? times : 0 },
-          { part: 'raises', from, to, points: owesWin ? (raises[from] ?? 0) + (raises[to] ?? 0) : 0 },
-        ];
-      }),
-  );
+  const debts: Debt[] = [];
+  for (const to of seats) {
+    const chickenPoints = chickens[to]!.reduce((sum, { count, flag }) => sum + count + (flag > 0 ? 1 : 0), 0);
+    const kongCount = board.seats[to]!.melds.filter(({ tiles }) => tiles.length === 4).length;
+    for (const from of seats) {
+      if (from === to) continue;
+      const discardedChickens = Object.values(shown[from]!).reduce((sum, count) => sum + count, 0);
+      const earned = isReady[to] ? chickenPoints : 0;
+      const penalty = isReady[from] ? 0 : discardedChickens;
+      debts.push({ part: 'chickens', from, to, points: earned + penalty });
+      if (isReady[to]) debts.push({ part: 'kongs', from, to, points: KONG_POINTS * kongCount });
+      const owesWin = winner === to && (discarder === null || discarder === from);
+      if (!owesWin) continue;
+      debts.push({ part: 'win', from, to, points: times });
+      debts.push({ part: 'raises', from, to, points: (raises[from] ?? 0) + (raises[to] ?? 0) });
+    }
+  }
   return debts.filter(({ points }) => points > 0);
 }
 
 /** What a seat has won or lost in one part of the score, or in all parts together. */
-export const sumOf = (debts: readonly Debt[], seat: Seat, part?: Part): number =>
-  debts
-    .filter((debt) => !part || debt.part === part)
-    .reduce((sum, { from, to, points }) => sum + (to === seat ? points : from === seat ? -points : 0), 0);
+export function balanceOf(debts: readonly Debt[], seat: Seat, part?: Part): number {
+  let balance = 0;
+  for (const debt of debts) {
+    if (part && debt.part !== part) continue;
+    if (debt.to === seat) balance += debt.points;
+    if (debt.from === seat) balance -= debt.points;
+  }
+  return balance;
+}

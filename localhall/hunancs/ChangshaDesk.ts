@@ -5,7 +5,7 @@ import { messages, requests } from '../../src/variants/hunancs/messages.ts';
 import type { Choice } from '../mahjong/Hand.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
 import { resultTextsMessage } from '../mahjong/resultMessages.ts';
-import { type Birds, birdsOf, type Parts, partsOf, partsText, totalOf } from './birds.ts';
+import { type Birds, birdsOf, noParts, type Parts, partsOf, partsText, totalOf } from './birds.ts';
 import type { ChangshaHand } from './ChangshaHand.ts';
 
 const { OPT_HU, OPT_GUO } = Opt_Enum_MJ;
@@ -17,7 +17,7 @@ const ACCEPTED = 2;
 export class ChangshaDesk extends RaisingDesk {
   declare hand: ChangshaHand;
   /** Each seat's gains and losses in this hand so far. */
-  private readonly parts = this.desk.players.map((): Parts => [0, 0, 0]);
+  private readonly parts = this.desk.players.map(noParts);
 
   /** Before the first hand, the players change seats. */
   protected override sendSeatsToAll(): void {
@@ -26,10 +26,10 @@ export class ChangshaDesk extends RaisingDesk {
       return;
     }
     const { players, plan, id } = this.desk;
-    const seatOrder = (shift: number) =>
-      players.map((_, site) => ({ uid: players[(site + shift) % players.length], site }));
-    this.sendAll(messages.OPT_REFLASH_SITE, { gameId: plan.gameId, deskId: id, playerArr: seatOrder(1) });
-    this.sendAll(messages.SEATS_BY_DICE, { touzArr: [3, 4], playerArr: seatOrder(0) });
+    const finalSeats = players.map((uid, site) => ({ uid, site }));
+    const firstSeats = players.map((_, site) => ({ uid: players[(site + 1) % players.length], site }));
+    this.sendAll(messages.OPT_REFLASH_SITE, { gameId: plan.gameId, deskId: id, playerArr: firstSeats });
+    this.sendAll(messages.SEATS_BY_DICE, { touzArr: [3, 4], playerArr: finalSeats });
   }
 
   // ---- before the first discard
@@ -38,17 +38,21 @@ export class ChangshaDesk extends RaisingDesk {
     this.askInTurn(this.hand.firstWinners());
   }
 
+  /** Asks the seats one after another whether they show a win before the first discard. Then the hand begins. */
   private askInTurn([seat, ...others]: Seat[]): void {
     if (seat === undefined) {
       super.begin();
       return;
     }
-    const next = () => this.askInTurn(others);
-    this.hand.askForFirstWin(seat, (isShown) => (isShown ? this.showFirst(seat, next) : next()));
+    const askNext = () => this.askInTurn(others);
+    this.hand.askForFirstWin(seat, (isAccepted) => {
+      if (isAccepted) this.showFirstWin(seat, askNext);
+      else askNext();
+    });
     this.askAll();
   }
 
-  private showFirst(to: Seat, next: () => void): void {
+  private showFirstWin(to: Seat, onDone: () => void): void {
     const dice = this.hand.throwDice();
     const birds = birdsOf(dice, to);
     this.waitForAll(messages.EARLY_WIN, MAX_WAIT, () => {
@@ -56,19 +60,16 @@ export class ChangshaDesk extends RaisingDesk {
       this.pay({ code: messages.EARLY_WIN, to, scores, name: '', times: 1 });
       this.sendFirstScores(to);
       this.hand.hideFirstWin(to);
-      next();
+      onDone();
     });
-    this.hand.showFirstWin(
-      to,
-      dice,
-      birds.map(({ length }) => length),
-    );
+    const birdCounts = birds.map(({ length }) => length);
+    this.hand.showFirstWin(to, dice, birdCounts);
   }
 
   private sendFirstScores(winner: Seat): void {
     if (!this.desk.plan.areFriends) return;
     const texts = this.parts.map((_, seat) => (seat === winner ? '起手胡' : ''));
-    this.sendScores(this.scores(), texts, { fendArr: this.partsMessage(0, 2), isQh: 1 });
+    this.sendScores(this.scores(), texts, { fendArr: this.partsMessage('hand', 'birds'), isQh: 1 });
   }
 
   // ---- questions
@@ -91,9 +92,8 @@ export class ChangshaDesk extends RaisingDesk {
 
   /** If a player doesn't answer, their win before the first discard is shown automatically. */
   protected override defaultMove(seat: Seat): Choice {
-    return this.hand.questionOf(seat)?.[0] === messages.EARLY_WIN_OFFER
-      ? { code: messages.EARLY_WIN_OFFER, tiles: [] }
-      : super.defaultMove(seat);
+    const isAskedForFirstWin = this.hand.questionOf(seat)?.[0] === messages.EARLY_WIN_OFFER;
+    return isAskedForFirstWin ? { code: messages.EARLY_WIN_OFFER, tiles: [] } : super.defaultMove(seat);
   }
 
   override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
@@ -102,8 +102,10 @@ export class ChangshaDesk extends RaisingDesk {
       return;
     }
     const request = readRequest(id, bytes, requests) as { opt?: number; piao?: number } | null;
-    const isYes = (request?.opt ?? request?.piao) === ACCEPTED;
-    if (request && this.hand.questionOf(seat)?.[0] === id) this.handleAnswer(seat, isYes ? id : OPT_GUO, []);
+    const isExpected = this.hand.questionOf(seat)?.[0] === id;
+    if (!request || !isExpected) return;
+    const isAccepted = (request.opt ?? request.piao) === ACCEPTED;
+    this.handleAnswer(seat, isAccepted ? id : OPT_GUO, []);
   }
 
   // ---- the end
@@ -115,13 +117,11 @@ export class ChangshaDesk extends RaisingDesk {
     const winScores = winner === null ? null : this.addWin({ winner, from, times }, birds, raises);
     const names = kinds.map(({ name }) => name).join(' ');
     const texts = scores.map((_, seat) => (seat === winner ? `${names}:${times}分` : ''));
-    const details = this.parts.map((seatParts, seat) =>
-      [firstWinNames.get(seat as Seat), partsText(seatParts)].filter(Boolean).join('、'),
-    );
-    const [id, message] = resultTextsMessage(
-      this.hand,
-      details.map((text, seat) => `${texts[seat] || ':'}:${text}`),
-    );
+    const detailedTexts = this.parts.map((seatParts, seat) => {
+      const details = [firstWinNames.get(seat), partsText(seatParts)].filter(Boolean).join('、');
+      return `${texts[seat] || ':'}:${details}`;
+    });
+    const [id, message] = resultTextsMessage(this.hand, detailedTexts);
     this.sendAll(id, { ...message, fen: this.parts.map(totalOf) });
     if (winScores) this.pay({ code: OPT_HU, to: winner!, scores: winScores, name: '', times });
     return texts;
@@ -129,19 +129,23 @@ export class ChangshaDesk extends RaisingDesk {
 
   /** Adds a win to the totals of this hand. Returns what the win brings each seat, in multiples of the stake. */
   private addWin(win: Parameters<typeof partsOf>[0], birds: Birds, raises?: readonly number[]): number[] {
-    const parts = partsOf(win, birds, raises);
-    for (const [seat, seatParts] of this.parts.entries())
-      for (const part of seatParts.keys()) seatParts[part]! += parts[seat]![part]!;
-    return parts.map(totalOf);
+    const winParts = partsOf(win, birds, raises);
+    for (const [seat, total] of this.parts.entries()) {
+      const { hand, raises: raised, birds: birdPoints } = winParts[seat]!;
+      total.hand += hand;
+      total.raises += raised;
+      total.birds += birdPoints;
+    }
+    return winParts.map(totalOf);
   }
 
   protected override sendScores(scores: readonly number[], texts: readonly string[], details?: object): void {
     // Each time, this game reports the scores of the whole hand, not only what has changed.
     this.sentScores = scores.map(() => 0);
-    super.sendScores(scores, texts, details ?? { fendArr: this.partsMessage(0, 1, 2), isQh: -1 });
+    super.sendScores(scores, texts, details ?? { fendArr: this.partsMessage('hand', 'raises', 'birds'), isQh: -1 });
   }
 
-  private partsMessage(...partIndexes: (0 | 1 | 2)[]) {
-    return this.parts.map((seatParts) => ({ fendArr: partIndexes.map((part) => seatParts[part] * this.desk.stake) }));
+  private partsMessage(...names: (keyof Parts)[]) {
+    return this.parts.map((seatParts) => ({ fendArr: names.map((name) => seatParts[name] * this.desk.stake) }));
   }
 }

@@ -92,11 +92,12 @@ test('each bird on the winner or the payer doubles the win, and the raises of bo
   // Bird 5 hits the winner, bird 2 the next seat.
   const birds = birdsOf([5, 2], 1);
   expect(partsOf({ winner: 1, from: null, times: 6 }, birds, [0, 2, 1, 0])).toEqual([
-    [-6, -2, -6],
-    [18, 7, 30],
-    [-6, -3, -18],
-    [-6, -2, -6],
+    { hand: -6, raises: -2, birds: -6 },
+    { hand: 18, raises: 7, birds: 30 },
+    { hand: -6, raises: -3, birds: -18 },
+    { hand: -6, raises: -2, birds: -6 },
   ]);
-  expect(partsOf({ winner: 1, from: 2, times: 1 }, birds)[1]).toEqual([1, 0, 3]);
-  expect([partsText([18, 0, 30]), partsText([-6, -2, 0])]).toEqual(['胡+18、鸟+30', '胡-6、漂-2']);
+  expect(partsOf({ winner: 1, from: 2, times: 1 }, birds)[1]).toEqual({ hand: 1, raises: 0, birds: 3 });
+  const texts = [partsText({ hand: 18, raises: 0, birds: 30 }), partsText({ hand: -6, raises: -2, birds: 0 })];
+  expect(texts).toEqual(['胡+18、鸟+30', '胡-6、漂-2']);
 });

@@ -68,11 +68,12 @@ export class ChangshaHand extends Hand {
     return [1 + (this.tilesLeft % 6), 1 + ((this.tilesLeft + this.banker + this.turn) % 6)];
   }
 
-  private readonly tile = (paiVal: number) => ({ paiVal, paiflg: this.flagOf(paiVal) });
+  private readonly toSentTile = (paiVal: number) => ({ paiVal, paiflg: this.flagOf(paiVal) });
 
   /** Draws the birds of a win from the wall. */
   drawBirds(): number[] {
-    const values = Array.from({ length: Math.min(BIRD_COUNT, this.tilesLeft) }, () => this.takeFromWall(TABLE).paiVal);
+    const count = Math.min(BIRD_COUNT, this.tilesLeft);
+    const values = Array.from({ length: count }, () => this.takeFromWall(TABLE).paiVal);
     const numbers = values.map((value) => ((value - 10) % 11) + 1);
     this.birds = birdsOf(numbers, this.outcome!.winner!);
     return values;
@@ -86,23 +87,30 @@ export class ChangshaHand extends Hand {
   }
 
   /** Asks one seat. The others receive the question without the tiles, so that they know whom they are waiting for. */
-  private askSeat(seat: Seat, question: OutgoingMessage, onAnswer: (isTaken: boolean) => void, isWise = true): void {
+  private askSeat(
+    seat: Seat,
+    question: OutgoingMessage,
+    onAnswer: (isAccepted: boolean) => void,
+    botsAccept = true,
+  ): void {
     const [id, { liangpaiArr, anpaiArr, ...publicFields }] = question as [MessageId, Record<string, unknown>, Seat?];
     this.question = question;
     for (const other of this.seatsFrom(seat).slice(1)) this.report(id, publicFields, other);
-    const answer = (isTaken: boolean) => {
+    const closeQuestion = (isAccepted: boolean) => {
       this.question = null;
-      onAnswer(isTaken);
+      onAnswer(isAccepted);
     };
-    this.askAlone(seat, id, answer, isWise);
+    this.askAlone(seat, id, closeQuestion, botsAccept);
   }
 
   // ---- before the first discard
 
+  /** The names of the wins that a seat can show before the first discard, the tiles that prove them, and the others. */
   private firstWinOf(seat: Seat) {
     const values = this.valuesOf(seat);
     const { names, shown } = firstWins(values);
-    return { names, shown, rest: shown.reduce<number[]>((left, value) => withoutTile(left, value), values) };
+    const otherTiles = shown.reduce<number[]>((remaining, value) => withoutTile(remaining, value), values);
+    return { names, shown, otherTiles };
   }
 
   /** The seats that can win before the first discard, starting with the banker. */
@@ -110,21 +118,22 @@ export class ChangshaHand extends Hand {
     return this.seatsFrom(this.banker).filter((seat) => this.firstWinOf(seat).names.length > 0);
   }
 
-  askForFirstWin(seat: Seat, onAnswer: (isShown: boolean) => void): void {
-    const { shown, rest } = this.firstWinOf(seat);
-    const tiles = { liangpaiArr: shown.map(this.tile), anpaiArr: rest.map(this.tile) };
+  askForFirstWin(seat: Seat, onAnswer: (isAccepted: boolean) => void): void {
+    const { shown, otherTiles } = this.firstWinOf(seat);
+    const tiles = { liangpaiArr: shown.map(this.toSentTile), anpaiArr: otherTiles.map(this.toSentTile) };
     this.askSeat(seat, outgoing(messages.EARLY_WIN_OFFER, { pSite: seat, site: seat, ...tiles }), onAnswer);
   }
 
   /** Shows a win before the first discard. `birds` contains how many birds hit each seat. */
   showFirstWin(site: Seat, [touz0, touz1]: readonly number[], birds: readonly number[]): void {
-    const { names, shown, rest } = this.firstWinOf(site);
+    const { names, shown, otherTiles } = this.firstWinOf(site);
     this.firstWinNames.set(site, names.join('、'));
     const extradata = birds.map((_, seat) => (seat === site ? names.join(' ') : '')).join();
-    const message = { site, touz0, touz1, liangpaiArr: shown.map(this.tile), PlayerNum: birds, extradata };
+    const message = { site, touz0, touz1, liangpaiArr: shown.map(this.toSentTile), PlayerNum: birds, extradata };
     ownChanges[messages.EARLY_WIN]!(this.board, message as never);
     for (const seat of this.seatsFrom(site)) {
-      this.report(messages.EARLY_WIN, { ...message, anpaiArr: seat === site ? rest.map(this.tile) : [] }, seat);
+      const hiddenTiles = seat === site ? otherTiles.map(this.toSentTile) : [];
+      this.report(messages.EARLY_WIN, { ...message, anpaiArr: hiddenTiles }, seat);
     }
   }
 
@@ -140,12 +149,14 @@ export class ChangshaHand extends Hand {
     return { ...super.winRules, pillars: !this.board.wild.length };
   }
 
-  private namesOf(seat: Seat, hand: readonly number[], isClaimed = false): string[] {
+  /** The names of a valuable hand. Plain hands have none. */
+  private greatNamesOf(seat: Seat, hand: readonly number[], isClaimed = false): string[] {
     return greatNames({ hand, melds: this.meldsOf(seat), wild: this.board.wild }, isClaimed);
   }
 
   protected override canWin(seat: Seat, values: number[]): boolean {
-    return values.length % 3 === 2 && (isWin(values, this.winRules) || this.namesOf(seat, values).length > 0);
+    const isComplete = values.length % 3 === 2;
+    return isComplete && (isWin(values, this.winRules) || this.greatNamesOf(seat, values).length > 0);
   }
 
   /** Great hands can have any pair, so every tile has to be tried. */
@@ -154,7 +165,7 @@ export class ChangshaHand extends Hand {
   }
 
   override worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}) {
-    const names = this.namesOf(seat, hand, winDetails.selfDrawn === false);
+    const names = this.greatNamesOf(seat, hand, winDetails.selfDrawn === false);
     if (winDetails.afterKong) names.push('杠上开花');
     if (winDetails.lastTile) names.push('海底捞月');
     const kinds = names.length
@@ -165,16 +176,22 @@ export class ChangshaHand extends Hand {
 
   /** A plain hand can only win on a discard if it waits for a single tile. */
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
-    const choices = super.claimsOf(seat, value, isKong);
-    const opening = choices.filter(({ code }) => code === OPT_MGANG && this.isReadyWithout(seat, value));
-    const allChoices = [...choices, ...opening.map(({ tiles }) => ({ code: messages.OPENING_KONG, tiles }))];
-    const hand = this.valuesOf(seat);
-    const isGreat = () => this.namesOf(seat, [...hand, value], true).length > 0;
-    if (!choices.some(({ code }) => code === OPT_HU) || isGreat() || this.waitsOf(seat, hand).length === 1)
-      return allChoices;
+    const commonClaims = super.claimsOf(seat, value, isKong);
+    const openingKongs = commonClaims
+      .filter(({ code }) => code === OPT_MGANG && this.isReadyWithout(seat, value))
+      .map(({ tiles }) => ({ code: messages.OPENING_KONG, tiles }));
+    const claims = [...commonClaims, ...openingKongs];
+    const canWin = claims.some(({ code }) => code === OPT_HU);
+    if (!canWin || this.mayWinOnDiscard(seat, value)) return claims;
     if (!this.warnedSeats.has(seat)) this.report(messages.NO_WIN_REASON, { type: 1 }, seat);
     this.warnedSeats.add(seat);
-    return allChoices.filter(({ code }) => code !== OPT_HU);
+    return claims.filter(({ code }) => code !== OPT_HU);
+  }
+
+  private mayWinOnDiscard(seat: Seat, value: number): boolean {
+    const hand = this.valuesOf(seat);
+    const isGreat = this.greatNamesOf(seat, [...hand, value], true).length > 0;
+    return isGreat || this.waitsOf(seat, hand).length === 1;
   }
 
   // ---- kongs that open tiles
@@ -187,10 +204,11 @@ export class ChangshaHand extends Hand {
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
     const choices = this.openChoices.get(this.turn)!;
-    const opening = choices.filter(
+    const kongsThatLeaveReady = choices.filter(
       ({ code, tiles }) => OPENING_CODES[code] && this.isReadyWithout(this.turn, tiles[0]!),
     );
-    choices.unshift(...opening.map(({ code, tiles }) => ({ code: OPENING_CODES[code]!, tiles })));
+    const openingKongs = kongsThatLeaveReady.map(({ code, tiles }) => ({ code: OPENING_CODES[code]!, tiles }));
+    choices.unshift(...openingKongs);
   }
 
   protected override makeOwnMove(choice: Choice): void {
@@ -226,8 +244,8 @@ export class ChangshaHand extends Hand {
 
   /** Opens two tiles. The player who made the kong can win with either, and the others can claim them like discards. */
   private openTiles(seat: Seat): void {
-    const tiles =
-      this.tilesLeft - this.rules.undrawnTiles >= 2 ? [this.takeFromWall(seat), this.takeFromWall(seat)] : [];
+    const hasEnoughTiles = this.tilesLeft - this.rules.undrawnTiles >= 2;
+    const tiles = hasEnoughTiles ? [this.takeFromWall(seat), this.takeFromWall(seat)] : [];
     this.opened = tiles.map(({ paiVal }) => paiVal);
     this.sendOpened(seat, tiles, false);
     this.claims.clear();
@@ -242,13 +260,15 @@ export class ChangshaHand extends Hand {
   }
 
   private sendOpened(site: Seat, tiles: readonly { paiVal: number }[], isLastTile: boolean): void {
-    const Val = tiles.map(({ paiVal }) => Number(this.canWin(site, [...this.valuesOf(site), paiVal])));
-    const paiArr = [...tiles.map(({ paiVal }) => this.tile(paiVal)), ...this.throwDice().map(this.tile)];
+    const values = tiles.map(({ paiVal }) => paiVal);
+    const winFlags = values.map((value) => Number(this.canWin(site, [...this.valuesOf(site), value])));
+    // The message contains the tiles, followed by the two dice.
+    const paiArr = [...values, ...this.throwDice()].map(this.toSentTile);
     this.isOpening = true;
-    const message = { site, number: paiArr.length, paiArr, ishaidi: Number(isLastTile), Val };
+    const message = { site, number: paiArr.length, paiArr, ishaidi: Number(isLastTile), Val: winFlags };
     // The desk hides covered tiles from everybody but `pSite`, which isn't sent.
     this.applyAndReport(messages.OPENED_TILES, Object.assign(message, { pSite: site }));
-    // A player who reconnects can still claim these tiles. The list also contains the two dice.
+    // A player who reconnects can still claim these tiles.
     this.lastMove = { operCode: messages.OPENED_TILES, pSite: site, operPaiArr: paiArr };
   }
 
@@ -262,7 +282,7 @@ export class ChangshaHand extends Hand {
     const values = [...this.board.seats[pSite]!.discards.map(({ value }) => value), ...extraValues];
     this.applyAndReport(messages.OPENED_TILES_REFUSED, {
       pSite,
-      paiArr: values.map((paiVal) => ({ ...this.tile(paiVal), paiOwner: pSite })),
+      paiArr: values.map((value) => ({ ...this.toSentTile(value), paiOwner: pSite })),
     });
   }
 
@@ -274,7 +294,8 @@ export class ChangshaHand extends Hand {
   // ---- the last tile
 
   protected override draw(seat: Seat, afterKong = false): void {
-    if (this.tilesLeft === this.rules.undrawnTiles + 1 && !afterKong) this.offerLastTile(this.seatsFrom(seat));
+    const isLastTile = this.tilesLeft === this.rules.undrawnTiles + 1;
+    if (isLastTile && !afterKong) this.offerLastTile(this.seatsFrom(seat));
     else super.draw(seat, afterKong);
   }
 
@@ -284,7 +305,10 @@ export class ChangshaHand extends Hand {
       return;
     }
     const isReady = this.waitsOf(seat, this.valuesOf(seat)).length > 0;
-    const onAnswer = (isTaken: boolean) => (isTaken ? this.takeLastTile(seat) : this.offerLastTile(others));
+    const onAnswer = (isAccepted: boolean) => {
+      if (isAccepted) this.takeLastTile(seat);
+      else this.offerLastTile(others);
+    };
     this.askSeat(seat, outgoing(messages.LAST_TILE_OFFER, { site: seat }), onAnswer, isReady);
   }
 
@@ -298,7 +322,7 @@ export class ChangshaHand extends Hand {
     else {
       this.sendDiscards(seat, [paiVal]);
       // To a player who reconnects, the tile is a normal discard.
-      this.lastMove = { operCode: OPT_CHU_PAI, pSite: seat, operPaiArr: [this.tile(paiVal)] };
+      this.lastMove = { operCode: OPT_CHU_PAI, pSite: seat, operPaiArr: [this.toSentTile(paiVal)] };
       this.offerClaims(paiVal, true);
     }
   }
@@ -306,14 +330,14 @@ export class ChangshaHand extends Hand {
   // ---- the end
 
   protected override win(winner: Seat, from: Seat | null, value: number): void {
-    if (winner !== from) {
+    // Only a player who wins on a tile that their own kong has opened is both.
+    const isOnOpenedTile = winner === from;
+    if (!isOnOpenedTile) {
       super.win(winner, from, value);
       return;
     }
-    const paiArr = [value, ...withoutTile(this.opened, value)].map((paiVal) => ({
-      ...this.tile(paiVal),
-      paiOwner: winner,
-    }));
+    const openedTiles = [value, ...withoutTile(this.opened, value)];
+    const paiArr = openedTiles.map((tileValue) => ({ ...this.toSentTile(tileValue), paiOwner: winner }));
     this.applyAndReport(messages.OPT_HU, { pSite: winner, paiArr, isGang: 1 });
     this.openChoices.clear();
     const winDetails = { selfDrawn: true, afterKong: true, lastTile: this.tilesLeft <= this.rules.undrawnTiles };

@@ -7,19 +7,31 @@ const SEATS: readonly Seat[] = [0, 1, 2, 3];
 export type Birds = readonly (readonly number[])[];
 
 /** A bird hits the seat that its number reaches, counted from the winner. 1, 5 and 9 hit the winner. */
-export const birdsOf = (numbers: readonly number[], winner: Seat): Birds =>
-  SEATS.map((seat) => numbers.filter((number) => (winner + number - 1) % SEATS.length === seat));
+export function birdsOf(numbers: readonly number[], winner: Seat): Birds {
+  const seatHitBy = (number: number) => (winner + number - 1) % SEATS.length;
+  return SEATS.map((seat) => numbers.filter((number) => seatHitBy(number) === seat));
+}
 
-/** The parts of a seat's result: for the hand itself, from raises, and from birds. */
-export type Parts = [won: number, raised: number, birds: number];
+/** What a seat has won or lost: for the hand itself, for raises, and for birds. */
+export interface Parts {
+  hand: number;
+  raises: number;
+  birds: number;
+}
 
-export const totalOf = ([won, raised, birds]: Parts): number => won + raised + birds;
+export const noParts = (): Parts => ({ hand: 0, raises: 0, birds: 0 });
 
-const NAMES = ['胡', '漂', '鸟'];
+export const totalOf = ({ hand, raises, birds }: Parts): number => hand + raises + birds;
 
-/** The parts of a seat's result as text. */
-export const partsText = (parts: Parts): string =>
-  parts.flatMap((part, index) => (part ? `${NAMES[index]}${part > 0 ? '+' : ''}${part}` : [])).join('、');
+/** The parts of a seat's result as text, such as "胡+6、鸟-2". */
+export function partsText({ hand, raises, birds }: Parts): string {
+  const withSign = (points: number) => (points > 0 ? `+${points}` : `${points}`);
+  const texts: string[] = [];
+  if (hand) texts.push(`胡${withSign(hand)}`);
+  if (raises) texts.push(`漂${withSign(raises)}`);
+  if (birds) texts.push(`鸟${withSign(birds)}`);
+  return texts.join('、');
+}
 
 /**
  * Computes what a win brings each seat. Each bird on the winner or the payer doubles the payment, and the raises of
@@ -30,12 +42,20 @@ export function partsOf(
   birds: Birds,
   raises: readonly number[] = [],
 ): Parts[] {
-  const raisedBy = (seat: Seat) => raises[seat] ?? 0;
-  const parts = SEATS.map((seat): Parts => {
-    if (seat === winner || (from !== null && seat !== from)) return [0, 0, 0];
-    const hits = birds[seat]!.length + birds[winner]!.length;
-    return [-times, 0 - raisedBy(seat) - raisedBy(winner), times - times * 2 ** hits];
-  });
-  const gain = (part: 0 | 1 | 2) => parts.reduce((sum, lost) => sum - lost[part], 0);
-  return parts.with(winner, [gain(0), gain(1), gain(2)]);
+  const parts = SEATS.map(noParts);
+  const losers = SEATS.filter((seat) => seat !== winner);
+  const payers = from === null ? losers : [from];
+  for (const payer of payers) {
+    const hits = birds[payer]!.length + birds[winner]!.length;
+    const price: Parts = {
+      hand: times,
+      raises: (raises[payer] ?? 0) + (raises[winner] ?? 0),
+      birds: times * 2 ** hits - times,
+    };
+    for (const part of ['hand', 'raises', 'birds'] as const) {
+      parts[payer]![part] -= price[part];
+      parts[winner]![part] += price[part];
+    }
+  }
+  return parts;
 }

@@ -9,17 +9,20 @@ const SEVEN_PAIRS_NAMES = ['七对', '豪华七对', '双豪华七对', '双豪�
 
 /** Returns the names of a complete hand. A plain hand has none. */
 export function greatNames({ hand, melds, wild = [] }: WonHand, isClaimed = false): string[] {
-  const plain = hand.filter((value) => !wild.includes(value));
-  const allTiles = [...plain, ...melds.flatMap(({ values }) => values)];
-  const counts = countsOf(plain);
-  const isComplete = isWin(hand, { wild });
-  const isSevenPairs = !melds.length && missingPairs(counts, hand.length - plain.length) === 0;
-  const names = [
-    isSevenPairs && SEVEN_PAIRS_NAMES[counts.filter((count) => count === 4).length],
-    allTiles.every(isPillar) && '将将胡',
-    isComplete && kindsOf({ hand, melds, wild }).some(({ name }) => name === '对对胡') && '碰碰胡',
-    isComplete && new Set(allTiles.map(suitOf)).size === 1 && '清一色',
-    isComplete && isClaimed && melds.length === 4 && '全求人',
-  ];
-  return names.filter((name) => !!name) as string[];
+  const plainTiles = hand.filter((value) => !wild.includes(value));
+  const jokers = hand.length - plainTiles.length;
+  const allTiles = [...plainTiles, ...melds.flatMap(({ values }) => values)];
+  const counts = countsOf(plainTiles);
+  const names: string[] = [];
+  const isSevenPairs = !melds.length && missingPairs(counts, jokers) === 0;
+  if (isSevenPairs) names.push(SEVEN_PAIRS_NAMES[counts.filter((count) => count === 4).length]!);
+  if (allTiles.every(isPillar)) names.push('将将胡');
+  // The other patterns only count if the hand consists of sets and a pair, or of seven pairs.
+  if (!isWin(hand, { wild })) return names;
+  const isAllTriplets = kindsOf({ hand, melds, wild }).some(({ name }) => name === '对对胡');
+  if (isAllTriplets) names.push('碰碰胡');
+  const suits = new Set(allTiles.map(suitOf));
+  if (suits.size === 1) names.push('清一色');
+  if (isClaimed && melds.length === 4) names.push('全求人');
+  return names;
 }

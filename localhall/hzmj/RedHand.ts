@@ -37,14 +37,13 @@ export class RedHand extends Hand {
     this.report(messages.RED_DRAGON_TIP, { site: turn, type: 1 }, turn);
   }
 
-  /**
-   * Draws birds. A bird hits if it is a 1, 5, 9 or red dragon, or if it is the only one drawn. Each hit adds 1 to the
-   * win's multiplier.
-   */
+  /** Draws birds. A bird hits if it is a 1, 5, 9 or red dragon, or if it is the only one drawn. */
   drawBirds(count: number): { value: number; isHit: boolean }[] {
-    const values = Array.from({ length: Math.min(count, this.tilesLeft) }, () => this.takeFromWall(TABLE).paiVal);
-    const hits = (value: number) => count === 1 || value === ZHONG || ((value - 10) % 11) % 4 === 0;
-    this.outcome!.times += values.filter(hits).length;
-    return values.map((value) => ({ value, isHit: hits(value) }));
+    const drawCount = Math.min(count, this.tilesLeft);
+    const values = Array.from({ length: drawCount }, () => this.takeFromWall(TABLE).paiVal);
+    return values.map((value) => {
+      const number = ((value - 10) % 11) + 1;
+      return { value, isHit: count === 1 || value === ZHONG || [1, 5, 9].includes(number) };
+    });
   }
 }

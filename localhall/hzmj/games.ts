@@ -11,7 +11,10 @@ import { RedHand, ZHONG } from './RedHand.ts';
 
 const plainTiles = () => shuffled([...SUITED_VALUES, ZHONG]);
 
-/** The third entry of a room's rule determines whether four birds are drawn after a win, or only one. */
+/**
+ * The third entry of a room's rule determines whether four birds are drawn after a win, or only one. Each hit adds 1 to
+ * the win's multiplier.
+ */
 const redGame = (rule: readonly number[]): MahjongGame<RedHand> => ({
   rules: { chow: false, winOnDiscard: true, undrawnTiles: 8, wild: [ZHONG] },
   messages,
@@ -32,14 +35,15 @@ const redGame = (rule: readonly number[]): MahjongGame<RedHand> => ({
   winEffects: (hand): OutgoingMessage[] => {
     const { winner, kinds } = hand.outcome!;
     const birds = hand.drawBirds(rule[2] ? 4 : 1);
-    const niaoValue = birds.filter(({ isHit }) => isHit).map(({ value }) => value);
+    const hits = birds.filter(({ isHit }) => isHit).map(({ value }) => value);
+    hand.outcome!.times += hits.length;
     return [
       outgoing(messages.PATTERN_NAMES, {
         huname: hand.board.seats.map((_, seat) => (seat === winner ? kinds[0]!.name : '')),
       }),
       outgoing(messages.BIRDS, {
         niaodata: birds.map(({ value }) => ({ value, flag: Number(value === ZHONG) })),
-        zhongniaodata: [{ huflag: 1, niaoValue }],
+        zhongniaodata: [{ huflag: 1, niaoValue: hits }],
       }),
     ];
   },

@@ -26,7 +26,7 @@ export class BountyDesk extends KwxDesk {
 
   /** The first bounty is revealed before the first discard. */
   protected override begin(): void {
-    this.hand.reveal();
+    this.hand.revealBounty();
     this.runOnceSeen(() => super.begin());
   }
 
@@ -35,11 +35,11 @@ export class BountyDesk extends KwxDesk {
     else this.runOnceSeen(() => super.askAll());
   }
 
-  private runOnceSeen(next: () => void): void {
+  private runOnceSeen(continueHand: () => void): void {
     const { pendingMessage } = this;
     this.pendingMessage = 0;
-    if (pendingMessage) this.waitForAll(pendingMessage, MAX_WAIT, next);
-    else next();
+    if (pendingMessage) this.waitForAll(pendingMessage, MAX_WAIT, continueHand);
+    else continueHand();
   }
 
   /** The flag in the answer shows whether the player means the red five or a plain one. */

@@ -39,7 +39,7 @@ export class BountyHand extends KwxHand {
   /** Tile values with a bounty. A value can occur more than once. */
   readonly bounties: number[] = [];
   /** The number of bounties that were only revealed by the win. */
-  extra = 0;
+  winBountyCount = 0;
   /** The red fives. They are kept here because a covered kong overwrites their flag. */
   private readonly redTiles = new Set<Tile>();
 
@@ -57,37 +57,48 @@ export class BountyHand extends KwxHand {
       tiles.push(...tiles.splice(index, 1));
     }
     const tile = super.takeFromWall(seat);
-    return RED_FACES.includes(tile.paiVal)
-      ? { ...tile, paiVal: valueOfFace(tile.paiVal), paiflg: RED_FIVE_FLAG }
-      : tile;
+    const isRedFive = RED_FACES.includes(tile.paiVal);
+    return isRedFive ? { ...tile, paiVal: valueOfFace(tile.paiVal), paiflg: RED_FIVE_FLAG } : tile;
   }
 
   protected override applyAndReport(id: MessageId, message: any): void {
     const isDraw = DRAWS.includes(id);
     const paiArr = isDraw ? message.paiArr : this.markReds(id, message);
     super.applyAndReport(id, { ...message, paiArr, daChupaiflg: paiArr[0].paiflg });
-    if (isDraw)
-      for (const tile of this.board.seats.flatMap(handOf)) if (tile.flag & RED_FIVE_FLAG) this.redTiles.add(tile);
+    if (isDraw) this.rememberRedFives();
     if (id === bounty.CHAQI_PAI) this.sendFlag(message.pSite, message.paiArr[0].paiVal);
-    if (KONGS.includes(id)) this.reveal();
+    if (KONGS.includes(id)) this.revealBounty();
   }
 
-  /** Marks the red fives among the tiles of a message. */
+  private rememberRedFives(): void {
+    for (const tile of this.board.seats.flatMap(handOf)) {
+      if (tile.flag & RED_FIVE_FLAG) this.redTiles.add(tile);
+    }
+  }
+
+  /** Returns the tiles of a message with the red fives among them marked. */
   private markReds(id: number, { pSite, paiArr }: { pSite: Seat; paiArr: SentTile[] }): SentTile[] {
     const { drawn, hand, declared } = this.board.seats[pSite]!;
-    const isDiscard = DISCARDS.includes(id);
-    const own = isDiscard && declared !== null ? [...drawn] : [...drawn, ...hand];
-    return paiArr.map((sent) => {
-      const isOwn = (sent.paiOwner ?? pSite) === pSite;
-      const tiles = isOwn ? own : (this.board.latest?.tiles ?? []);
-      const same = tiles.filter(({ value }) => value === sent.paiVal);
-      // A discard is the five that the player chose, red or plain. A meld uses the red one, which everybody then sees.
-      const isPreferred = (tile: Tile) => this.redTiles.has(tile) === (!isDiscard || this.wantedFlag === RED_FIVE_FLAG);
-      const tile = (id !== plain.OPT_HU && same.find(isPreferred)) || same[0];
-      if (!tile) return sent;
-      if (isOwn) own.splice(own.indexOf(tile), 1);
-      return this.redTiles.has(tile) && sent.paiflg !== COVERED_FLAG ? { ...sent, paiflg: RED_FIVE_FLAG } : sent;
+    const mustDiscardDrawnTile = DISCARDS.includes(id) && declared !== null;
+    const ownTiles = mustDiscardDrawnTile ? [...drawn] : [...drawn, ...hand];
+    return paiArr.map((sentTile) => {
+      const isOwn = (sentTile.paiOwner ?? pSite) === pSite;
+      const tiles = isOwn ? ownTiles : (this.board.latest?.tiles ?? []);
+      const equalTiles = tiles.filter(({ value }) => value === sentTile.paiVal);
+      const movedTile = this.chooseRedOrPlain(id, equalTiles);
+      if (!movedTile) return sentTile;
+      if (isOwn) ownTiles.splice(ownTiles.indexOf(movedTile), 1);
+      const isVisibleRedFive = this.redTiles.has(movedTile) && sentTile.paiflg !== COVERED_FLAG;
+      return isVisibleRedFive ? { ...sentTile, paiflg: RED_FIVE_FLAG } : sentTile;
     });
+  }
+
+  /** A discard is the five that the player chose, red or plain. A meld uses the red one, which everybody then sees. */
+  private chooseRedOrPlain(id: number, equalTiles: readonly Tile[]): Tile | undefined {
+    const [firstTile] = equalTiles;
+    if (id === plain.OPT_HU) return firstTile;
+    const wantsRed = !DISCARDS.includes(id) || this.wantedFlag === RED_FIVE_FLAG;
+    return equalTiles.find((tile) => this.redTiles.has(tile) === wantsRed) ?? firstTile;
   }
 
   private redFiveCountOf(seat: Seat): number {
@@ -116,26 +127,26 @@ export class BountyHand extends KwxHand {
   }
 
   protected override offerOwnMoves(): void {
-    const [first, ...others] = this.layAsideChoicesOf(this.turn);
-    if (first?.code === CHAQI_PAI) {
+    const layAsideChoices = this.layAsideChoicesOf(this.turn);
+    const mustPlantFlag = layAsideChoices[0]?.code === CHAQI_PAI;
+    if (mustPlantFlag) {
       this.isOwnTurnOpen = true;
-      this.openChoices.set(this.turn, [first, ...others]);
+      this.openChoices.set(this.turn, layAsideChoices);
       return;
     }
     super.offerOwnMoves();
-    this.openChoices.set(
-      this.turn,
-      this.openChoices.get(this.turn)!.flatMap((choice) => this.splitByColor(choice)),
-    );
+    const choices = this.openChoices.get(this.turn)!.flatMap((choice) => this.splitByColor(choice));
+    this.openChoices.set(this.turn, choices);
   }
 
   /** If the player holds both a red and a plain five, they are offered as separate discards. */
   private splitByColor(choice: Choice): Choice[] {
     if (choice.code !== OPT_CHU_PAI && choice.code !== LIANG_DAO) return [choice];
-    const own = this.board.seats[this.turn]!;
-    const tiles = (own.declared === null ? handOf(own) : own.drawn).filter(({ value }) => value === choice.tiles[0]);
-    const kinds = new Set(tiles.map((tile) => (this.redTiles.has(tile) ? RED_FIVE_FLAG : 0)));
-    return [...kinds].map((flag) => ({ ...choice, flag }));
+    const seat = this.board.seats[this.turn]!;
+    const playableTiles = seat.declared === null ? handOf(seat) : seat.drawn;
+    const equalTiles = playableTiles.filter(({ value }) => value === choice.tiles[0]);
+    const flags = new Set(equalTiles.map((tile) => (this.redTiles.has(tile) ? RED_FIVE_FLAG : 0)));
+    return [...flags].map((flag) => ({ ...choice, flag }));
   }
 
   /** A flag has to be planted, so the player has nothing to decide. */
@@ -181,36 +192,36 @@ export class BountyHand extends KwxHand {
   // ---- bounties
 
   /** Reveals another bounty. It counts for every player who holds that value. */
-  reveal(isWon = false): void {
-    const value = this.nextBounty();
-    if (!value) return;
-    this.bounties.push(value);
-    if (isWon) this.extra++;
-    else this.report(bounty.BOUNTIES, { rewardState: 1, rewardPaiDataArr: [{ paiVal: value, paiflg: 0 }] });
+  revealBounty(): void {
+    const value = this.addBounty();
+    if (value) this.report(bounty.BOUNTIES, { rewardState: 1, rewardPaiDataArr: [{ paiVal: value, paiflg: 0 }] });
   }
 
-  /** The last tiles of the wall determine the bounties, but stay in the wall. */
-  private nextBounty(): number | undefined {
+  /**
+   * Adds a bounty, and returns its value. The last tiles of the wall determine the bounties, but stay in the wall. If
+   * too few tiles are left, returns undefined.
+   */
+  private addBounty(): number | undefined {
     const { tiles, draws } = this.wall;
-    const plain = tiles.filter((value) => !FLAGS.includes(value) && !RED_FACES.includes(value));
-    return draws?.[TABLE]?.shift() || plain[this.bounties.length];
+    const plainValues = tiles.filter((value) => !FLAGS.includes(value) && !RED_FACES.includes(value));
+    const value = draws?.[TABLE]?.shift() || plainValues[this.bounties.length];
+    if (value) this.bounties.push(value);
+    return value;
   }
 
   protected override win(winner: Seat, from: Seat | null, value: number): void {
-    this.reveal(true);
+    // The game reports this bounty together with the win.
+    if (this.addBounty()) this.winBountyCount++;
     super.win(winner, from, value);
   }
 
   protected override extraFactor(seat: Seat, hand: readonly number[]): number {
     const values = [...hand, ...this.meldsOf(seat).flatMap((meld) => meld.values)];
-    const doublings = values.reduce((sum, value) => sum + this.bounties.filter((other) => other === value).length, 0);
+    const bountyHits = this.bounties.flatMap((bountyValue) => values.filter((value) => value === bountyValue)).length;
+    const bountyFactor = 2 ** bountyHits;
+    const redFiveFactor = RED_FIVE_MULTIPLIER ** this.redFiveCountOf(seat);
     const planted = this.flagsOf(seat);
-    return (
-      2 ** doublings *
-      RED_FIVE_MULTIPLIER ** this.redFiveCountOf(seat) *
-      flagMultiplier(planted) *
-      bondMultiplier(planted)
-    );
+    return bountyFactor * redFiveFactor * flagMultiplier(planted) * bondMultiplier(planted);
   }
 }
 

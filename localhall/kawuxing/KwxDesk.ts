@@ -18,10 +18,10 @@ const { OPT_CHU_PAI } = Opt_Enum_MJ;
 const RAISE_TIME = 18;
 const MAX_RAISE = 2;
 /**
- * The first entry of a room's rule: 0 for no raises, 1 for raises that are chosen in the first hand and count for all
- * hands, 2 for raises that are chosen in each hand, 3 and above for a fixed raise.
+ * The first entry of a room's rule: no raises, or raises that are chosen in the first hand and count for all hands. With
+ * 2, raises are chosen in each hand. From `FIXED_RAISE` on, the raise is fixed: 3 stands for 1, 4 for 2.
  */
-const [ONCE, FIXED] = [1, 3];
+const [NO_RAISES, RAISE_ONCE, FIXED_RAISE] = [0, 1, 3];
 /** The raises chosen in the first hand, for rooms where they count for all hands. */
 const raisesOf = new WeakMap<Desk, readonly number[]>();
 
@@ -54,15 +54,22 @@ export class KwxDesk extends MahjongDesk {
   // ---- raises
 
   protected override beforeDeal(): void {
-    const { plan, hand } = this.desk;
-    const [way = 0] = plan.rule;
-    const firstRaises = way === ONCE && hand > 1 ? raisesOf.get(this.desk) : undefined;
-    const fixedRaises = firstRaises ?? (way >= FIXED ? this.desk.players.map(() => way - FIXED + 1) : undefined);
-    // Raises that were chosen in the first hand are still shown next to the players, so they aren't sent again.
-    if (fixedRaises && !firstRaises) this.sendAll(plain.EARLIER_RAISES, { piao_arr: fixedRaises });
-    this.hand.raises = [...(fixedRaises ?? [])];
-    if (fixedRaises || !way) this.deal();
-    else this.askForRaises();
+    const { plan, hand: handNumber } = this.desk;
+    const [raiseRule = NO_RAISES] = plan.rule;
+    const earlierRaises = raiseRule === RAISE_ONCE && handNumber > 1 ? raisesOf.get(this.desk) : undefined;
+    if (earlierRaises) {
+      // They are still shown next to the players, so they aren't sent again.
+      this.hand.raises = [...earlierRaises];
+      this.deal();
+    } else if (raiseRule >= FIXED_RAISE) {
+      this.hand.raises = this.seats.map(() => raiseRule - FIXED_RAISE + 1);
+      this.sendAll(plain.EARLIER_RAISES, { piao_arr: this.hand.raises });
+      this.deal();
+    } else {
+      this.hand.raises = [];
+      if (raiseRule === NO_RAISES) this.deal();
+      else this.askForRaises();
+    }
   }
 
   private askForRaises(): void {
@@ -70,7 +77,7 @@ export class KwxDesk extends MahjongDesk {
     this.sendAll(plain.OPT_JIA_PIAO, {});
     this.askTogether(this.seats, RAISE_TIME, {
       ask: () => {},
-      defaultAnswer: (seat) => this.sendRaise(seat, this.desk.isBot(seat) ? randomBelow(3) : 0),
+      defaultAnswer: (seat) => this.applyRaise(seat, this.desk.isBot(seat) ? randomBelow(MAX_RAISE + 1) : 0),
       onAllAnswered: (raises) => {
         raisesOf.set(this.desk, raises);
         this.deal();
@@ -78,7 +85,8 @@ export class KwxDesk extends MahjongDesk {
     });
   }
 
-  private sendRaise(psite: Seat, requestedRaise: number): number {
+  /** Stores and announces a player's raise. Returns the raise after limiting it to the allowed range. */
+  private applyRaise(psite: Seat, requestedRaise: number): number {
     const piao = Math.max(0, Math.min(requestedRaise, MAX_RAISE));
     this.hand.raises[psite] = piao;
     this.sendAll(plain.OPT_NOTICE_PIAO, { psite, piao });
@@ -88,7 +96,7 @@ export class KwxDesk extends MahjongDesk {
   override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
     if (id === requests.OPT_JIA_PIAO && this.sharedQuestion?.isOpen(seat)) {
       const { piao } = readRequest(id, bytes) as { piao: number };
-      this.sharedQuestion.submit(seat, this.sendRaise(seat, piao));
+      this.sharedQuestion.submit(seat, this.applyRaise(seat, piao));
     }
     super.handleRequest(seat, id, bytes);
   }
@@ -127,17 +135,18 @@ export class KwxDesk extends MahjongDesk {
   /** Marks a kong whose last tile was drawn for another kong. Everybody sees the mark, even if the kong is covered. */
   protected override sendTo(seat: Seat, id: MessageId, message: any): void {
     const { isOnKong, paiArr } = message;
-    const last = isOnKong && paiArr.at(-1);
-    const isMarked = last?.paiflg <= COVERED_FLAG;
-    super.sendTo(
-      seat,
-      id,
-      isMarked ? { ...message, paiArr: paiArr.with(-1, { ...last, paiflg: KONG_DRAW_FLAG }) } : message,
-    );
+    const lastTile = isOnKong && paiArr.at(-1);
+    const mustMark = lastTile?.paiflg <= COVERED_FLAG;
+    const sentTiles = mustMark ? paiArr.with(-1, { ...lastTile, paiflg: KONG_DRAW_FLAG }) : paiArr;
+    super.sendTo(seat, id, { ...message, paiArr: sentTiles });
   }
 
   private liveWaits(): OutgoingMessage | undefined {
-    return this.game.live?.([...this.hand.shown.keys()].map((seat) => [seat, this.hand.currentReadyWay(seat)]));
+    const shownHands = [...this.hand.shown.keys()].map((seat): [Seat, ReadyWay] => [
+      seat,
+      this.hand.currentReadyWay(seat),
+    ]);
+    return this.game.live?.(shownHands);
   }
 
   protected override askAll(): void {
@@ -180,13 +189,15 @@ export class KwxDesk extends MahjongDesk {
   /** Each payer also pays both their own raise and the winner's. */
   protected override scores(): number[] {
     const { outcome, raises, paysForAll } = this.hand;
-    const { winner, from, times } = outcome!;
-    const scores = this.desk.players.map(() => 0);
+    const { winner, from: discarder, times } = outcome!;
+    const scores = this.seats.map(() => 0);
     if (winner === null) return scores;
-    for (const seat of scores.keys()) {
-      if (seat === winner || (from !== null && from !== seat && !paysForAll)) continue;
+    const losers = this.seats.filter((seat) => seat !== winner);
+    const chargedSeats = discarder === null || paysForAll ? losers : [discarder];
+    for (const seat of chargedSeats) {
       const price = this.desk.stake * (times + (raises[winner] ?? 0) + (raises[seat] ?? 0));
-      scores[paysForAll ? from! : seat]! -= price;
+      const payer = paysForAll ? discarder! : seat;
+      scores[payer]! -= price;
       scores[winner]! += price;
     }
     return scores;

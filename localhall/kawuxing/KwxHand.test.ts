@@ -8,7 +8,7 @@ import { shuffled } from '../mahjong/Wall.ts';
 import { BountyHand } from './BountyHand.ts';
 import { bountyGame } from './bountyGame.ts';
 import { KwxHand, type KwxRules } from './KwxHand.ts';
-import { namesOf } from './names.ts';
+import { patternsOf } from './names.ts';
 
 const VALUES = [...tileValues('中发白 123456789条 123456789筒')];
 
@@ -27,7 +27,7 @@ test.each([
     hand: tileValues(hand),
     melds: groups.map((text) => ({ code: Opt_Enum_MJ.OPT_PENG, values: tileValues(text) })),
   };
-  expect(namesOf(won).map(({ name }) => name)).toEqual(names.split(' '));
+  expect(patternsOf(won).map(({ name }) => name)).toEqual(names.split(' '));
 });
 
 const commonRules = { chow: false, winOnDiscard: true, undrawnTiles: 0, values: VALUES };

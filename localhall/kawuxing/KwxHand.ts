@@ -11,14 +11,17 @@ import { crazy, plain } from '../../src/variants/kawuxing/messages.ts';
 import { type Choice, Hand, type HandRules, type Outcome } from '../mahjong/Hand.ts';
 import { readyOptions, seenFrom } from '../mahjong/readyOptions.ts';
 import { TABLE } from '../mahjong/Wall.ts';
-import { DRAGONS, namesOf } from './names.ts';
+import { DRAGONS, patternsOf } from './names.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU } = Opt_Enum_MJ;
 const { LIANG_DAO, BU_PAI, QUAN_BU_PAI, OPT_BUHUA_DUO } = Opt_Enum_MJ;
 const KONGS: readonly number[] = [OPT_AGANG, OPT_BGANG];
 
 /** Maps the id of a message to the id used instead if the message contains several tiles. */
-const MULTI_TILE_IDS: Record<number, number | undefined> = { 111: 315, [QUAN_BU_PAI]: OPT_BUHUA_DUO };
+const MULTI_TILE_IDS: Record<number, number | undefined> = {
+  [plain.OPT_MO_PAI]: plain.OPT_FAPAI_BUHUA,
+  [QUAN_BU_PAI]: OPT_BUHUA_DUO,
+};
 /** A hand can only be shown while at least this many tiles are left. */
 const MIN_TILES_LEFT = 6;
 /** The highest multiplier of a win unless the rules say otherwise. It also limits the doublings that are reported. */
@@ -54,7 +57,11 @@ export interface ReadyWay {
   paiArr: ReturnType<typeof readyOptions>[number]['paiArr'];
 }
 
-export const isHorseHit = (value: number): boolean => DRAGONS.includes(value) || ((value - 10) % 11) % 4 === 0;
+/** Dragons and the numbers 1, 5 and 9 double the win. */
+export function isHorseHit(value: number): boolean {
+  const number = ((value - 10) % 11) + 1;
+  return DRAGONS.includes(value) || [1, 5, 9].includes(number);
+}
 
 const isCovered = ({ hand }: SeatTiles, value: number) =>
   hand.some((tile) => tile.facing === 'down' && tile.value === value);
@@ -104,13 +111,13 @@ export class KwxHand extends Hand {
   }
 
   protected override applyAndReport(id: MessageId, message: any): void {
-    const { length } = message.paiArr;
-    const own = ((length > 1 && MULTI_TILE_IDS[id]) || id) as MessageId;
-    super.applyAndReport(own, { ...message, isOnKong: this.drawnAfterKong && KONGS.includes(id) });
+    const tileCount = message.paiArr.length;
+    const multiTileId = tileCount > 1 ? MULTI_TILE_IDS[id] : undefined;
+    const sentId = (multiTileId ?? id) as MessageId;
+    super.applyAndReport(sentId, { ...message, isOnKong: this.drawnAfterKong && KONGS.includes(id) });
     // Clears the last move, so that players who reconnect don't see which tiles were drawn.
-    if (own === plain.OPT_FAPAI_BUHUA) this.lastMove = { operCode: 0, pSite: 0, operPaiArr: [] };
-    this.nextDrawCount =
-      id === QUAN_BU_PAI ? length : id === plain.OPT_MGANG || id === plain.OPT_AGANG ? length - 3 : 1;
+    if (sentId === plain.OPT_FAPAI_BUHUA) this.lastMove = { operCode: 0, pSite: 0, operPaiArr: [] };
+    this.nextDrawCount = replacementCountFor(id, tileCount);
     if (this.isCounted) this.sendDoublings();
   }
 
@@ -143,31 +150,35 @@ export class KwxHand extends Hand {
   /** Dragons can be laid aside one by one, or in some games all together. */
   protected override layAsideChoicesOf(seat: Seat): Choice[] {
     const dragons = this.valuesOf(seat).filter((value) => DRAGONS.includes(value));
-    if (hasDeclared(this.board.seats[seat]!) || this.lastMove.operCode === OPT_PENG || this.tilesLeft < dragons.length)
-      return [];
-    const each = [...new Set(dragons)].map((value) => ({ code: BU_PAI, tiles: [value] }));
-    return this.isCounted && dragons.length > 1 ? [...each, { code: QUAN_BU_PAI, tiles: dragons }] : each;
+    const hasJustClaimed = this.lastMove.operCode === OPT_PENG;
+    const canReplaceAll = this.tilesLeft >= dragons.length;
+    if (hasDeclared(this.board.seats[seat]!) || hasJustClaimed || !canReplaceAll) return [];
+    const singleDragons = [...new Set(dragons)].map((value) => ({ code: BU_PAI, tiles: [value] }));
+    const canLayAllAside = this.isCounted && dragons.length > 1;
+    return canLayAllAside ? [...singleDragons, { code: QUAN_BU_PAI, tiles: dragons }] : singleDragons;
   }
 
-  private isAwaited(seat: Seat, value: number): boolean {
-    return [...this.shown].some(
-      ([other, { paiArr }]) => other !== seat && paiArr.some(({ paiVal }) => paiVal === value),
-    );
+  /** Whether another player has shown a hand that waits for this tile. */
+  private isAwaitedByOthers(seat: Seat, value: number): boolean {
+    const otherHands = [...this.shown].filter(([other]) => other !== seat);
+    return otherHands.some(([, { paiArr }]) => paiArr.some(({ paiVal }) => paiVal === value));
   }
 
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
     const { turn } = this;
-    const offered = this.openChoices.get(turn)!;
+    const commonChoices = this.openChoices.get(turn)!;
     const hasShown = hasDeclared(this.board.seats[turn]!);
-    const discards = offered.filter(({ code }) => code === OPT_CHU_PAI);
-    const safe = hasShown ? discards : discards.filter(({ tiles }) => !this.isAwaited(turn, tiles[0]!));
-    if (safe.length) this.corneredSeats.delete(turn);
+    const discards = commonChoices.filter(({ code }) => code === OPT_CHU_PAI);
+    const safeDiscards = hasShown ? discards : discards.filter(({ tiles }) => !this.isAwaitedByOthers(turn, tiles[0]!));
+    if (safeDiscards.length) this.corneredSeats.delete(turn);
     else this.corneredSeats.add(turn);
-    const others = offered.filter(({ code }) => code !== OPT_CHU_PAI && !KONGS.includes(code));
+    // The kongs of these rules replace the common ones.
+    const otherChoices = commonChoices.filter(({ code }) => code !== OPT_CHU_PAI && !KONGS.includes(code));
     const kongs = this.kongsOf(turn).filter((kong) => this.hasEnoughTiles(kong));
-    const choices = [...others, ...kongs, ...(safe.length ? safe : discards)];
+    const choices = [...otherChoices, ...kongs, ...(safeDiscards.length ? safeDiscards : discards)];
     this.openChoices.set(turn, choices);
+    // These choices depend on the discards that are already offered.
     if (!hasShown) this.openChoices.set(turn, [...this.showChoicesOf(turn), ...choices]);
   }
 
@@ -176,23 +187,27 @@ export class KwxHand extends Hand {
    * kongs.
    */
   private kongsOf(seat: Seat): Choice[] {
-    const own = this.board.seats[seat]!;
-    if (this.lastMove.operCode === OPT_PENG || !this.tilesLeft) return [];
+    const hasJustClaimed = this.lastMove.operCode === OPT_PENG;
+    if (hasJustClaimed || !this.tilesLeft) return [];
+    const seatTiles = this.board.seats[seat]!;
     const values = this.valuesOf(seat);
     const counts = countsOf(values);
-    const isShown = hasDeclared(own);
-    const canBeKong = (value: number) => !isShown || (isCovered(own, value) && own.drawn[0]?.value === value);
-    const whole = [...new Set(values)].filter((value) => counts[value]! > 3).filter(canBeKong);
-    const extendableMelds = isShown
-      ? []
-      : own.melds.filter(({ code, tiles }) => code !== OPT_AGANG && counts[tiles[0]!.value]);
-    return [
-      ...whole.map((value) => ({ code: OPT_AGANG, tiles: Array(counts[value]).fill(value) })),
-      ...extendableMelds.map(({ tiles }) => ({
-        code: OPT_BGANG,
-        tiles: Array(tiles.length + 1).fill(tiles[0]!.value),
-      })),
-    ];
+    const isShown = hasDeclared(seatTiles);
+    const canBeKong = (value: number) => {
+      const completesCoveredTriplet = isCovered(seatTiles, value) && seatTiles.drawn[0]?.value === value;
+      return counts[value]! > 3 && (!isShown || completesCoveredTriplet);
+    };
+    const concealedKongs = [...new Set(values)].filter(canBeKong).map((value) => ({
+      code: OPT_AGANG,
+      tiles: Array(counts[value]).fill(value),
+    }));
+    if (isShown) return concealedKongs;
+    const extendableMelds = seatTiles.melds.filter(({ code, tiles }) => code !== OPT_AGANG && counts[tiles[0]!.value]);
+    const extendedKongs = extendableMelds.map(({ tiles }) => ({
+      code: OPT_BGANG,
+      tiles: Array(tiles.length + 1).fill(tiles[0]!.value),
+    }));
+    return [...concealedKongs, ...extendedKongs];
   }
 
   /**
@@ -211,18 +226,22 @@ export class KwxHand extends Hand {
   }
 
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
-    const own = this.board.seats[seat]!;
-    const claims = super.claimsOf(seat, value, isKong).filter(({ code }) => code !== OPT_MGANG);
-    const count = 1 + this.valuesOf(seat).filter((other) => other === value).length;
-    const canBeKong =
-      !isKong && count > 3 && this.tilesLeft >= count - 3 && (!hasDeclared(own) || isCovered(own, value));
-    const kong = { code: OPT_MGANG, tiles: Array(count).fill(value) };
-    const wins = claims.filter(({ code }) => code === OPT_HU);
-    const others = claims.filter(({ code }) => code !== OPT_HU);
+    const commonClaims = super.claimsOf(seat, value, isKong);
+    const wins = commonClaims.filter(({ code }) => code === OPT_HU);
+    const pungs = commonClaims.filter(({ code }) => code === OPT_PENG);
     const { kinds } = this.worthOf(seat, [...this.valuesOf(seat), value]);
     const isTooPlain = this.isCrazy && this.multiplierFor(seat, kinds) < 2;
     if (wins.length && isTooPlain) this.report(crazy.REVEAL_FIRST_TIP, { site: seat, type: 1 }, seat);
-    return [...(isTooPlain ? [] : wins), ...(canBeKong ? [kong] : []), ...others];
+    return [...(isTooPlain ? [] : wins), ...(isKong ? [] : this.claimedKongsOf(seat, value)), ...pungs];
+  }
+
+  /** Returns the kong that the seat can make with a discard, if any. */
+  private claimedKongsOf(seat: Seat, discard: number): Choice[] {
+    const seatTiles = this.board.seats[seat]!;
+    const tileCount = 1 + this.valuesOf(seat).filter((value) => value === discard).length;
+    const isAllowed = !hasDeclared(seatTiles) || isCovered(seatTiles, discard);
+    const kong = { code: OPT_MGANG, tiles: Array(tileCount).fill(discard) };
+    return tileCount > 3 && isAllowed && this.hasEnoughTiles(kong) ? [kong] : [];
   }
 
   // ---- showing the hand
@@ -233,32 +252,36 @@ export class KwxHand extends Hand {
    */
   readyWaysOf(seat: Seat): ReadyWay[] {
     return readyOptions(this, seat).flatMap(({ chuPai: out, paiArr }) => {
-      const whole = { out, covered: [], paiArr };
-      if (this.shown.has(seat) || this.rules.mustShowAll) return [whole];
-      const rest = out ? withoutTile(this.valuesOf(seat), out) : this.valuesOf(seat);
-      const triplets = [...countsOf(rest)].flatMap((count, value) => (count >= 3 ? [value] : []));
-      const sets: number[][] = [[]];
-      for (const value of triplets) sets.push(...sets.map((set) => [...set, value]));
-      const others = sets.slice(1).map((covered) => {
-        const left = covered.flatMap((value) => [value, value, value]).reduce<readonly number[]>(withoutTile, rest);
-        const waiting = winningTiles(left, this.winRules);
-        return { out, covered, paiArr: paiArr.filter(({ paiVal }) => waiting.includes(paiVal)) };
-      });
-      return [whole, ...others.filter((way) => way.paiArr.length)];
+      const openWay: ReadyWay = { out, covered: [], paiArr };
+      if (this.shown.has(seat) || this.rules.mustShowAll) return [openWay];
+      const hand = out ? withoutTile(this.valuesOf(seat), out) : this.valuesOf(seat);
+      return [openWay, ...this.coveredWaysOf(hand, openWay)];
     });
+  }
+
+  /** Returns the ways in which the hand stays ready if some of its triplets are covered and can't be used otherwise. */
+  private coveredWaysOf(hand: readonly number[], { out, paiArr }: ReadyWay): ReadyWay[] {
+    const tripletValues = [...countsOf(hand)].flatMap((count, value) => (count >= 3 ? [value] : []));
+    const ways = nonEmptySubsetsOf(tripletValues).map((covered) => {
+      const coveredTiles = covered.flatMap((value) => [value, value, value]);
+      const openTiles = coveredTiles.reduce<readonly number[]>(withoutTile, hand);
+      const waits = winningTiles(openTiles, this.winRules);
+      return { out, covered, paiArr: paiArr.filter(({ paiVal }) => waits.includes(paiVal)) };
+    });
+    return ways.filter((way) => way.paiArr.length > 0);
   }
 
   private showChoicesOf(seat: Seat): Choice[] {
     if (this.tilesLeft < MIN_TILES_LEFT) return [];
     const ways = this.readyWaysOf(seat);
-    const isWorthShowing = ({ paiArr }: ReadyWay) =>
-      paiArr.some(({ paiBeiShu }) => paiBeiShu >= 2 ** (this.rules.least - 1));
-    const showable = ways.filter(isWorthShowing);
-    if (ways.length && !showable.length && !this.informedSeats.has(seat)) {
+    const minimumTimes = 2 ** (this.rules.least - 1);
+    const allowedWays = ways.filter(({ paiArr }) => paiArr.some(({ paiBeiShu: times }) => times >= minimumTimes));
+    const isWorthTooLittle = ways.length > 0 && !allowedWays.length;
+    if (isWorthTooLittle && !this.informedSeats.has(seat)) {
       this.informedSeats.add(seat);
       this.report(plain.REVEAL_REFUSED, { siteId: seat, id: 1, fanshu: this.rules.least }, seat);
     }
-    return showable.map(({ out, covered }) => ({ code: LIANG_DAO, tiles: [out, ...covered] }));
+    return allowedWays.map(({ out, covered }) => ({ code: LIANG_DAO, tiles: [out, ...covered] }));
   }
 
   override canSelectTiles(seat: Seat): boolean {
@@ -266,33 +289,46 @@ export class KwxHand extends Hand {
   }
 
   protected override makeOwnMove(choice: Choice): void {
-    if (choice.code === LIANG_DAO) this.show(this.turn, choice.tiles);
+    if (choice.code === LIANG_DAO) this.showHand(this.turn, choice);
     else super.makeOwnMove(choice);
   }
 
-  private show(pSite: Seat, [out, ...covered]: number[]): void {
+  /** Shows a hand and discards a tile. The choice contains the discard, then the values of the covered triplets. */
+  private showHand(pSite: Seat, choice: Choice): void {
+    const [discard, ...covered] = choice.tiles as [number, ...number[]];
     const way = this.readyWaysOf(pSite).find(
-      (candidate) => candidate.out === out && candidate.covered.join() === covered.join(),
+      (candidate) => candidate.out === discard && candidate.covered.join() === covered.join(),
     )!;
-    const hidden = covered.flatMap((value) => [value, value, value]);
-    const tiles = handOf(this.board.seats[pSite]!);
-    const same = tiles.filter(({ value }) => value === out);
-    const discarded = same.find(({ flag }) => flag === this.wantedFlag) ?? same[0];
-    const rest = tiles.filter((tile) => tile !== discarded);
-    const liangDaopaiArr = rest.map(({ value: paiVal, flag }) => {
-      const index = hidden.indexOf(paiVal);
-      if (index >= 0) hidden.splice(index, 1);
-      return { paiVal, paiflg: flag + (index < 0 ? 0 : COVERED_FLAG) };
-    });
+    const liangDaopaiArr = this.shownTilesOf(pSite, discard, covered);
     // Showing the hand doubles its worth.
-    const paiArr = way.paiArr.map((tile) => ({ ...tile, paiBeiShu: Math.min(this.cap, 2 * tile.paiBeiShu) }));
-    this.shown.set(pSite, { out: 0, covered, paiArr });
-    const discard = { daChupaiVal: out, daChupaiflg: 0, paiArr: [{ paiVal: out, paiflg: 0, paiOwner: pSite }] };
-    this.applyAndReport(plain.REVEALED_HAND, { pSite, ...discard, liangDaopaiArr });
+    const waits = way.paiArr.map((tile) => ({ ...tile, paiBeiShu: Math.min(this.cap, 2 * tile.paiBeiShu) }));
+    this.shown.set(pSite, { out: 0, covered, paiArr: waits });
+    this.applyAndReport(plain.REVEALED_HAND, {
+      pSite,
+      daChupaiVal: discard,
+      daChupaiflg: 0,
+      paiArr: [{ paiVal: discard, paiflg: 0, paiOwner: pSite }],
+      liangDaopaiArr,
+    });
     // To a player who reconnects, this is a normal discard.
     this.lastMove.operCode = OPT_CHU_PAI;
     this.discards++;
-    this.offerClaims(out!, false);
+    this.offerClaims(discard, false);
+  }
+
+  /** Returns the hand without the discard, with three tiles of each covered value marked as face down. */
+  private shownTilesOf(seat: Seat, discard: number, covered: readonly number[]) {
+    const tiles = handOf(this.board.seats[seat]!);
+    const equalToDiscard = tiles.filter(({ value }) => value === discard);
+    const discardedTile = equalToDiscard.find(({ flag }) => flag === this.wantedFlag) ?? equalToDiscard[0];
+    const valuesToCover = covered.flatMap((value) => [value, value, value]);
+    const remainingTiles = tiles.filter((tile) => tile !== discardedTile);
+    return remainingTiles.map(({ value, flag }) => {
+      const coverIndex = valuesToCover.indexOf(value);
+      if (coverIndex < 0) return { paiVal: value, paiflg: flag };
+      valuesToCover.splice(coverIndex, 1);
+      return { paiVal: value, paiflg: flag + COVERED_FLAG };
+    });
   }
 
   /** What a shown hand waits for, with the number of tiles of each value that are left now. */
@@ -310,10 +346,12 @@ export class KwxHand extends Hand {
    * beyond the third, and for being shown.
    */
   private baseMultiplierOf(seat: Seat): number {
-    const { melds, rows, declared } = this.board.seats[seat]!;
-    const kongs = melds.reduce((sum, { tiles }) => sum + tiles.length - 3, 0);
-    const aside = rows.flowers?.filter(({ value }) => DRAGONS.includes(value)) ?? [];
-    return 2 ** (Math.floor(aside.length / 3) + kongs + Number(declared !== null));
+    const { melds, rows } = this.board.seats[seat]!;
+    const extraKongTiles = melds.reduce((sum, { tiles }) => sum + tiles.length - 3, 0);
+    const dragonsAside = rows.flowers?.filter(({ value }) => DRAGONS.includes(value)) ?? [];
+    const isShown = hasDeclared(this.board.seats[seat]!);
+    const doublings = Math.floor(dragonsAside.length / 3) + extraKongTiles + (isShown ? 1 : 0);
+    return 2 ** doublings;
   }
 
   protected multiplierFor(seat: Seat, kinds: readonly Kind[]): number {
@@ -325,8 +363,10 @@ export class KwxHand extends Hand {
    */
   get doublings(): number[] {
     const { winner = null, kinds = [] } = this.outcome ?? {};
-    const numberOf = (seat: Seat) => 1 + Math.log2(this.multiplierFor(seat, seat === winner ? kinds : []));
-    return this.board.seats.map((_, seat) => Math.min(numberOf(seat), MAX_DOUBLINGS));
+    return this.board.seats.map((_, seat) => {
+      const multiplier = this.multiplierFor(seat, seat === winner ? kinds : []);
+      return Math.min(1 + Math.log2(multiplier), MAX_DOUBLINGS);
+    });
   }
 
   /** The winner's doublings, including the horses. */
@@ -336,8 +376,9 @@ export class KwxHand extends Hand {
 
   /** If none of six horses hits, they count as if all did. */
   get horseHits(): number {
-    const { length } = this.horses.filter(isHorseHit);
-    return length || (this.horses.length === 6 ? 6 : 0);
+    const hits = this.horses.filter(isHorseHit).length;
+    if (hits === 0 && this.horses.length === 6) return 6;
+    return hits;
   }
 
   override worthOf(
@@ -345,10 +386,12 @@ export class KwxHand extends Hand {
     hand: readonly number[],
     winDetails: Partial<WonHand> = {},
   ): Pick<Outcome, 'kinds' | 'times'> {
-    const afterTheirKong = winDetails.selfDrawn === false && !winDetails.robbedKong && this.drawnAfterKong;
-    const kinds = namesOf({ hand, melds: this.meldsOf(seat), ...winDetails, afterTheirKong });
+    const isWonOnDiscard = winDetails.selfDrawn === false && !winDetails.robbedKong;
+    const afterTheirKong = isWonOnDiscard && this.drawnAfterKong;
+    const kinds = patternsOf({ hand, melds: this.meldsOf(seat), ...winDetails, afterTheirKong });
     const times = this.multiplierFor(seat, kinds) * 2 ** this.horseHits * this.extraFactor(seat, hand);
-    return { kinds, times: Math.min(this.cap, times) * (this.isDoubled ? 2 : 1) };
+    const diceFactor = this.isDoubled ? 2 : 1;
+    return { kinds, times: Math.min(this.cap, times) * diceFactor };
   }
 
   private get cap(): number {
@@ -361,7 +404,9 @@ export class KwxHand extends Hand {
   }
 
   protected override win(winner: Seat, from: Seat | null, value: number): void {
-    if (from === null && (!this.rules.areHorsesForShown || this.shown.has(winner))) {
+    const isSelfDrawn = from === null;
+    const getsHorses = isSelfDrawn && (!this.rules.areHorsesForShown || this.shown.has(winner));
+    if (getsHorses) {
       const count = Math.min(this.rules.horses, this.tilesLeft);
       this.horses = Array.from({ length: count }, () => this.takeFromWall(TABLE).paiVal);
     }
@@ -378,16 +423,36 @@ export class KwxHand extends Hand {
   override findBestMove(seat: Seat): Choice | undefined {
     const choices = this.openChoices.get(seat)!;
     const counts = countsOf(this.valuesOf(seat));
-    const find = (matches: (choice: Choice) => boolean) => choices.find(matches);
-    const count = ({ out, covered, paiArr }: ReadyWay) =>
-      10 * paiArr.reduce((sum, { leavenum }) => sum + leavenum, 0) + covered.length + out / 100;
-    const shows = choices.filter(({ code }) => code === LIANG_DAO);
-    const best = shows.length ? this.readyWaysOf(seat).sort((a, b) => count(b) - count(a)) : [];
-    const isBest = ({ tiles }: Choice, { out, covered }: ReadyWay) => tiles.join() === [out, ...covered].join();
-    return (
-      find(({ code }) => code === OPT_HU) ??
-      find(({ code, tiles }) => code === BU_PAI && counts[tiles[0]!] === 1) ??
-      best.flatMap((way) => shows.find((choice) => isBest(choice, way)) ?? [])[0]
-    );
+    const win = choices.find(({ code }) => code === OPT_HU);
+    const singleDragon = choices.find(({ code, tiles }) => code === BU_PAI && counts[tiles[0]!] === 1);
+    return win ?? singleDragon ?? this.bestWayToShow(seat, choices);
   }
+
+  private bestWayToShow(seat: Seat, choices: readonly Choice[]): Choice | undefined {
+    const showChoices = choices.filter(({ code }) => code === LIANG_DAO);
+    if (!showChoices.length) return undefined;
+    const ratingOf = ({ out, covered, paiArr }: ReadyWay) => {
+      const winningTileCount = paiArr.reduce((sum, { leavenum }) => sum + leavenum, 0);
+      return 10 * winningTileCount + covered.length + out / 100;
+    };
+    const bestWaysFirst = this.readyWaysOf(seat).sort((a, b) => ratingOf(b) - ratingOf(a));
+    for (const { out, covered } of bestWaysFirst) {
+      const choice = showChoices.find(({ tiles }) => tiles.join() === [out, ...covered].join());
+      if (choice) return choice;
+    }
+    return undefined;
+  }
+}
+
+/** Returns how many tiles the player draws after a move with this many tiles. */
+function replacementCountFor(id: number, tileCount: number): number {
+  if (id === QUAN_BU_PAI) return tileCount;
+  const isCompleteKong = id === plain.OPT_MGANG || id === plain.OPT_AGANG;
+  return isCompleteKong ? tileCount - 3 : 1;
+}
+
+function nonEmptySubsetsOf(values: readonly number[]): number[][] {
+  const subsets: number[][] = [[]];
+  for (const value of values) subsets.push(...subsets.map((subset) => [...subset, value]));
+  return subsets.slice(1);
 }

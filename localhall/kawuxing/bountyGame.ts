@@ -33,25 +33,29 @@ const baseGame = kawuxing({
 });
 
 /** The messages for a player who reconnects, with the bounties and all planted flags added. */
-function restored(hand: BountyHand, viewer: Seat): OutgoingMessage[] {
-  const { bounties, extra: ewPaiNum, allFlags: zhanqiArr, board } = hand;
-  const cqDataArr1 = board.seats.map(({ rows }) => ({
+function restoreMessages(hand: BountyHand, viewer: Seat): OutgoingMessage[] {
+  const plantedFlags = hand.board.seats.map(({ rows }) => ({
     paival: rows.flowers?.map(({ value }) => value).filter((value) => FLAGS.includes(value)),
   }));
-  const extraFields = { rewardPaiDataArr: toSentTiles(bounties), cqDataArr1, zhanqiArr, ewPaiNum };
+  const extraFields = {
+    rewardPaiDataArr: toSentTiles(hand.bounties),
+    cqDataArr1: plantedFlags,
+    zhanqiArr: hand.allFlags,
+    ewPaiNum: hand.winBountyCount,
+  };
   return baseGame.restoreMessages!(hand, viewer).map(([id, draft]) => [id, { ...draft, ...extraFields }]);
 }
 
 /** The bounties revealed by the win are shown before everything else. */
-function shown(hand: BountyHand): OutgoingMessage[] {
-  const { bounties, extra } = hand;
-  const rewardPaiDataArr = toSentTiles(extra ? bounties.slice(-extra) : []);
+function winEffects(hand: BountyHand): OutgoingMessage[] {
+  const { bounties, winBountyCount } = hand;
+  const rewardPaiDataArr = toSentTiles(winBountyCount ? bounties.slice(-winBountyCount) : []);
   return [outgoing(messages.BOUNTIES, { rewardState: 2, rewardPaiDataArr }), ...baseGame.winEffects!(hand)];
 }
 
-function won(hand: BountyHand, texts: string[]): OutgoingMessage[] {
-  const { bounties: xsPaiArr, extra: ewPaiNum } = hand;
-  return baseGame.winMessages!(hand, texts).map(([id, draft]) => [id, { ...draft, xsPaiArr, ewPaiNum }]);
+function winMessages(hand: BountyHand, texts: string[]): OutgoingMessage[] {
+  const extraFields = { xsPaiArr: hand.bounties, ewPaiNum: hand.winBountyCount };
+  return baseGame.winMessages!(hand, texts).map(([id, draft]) => [id, { ...draft, ...extraFields }]);
 }
 
-export const bountyGame = { ...baseGame, restoreMessages: restored, winEffects: shown, winMessages: won };
+export const bountyGame = { ...baseGame, restoreMessages, winEffects, winMessages };

@@ -13,40 +13,45 @@ interface Won extends Pick<WonHand, 'hand' | 'melds' | 'afterKong' | 'robbedKong
 }
 
 /** The patterns of a won hand, the most valuable first. */
-export function namesOf({ hand, melds, ...how }: Won): Kind[] {
-  const last = hand.at(-1)!;
-  const counts = countsOf(hand);
-  const allCounts = countsOf([...hand, ...melds.flatMap(({ values }) => values)]);
-  const heldCounts = [...counts].filter((count) => count > 0);
-  const dragons = DRAGONS.map((value) => allCounts[value]!);
-  const triplets = dragons.filter((count) => count >= 3).length;
-  const suits = new Set([...allCounts].flatMap((count, value) => (count ? [suitOf(value)] : [])));
-  const isSevenPairs = hand.length === 14 && heldCounts.every((count) => count % 2 === 0);
-  const fours = heldCounts.filter((count) => count >= 4).length;
-  const isSingle = hand.length === 2;
-  const isTriplets =
-    heldCounts.every((count) => count === 2 || count === 3) && heldCounts.filter((n) => n === 2).length === 1;
-  const lastCount = allCounts[last]!;
-  const isOpen = lastCount > counts[last]!;
-  const kinds: (Kind | false)[] = [
-    triplets === 3 && { name: '大三元', times: 8 },
-    isSevenPairs && { name: `${['', '龙', '双龙', '三龙'][fours]}七对`, times: 4 * 2 ** fours },
+export function patternsOf({ hand, melds, afterKong, afterTheirKong, robbedKong }: Won): Kind[] {
+  const allValues = [...hand, ...melds.flatMap(({ values }) => values)];
+  const allCounts = countsOf(allValues);
+  const handCounts = [...countsOf(hand)].filter((count) => count > 0);
+  const suits = new Set(allValues.map(suitOf));
+  const dragonCounts = DRAGONS.map((value) => allCounts[value]!);
+  const dragonTriplets = dragonCounts.filter((count) => count >= 3).length;
+  const quads = handCounts.filter((count) => count >= 4).length;
+  const pairs = handCounts.filter((count) => count === 2).length;
+  const triplets = handCounts.filter((count) => count === 3).length;
+  const isSevenPairs = hand.length === 14 && handCounts.every((count) => count % 2 === 0);
+  const isSingleWait = hand.length === 2;
+  const isAllTriplets = pairs === 1 && pairs + triplets === handCounts.length;
+  const winningTile = hand.at(-1)!;
+  const patterns: (Kind | false)[] = [
+    dragonTriplets === 3 && { name: '大三元', times: 8 },
+    isSevenPairs && { name: `${['', '龙', '双龙', '三龙'][quads]}七对`, times: 4 * 2 ** quads },
     suits.size === 1 && !suits.has(0) && { name: '清一色', times: 4 },
-    triplets === 2 && dragons.includes(2) && { name: '小三元', times: 4 },
-    isSingle && { name: '手抓一', times: 4 },
-    !isSevenPairs &&
-      lastCount >= 4 && {
-        name: `${isOpen ? '明' : '暗'}${'四五六'[lastCount - 4]}归`,
-        times: 2 ** (lastCount - (isOpen ? 3 : 2)),
-      },
-    !isSevenPairs && !isSingle && isTriplets && { name: '碰碰胡', times: 2 },
-    !isSevenPairs && FIVES.includes(last) && isMiddle(hand, last) && { name: '卡五星', times: 2 },
-    !!how.afterKong && { name: '杠上开', times: 2 },
-    !!how.afterTheirKong && { name: '杠上炮', times: 2 },
-    !!how.robbedKong && { name: '抢杠', times: 2 },
+    dragonTriplets === 2 && dragonCounts.includes(2) && { name: '小三元', times: 4 },
+    isSingleWait && { name: '手抓一', times: 4 },
+    !isSevenPairs && allCounts[winningTile]! >= 4 && equalTilesPattern(winningTile, hand, allValues),
+    !isSevenPairs && !isSingleWait && isAllTriplets && { name: '碰碰胡', times: 2 },
+    !isSevenPairs && FIVES.includes(winningTile) && isMiddle(hand, winningTile) && { name: '卡五星', times: 2 },
+    !!afterKong && { name: '杠上开', times: 2 },
+    !!afterTheirKong && { name: '杠上炮', times: 2 },
+    !!robbedKong && { name: '抢杠', times: 2 },
   ];
-  const names = kinds.filter((kind) => !!kind);
-  return names.length ? names : [{ name: '平胡', times: 1 }];
+  const foundPatterns = patterns.filter((pattern) => !!pattern);
+  return foundPatterns.length ? foundPatterns : [{ name: '平胡', times: 1 }];
+}
+
+/** The pattern for four to six tiles that equal the winning one. It counts half if some of them are melded. */
+function equalTilesPattern(winningTile: number, hand: readonly number[], allValues: readonly number[]): Kind {
+  const isEqual = (value: number) => value === winningTile;
+  const count = allValues.filter(isEqual).length;
+  const isPartlyMelded = count > hand.filter(isEqual).length;
+  const name = `${isPartlyMelded ? '明' : '暗'}${'四五六'[count - 4]}归`;
+  const doublings = isPartlyMelded ? count - 3 : count - 2;
+  return { name, times: 2 ** doublings };
 }
 
 /** Whether the hand wins with this five in the middle of a run. */

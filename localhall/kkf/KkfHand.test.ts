@@ -9,7 +9,7 @@ import { KkfHand } from './KkfHand.ts';
 import type { KkfRules } from './SkinHand.ts';
 
 const { OPT_PENG } = Opt_Enum_MJ;
-const RULES: KkfRules = { ...plainGame, turnsUpWild: true, undrawnTiles: 10, doubles: [], paysExtra: true };
+const RULES: KkfRules = { ...plainGame, turnsUpWild: true, undrawnTiles: 10, doublingReasons: [], paysExtra: true };
 
 /** Creates a hand in progress: it is the first seat's turn, and the 3筒 was turned up. */
 function createHand(hands: readonly string[], melds: readonly string[] = []) {

@@ -32,14 +32,15 @@ export class KkfHand extends SkinHand {
   private readonly carelessSeats = new Set<Seat>();
   /** Players who had to pay for all others, and players who had to pay extra. */
   readonly paidForAll: Seat[] = [];
-  readonly along: Seat[] = [];
+  readonly paidExtra: Seat[] = [];
   readonly texts = this.board.seats.map(() => '');
 
   protected override applyAndReport(id: MessageId, message: any): void {
-    const noticeOf = () => dangerOf(this.board.seats[message.pSite]?.melds ?? [])?.notice;
-    const previousNotice = noticeOf();
+    const currentDanger = () => dangerOf(this.board.seats[message.pSite]?.melds ?? []);
+    const previousNotice = currentDanger()?.notice;
     super.applyAndReport(id, message);
-    const notice = OPENS.includes(id) ? noticeOf() : previousNotice;
+    if (!OPENS.includes(id)) return;
+    const notice = currentDanger()?.notice;
     if (notice && notice !== previousNotice) this.notice(message.pSite, notice);
   }
 
@@ -48,16 +49,17 @@ export class KkfHand extends SkinHand {
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
     const { turn, openChoices } = this;
-    const choices = openChoices.get(turn)!;
-    if (this.isLastRound) {
-      const wins = choices.filter(({ code }) => code === OPT_HU);
-      openChoices.clear();
-      if (!wins.length) {
-        this.draw(this.nextActiveSeat(turn));
-        return;
-      }
-      openChoices.set(turn, [...wins, { code: OPT_GUO, tiles: [] }]);
+    if (!this.isLastRound) {
+      this.sendHints(turn);
+      return;
     }
+    const wins = openChoices.get(turn)!.filter(({ code }) => code === OPT_HU);
+    openChoices.clear();
+    if (!wins.length) {
+      this.draw(this.nextActiveSeat(turn));
+      return;
+    }
+    openChoices.set(turn, [...wins, { code: OPT_GUO, tiles: [] }]);
     this.sendHints(turn);
   }
 
@@ -71,39 +73,48 @@ export class KkfHand extends SkinHand {
    */
   hintsFor(seat: Seat): OutgoingMessage[] {
     const hints: OutgoingMessage[] = [];
-    const hand = this.valuesOf(seat);
-    const isOwn = seat === this.turn;
-    const pai_Arr = isOwn && !this.isLastRound ? this.warningsFor(seat) : [];
-    if (pai_Arr.length) hints.push(outgoing(kkf.COSTLY_DISCARDS, { s_site: seat, pai_Arr }, seat));
+    const isOwnTurn = seat === this.turn;
+    const canDiscard = isOwnTurn && !this.isLastRound;
+    const costlyDiscards = canDiscard ? this.warningsFor(seat) : [];
+    if (costlyDiscards.length) {
+      hints.push(outgoing(kkf.COSTLY_DISCARDS, { s_site: seat, pai_Arr: costlyDiscards }, seat));
+    }
     const win = this.openChoices.get(seat)?.find(({ code }) => code === OPT_HU);
-    const winningHand = isOwn ? hand : [...hand, ...(win?.tiles ?? [])];
-    const isGreat = win && hasTopPattern(this.worthOf(seat, winningHand, { selfDrawn: isOwn }).kinds);
-    if (isGreat) hints.push(outgoing(kkf.MAXIMUM_WIN_OFFER, { s_site: seat, type: 1 }, seat));
+    if (!win) return hints;
+    const heldValues = this.valuesOf(seat);
+    const winningHand = isOwnTurn ? heldValues : [...heldValues, ...win.tiles];
+    const { kinds } = this.worthOf(seat, winningHand, { selfDrawn: isOwnTurn });
+    if (hasTopPattern(kinds)) hints.push(outgoing(kkf.MAXIMUM_WIN_OFFER, { s_site: seat, type: 1 }, seat));
     return hints;
   }
 
   /** The player's plain tiles that shouldn't be discarded before certain others, each with its warning. */
   private warningsFor(seat: Seat): { paiVal: number; code: number }[] {
-    const dangers: Pick<Danger, 'warning' | 'isDue'>[] = this.otherSeats().flatMap(
-      (other) => this.dangerFrom(other) ?? [],
-    );
-    if (this.pushing.some((other) => other !== seat && this.isActive(other))) {
-      dangers.unshift({ warning: SKINS_FIRST, isDue: (value) => this.skins.includes(value) });
-    }
     const heldValues = [...new Set(this.valuesOf(seat))];
-    const activeDangers = dangers.filter(({ isDue }) => heldValues.some((value) => isDue(value)));
-    return heldValues
-      .filter((value) => !this.flagOf(value))
-      .flatMap((paiVal) => {
-        const danger = activeDangers.find(({ isDue }) => !isDue(paiVal));
-        return danger ? { paiVal, code: danger.warning } : [];
-      });
+    // A danger only matters to a player who still holds tiles that should be discarded because of it.
+    const dangers = this.dangersFor(seat).filter(({ isDue }) => heldValues.some((value) => isDue(value)));
+    const warnings: { paiVal: number; code: number }[] = [];
+    for (const value of heldValues) {
+      const isPlain = !this.flagOf(value);
+      const ignoredDanger = dangers.find(({ isDue }) => !isDue(value));
+      if (isPlain && ignoredDanger) warnings.push({ paiVal: value, code: ignoredDanger.warning });
+    }
+    return warnings;
+  }
+
+  /** The reasons for which a player should discard certain tiles first, the most important one first. */
+  private dangersFor(seat: Seat): Pick<Danger, 'warning' | 'isDue'>[] {
+    const dangers = this.otherSeats().flatMap((other) => this.dangerFrom(other) ?? []);
+    const isAnotherNearTop = this.pushing.some((other) => other !== seat && this.isActive(other));
+    if (!isAnotherNearTop) return dangers;
+    return [{ warning: SKINS_FIRST, isDue: (value) => this.skins.includes(value) }, ...dangers];
   }
 
   /** The danger from a seat's open sets. Nobody has to discard wild tiles or skin tiles because of it. */
   private dangerFrom(seat: Seat): Danger | null {
     const danger = dangerOf(this.board.seats[seat]!.melds);
-    return danger && { ...danger, isDue: (value) => !this.flagOf(value) && danger.isDue(value) };
+    if (!danger) return null;
+    return { ...danger, isDue: (value) => !this.flagOf(value) && danger.isDue(value) };
   }
 
   /** Players who haven't claimed any tile can't win on a discard. */
@@ -132,8 +143,11 @@ export class KkfHand extends SkinHand {
 
   protected override draw(seat: Seat, afterKong = false): void {
     const drawsLeft = this.tilesLeft - this.rules.undrawnTiles;
-    if (drawsLeft <= 0) this.report(kkf.WALL_REST, { pai_Arr: this.wall.tiles.map((paiVal) => ({ paiVal })) });
-    else if (!this.rules.endsAtOnce && !this.isLastRound && !afterKong && drawsLeft <= this.board.seats.length) {
+    const isWallEmpty = drawsLeft <= 0;
+    const hasLastRound = !this.rules.endsAtOnce && !afterKong && drawsLeft <= this.board.seats.length;
+    if (isWallEmpty) {
+      this.report(kkf.WALL_REST, { pai_Arr: this.wall.tiles.map((paiVal) => ({ paiVal })) });
+    } else if (hasLastRound && !this.isLastRound) {
       this.isLastRound = true;
       this.report(kkf.OPT_HAIDI_LAO, { pSite: seat });
     }
@@ -143,45 +157,54 @@ export class KkfHand extends SkinHand {
   // ---- wins
 
   protected override onWin(outcome: Won): void {
-    const { winner, from, kinds, times } = outcome;
+    const { winner, from: discarder, kinds, times } = outcome;
     const name = kinds.map((kind) => kind.name).join(' ');
-    this.sendRemark(winner, remarkOnWin(kinds, from === null));
+    this.sendRemark(winner, remarkOnWin(kinds, discarder === null));
     this.texts[winner] = `${name}:${times}倍`;
-    const others = this.seatsFrom(winner).filter((seat) => seat !== winner && this.isActive(seat));
-    const paysAll = from !== null && this.paysAll(outcome, from);
-    const payers = from === null ? others : paysAll ? others.map(() => from) : [from];
-    const along = others.filter((seat) => seat !== from && this.paysAlong(outcome, seat));
+    const losers = this.seatsFrom(winner).filter((seat) => seat !== winner && this.isActive(seat));
+    const paysForAll = discarder !== null && this.paysForAll(outcome, discarder);
+    const extraPayers = losers.filter((seat) => seat !== discarder && this.paysExtra(outcome, seat));
+    let chargedSeats = discarder === null ? losers : [discarder];
+    // The discarder then pays once for each loser.
+    if (paysForAll) chargedSeats = losers.map(() => discarder);
     const scores = this.board.seats.map(() => 0);
-    for (const payer of [...payers, ...along]) {
+    for (const payer of [...chargedSeats, ...extraPayers]) {
       scores[payer]! -= times;
       scores[winner]! += times;
     }
     this.payments.push({ scores, code: OPT_HU, to: winner, name, times });
-    if (paysAll) this.announce(from, PAYS_FOR_ALL, this.paidForAll);
-    for (const seat of along) this.announce(seat, PAYS_EXTRA, this.along);
+    if (paysForAll) {
+      this.paidForAll.push(discarder);
+      this.sendPayerNotice(discarder, PAYS_FOR_ALL);
+    }
+    for (const seat of extraPayers) {
+      this.paidExtra.push(seat);
+      this.sendPayerNotice(seat, PAYS_EXTRA);
+    }
     super.onWin(outcome);
   }
 
-  private announce(baosite: Seat, baopaiopt: number, payers: Seat[]): void {
-    payers.push(baosite);
-    this.report(kkf.PAYER_NOTICE, { playersite: baosite, type: 0, baosite, baopaiopt });
+  private sendPayerNotice(payer: Seat, baopaiopt: number): void {
+    this.report(kkf.PAYER_NOTICE, { playersite: payer, type: 0, baosite: payer, baopaiopt });
   }
 
   /**
    * Whether the discarder pays for all. If there were warnings about the winner, this only happens to players who have
    * ignored one.
    */
-  private paysAll({ winner, kinds }: Won, from: Seat): boolean {
-    const isPushing = this.pushing.includes(winner);
-    const isWarned = isPushing || !!this.dangerFrom(winner);
-    return (isPushing || isAny(kinds, '清一色', '全求人')) && !(isWarned && !this.carelessSeats.has(from));
+  private paysForAll({ winner, kinds }: Won, discarder: Seat): boolean {
+    const wasNearTop = this.pushing.includes(winner);
+    const wereOthersWarned = wasNearTop || !!this.dangerFrom(winner);
+    const isValuable = wasNearTop || hasPattern(kinds, '清一色', '全求人');
+    return isValuable && (!wereOthersWarned || this.carelessSeats.has(discarder));
   }
 
-  private paysAlong({ winner, kinds }: Won, seat: Seat): boolean {
+  /** Whether a player pays extra because they have ignored warnings and still hold tiles that the winner needed. */
+  private paysExtra({ winner, kinds }: Won, seat: Seat): boolean {
     const danger = this.dangerFrom(winner);
-    const hasKeptTiles = this.carelessSeats.has(seat) && this.valuesOf(seat).some((value) => danger?.isDue(value));
-    return !!danger?.costsExtra && hasKeptTiles && isAny(kinds, '清一色', '将一色');
+    if (!danger?.costsExtra || !hasPattern(kinds, '清一色', '将一色')) return false;
+    return this.carelessSeats.has(seat) && this.valuesOf(seat).some((value) => danger.isDue(value));
   }
 }
 
-const isAny = (kinds: Won['kinds'], ...names: string[]) => kinds.some(({ name }) => names.includes(name));
+const hasPattern = (kinds: Won['kinds'], ...names: string[]) => kinds.some(({ name }) => names.includes(name));

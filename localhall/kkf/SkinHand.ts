@@ -1,4 +1,4 @@
-import { handOf, suitOf } from '../../src/table/board/Board.ts';
+import { handOf, suitOf, WILD_FLAG } from '../../src/table/board/Board.ts';
 import { setAsideTiles } from '../../src/table/board/changes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
@@ -13,14 +13,18 @@ import { TABLE } from '../mahjong/Wall.ts';
 import { hasTopPattern, isPillar, luckyFansOf, patternsOf } from './kinds.ts';
 import { remarkOnTile } from './remarks.ts';
 
+const SKIN_FLAG = 2;
 /** The number of fans for laying aside a skin tile or a wild tile. */
 const FANS_BY_CODE: Record<number, number | undefined> = { [SKIN]: 1, [WILD]: 2 };
 
 const [ZHONG, FA, BAI] = [5, 6, 7];
 /** If one of these is turned up, the next one is wild. The red dragon never is. */
 const HONOURS = [1, 2, 3, 4, FA, BAI];
-/** Wild tiles that double every win: the same as in the last hand, a wind, any after equal dice, or a 2, 5 or 8. */
-const [AGAIN, WIND, DICE, MIDDLE] = [1, 2, 3, 4];
+/**
+ * Reasons for which the wild tile doubles every win: it is the same as in the last hand, a wind, or a 2, 5 or 8, or the
+ * dice were equal.
+ */
+export const DoublingReason = { sameAsBefore: 1, wind: 2, equalDice: 3, middle: 4 } as const;
 
 /** Types of notices, and the number of fans from which a player is near the highest worth. */
 const [NEAR_TOP_NOTICE, SEVEN_SKINS, TEN_KONGS, EXTRA] = [10, 13, 14, 20];
@@ -33,8 +37,8 @@ const [MAX_WORTH, MAX_FANS_WORTH] = [32, 16];
 
 /** The options of a friend room. */
 export interface KkfRules extends HandRules {
-  /** Kinds of wild tiles that double every win. */
-  doubles: readonly number[];
+  /** The values of `DoublingReason` that count. If several apply, the first one is announced. */
+  doublingReasons: readonly number[];
   /** Whether the others pay at once for seven skin tiles, or for ten tiles laid aside. */
   paysExtra: boolean;
   /** Whether fans count without a limit. */
@@ -43,10 +47,11 @@ export interface KkfRules extends HandRules {
   endsAtOnce?: boolean;
 }
 
-/** The previous hand at a desk: its wild tile, and the seat that won with the highest worth, or -1. */
 export interface PreviousHand {
+  /** The value of its wild tile. */
   wild: number;
-  gold: Seat;
+  /** The seat that won with the highest worth, or -1. */
+  topWinner: Seat;
 }
 
 /**
@@ -55,10 +60,10 @@ export interface PreviousHand {
  */
 export class SkinHand extends Hand {
   declare protected readonly rules: KkfRules;
-  before: PreviousHand = { wild: 0, gold: -1 };
+  previousHand: PreviousHand = { wild: 0, topWinner: -1 };
   skins: number[] = [];
-  /** Why the wild tile doubles every win, as one of the kinds above; 0 if it doesn't. */
-  kind = 0;
+  /** Why the wild tile doubles every win, as a value of `DoublingReason`; 0 if it doesn't. */
+  doublingReason = 0;
   readonly fans = this.board.seats.map(() => 0);
   /** Players who are near the highest worth. */
   readonly pushing: Seat[] = [];
@@ -72,46 +77,58 @@ export class SkinHand extends Hand {
 
   // ---- the wild tile
 
-  protected override wildTilesFor(turned: number): number[] {
-    if (suitOf(turned)) return [nextOfKind(turned)];
-    const { values } = this.rules;
-    const honours = HONOURS.filter((value) => values?.includes(value) ?? true);
-    return [turned === ZHONG ? FA : honours[(honours.indexOf(turned) + 1) % honours.length]!];
+  protected override wildTilesFor(turnedUp: number): number[] {
+    if (suitOf(turnedUp)) return [nextOfKind(turnedUp)];
+    if (turnedUp === ZHONG) return [FA];
+    const { values: valuesInGame } = this.rules;
+    const honours = HONOURS.filter((value) => !valuesInGame || valuesInGame.includes(value));
+    const nextIndex = (honours.indexOf(turnedUp) + 1) % honours.length;
+    return [honours[nextIndex]!];
   }
 
   protected override flagOf(value: number): number {
-    return this.board.wild.includes(value) ? 1 : this.skins.includes(value) ? 2 : 0;
+    if (this.board.wild.includes(value)) return WILD_FLAG;
+    return this.skins.includes(value) ? SKIN_FLAG : 0;
   }
 
   override turnUpWildTile(): void {
-    const { paiVal: laizp } = this.takeFromWall(TABLE);
-    const [laiz] = this.wildTilesFor(laizp) as [number];
-    this.board.wild = [laiz];
-    this.skins = [laizp === ZHONG ? BAI : laizp, ZHONG];
-    this.kind = this.kindOf(laiz);
+    const { paiVal: turnedUp } = this.takeFromWall(TABLE);
+    const [wild] = this.wildTilesFor(turnedUp) as [number];
+    this.board.wild = [wild];
+    this.skins = [turnedUp === ZHONG ? BAI : turnedUp, ZHONG];
+    this.doublingReason = this.findDoublingReason(wild);
     for (const tile of this.board.seats.flatMap(handOf)) tile.flag = this.flagOf(tile.value);
-    this.report(kkf.OPT_FAN_LAIZI, { laizp, laiz, GudingGang: ZHONG, GudingGang2: BAI, IsFengLai: this.kind });
+    this.report(kkf.OPT_FAN_LAIZI, {
+      laizp: turnedUp,
+      laiz: wild,
+      GudingGang: ZHONG,
+      GudingGang2: BAI,
+      IsFengLai: this.doublingReason,
+    });
   }
 
-  private kindOf(wild: number): number {
-    const [first, second] = this.dice;
-    const kinds: Record<number, boolean> = {
-      [DICE]: first === second,
-      [WIND]: wild < ZHONG,
-      [MIDDLE]: isPillar(wild),
-      [AGAIN]: wild === this.before.wild,
+  private findDoublingReason(wild: number): number {
+    const [firstDie, secondDie] = this.dice;
+    const applies: Record<number, boolean> = {
+      [DoublingReason.equalDice]: firstDie === secondDie,
+      [DoublingReason.wind]: wild < ZHONG,
+      [DoublingReason.middle]: isPillar(wild),
+      [DoublingReason.sameAsBefore]: wild === this.previousHand.wild,
     };
-    return this.rules.doubles.find((kind) => kinds[kind]) ?? 0;
+    return this.rules.doublingReasons.find((reason) => applies[reason]) ?? 0;
   }
 
   // ---- laying tiles aside
 
   protected override layAsideChoicesOf(seat: Seat): Choice[] {
     if (this.tilesLeft <= this.rules.undrawnTiles) return [];
-    const held = new Set(this.valuesOf(seat));
-    const aside = (code: number, values: readonly number[]) =>
-      values.filter((value) => held.has(value)).map((value) => ({ code, tiles: [value] }));
-    return [...aside(SKIN, this.skins), ...aside(WILD, this.board.wild)];
+    const heldValues = this.valuesOf(seat);
+    const heldSkins = this.skins.filter((value) => heldValues.includes(value));
+    const heldWildTiles = this.board.wild.filter((value) => heldValues.includes(value));
+    return [
+      ...heldSkins.map((value) => ({ code: SKIN, tiles: [value] })),
+      ...heldWildTiles.map((value) => ({ code: WILD, tiles: [value] })),
+    ];
   }
 
   protected override applyAndReport(id: MessageId, message: any): void {
@@ -125,11 +142,12 @@ export class SkinHand extends Hand {
   private addFans(seat: Seat, id: number): void {
     this.fans[seat]! += FANS_BY_CODE[id]!;
     this.report(kkf.FANS, { FanshuArr: this.fans });
-    const aside = this.board.seats[seat]!.rows.flowers!;
-    const skins = aside.filter(({ value }) => this.skins.includes(value));
-    if (id === SKIN && skins.length === 7) this.payExtra(seat, SEVEN_SKINS, '七皮');
-    if (aside.length === 10) this.payExtra(seat, TEN_KONGS, '十杠');
-    if (this.fans[seat]! < NEAR_TOP_FANS || this.pushing.includes(seat)) return;
+    const tilesAside = this.board.seats[seat]!.rows.flowers!;
+    const skinsAside = tilesAside.filter(({ value }) => this.skins.includes(value));
+    if (id === SKIN && skinsAside.length === 7) this.payExtra(seat, SEVEN_SKINS, '七皮');
+    if (tilesAside.length === 10) this.payExtra(seat, TEN_KONGS, '十杠');
+    const isNearTop = this.fans[seat]! >= NEAR_TOP_FANS;
+    if (!isNearTop || this.pushing.includes(seat)) return;
     this.pushing.push(seat);
     this.notice(seat, NEAR_TOP_NOTICE);
     this.sendRemark(seat, 'push');
@@ -159,10 +177,14 @@ export class SkinHand extends Hand {
   override worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}) {
     const wonHand = { hand, melds: this.meldsOf(seat), wild: this.board.wild, ...winDetails };
     const kinds = patternsOf(super.worthOf(seat, hand, winDetails).kinds, wonHand);
-    const isGreat = hasTopPattern(kinds);
-    const fans = 2 ** (this.fans[seat]! + luckyFansOf(kinds));
-    const limit = this.rules.isOpenEnded ? Number.POSITIVE_INFINITY : isGreat ? MAX_WORTH : MAX_FANS_WORTH;
-    const times = Math.min(limit, isGreat ? Math.max(MAX_WORTH, fans) : fans);
-    return { kinds, times: this.kind ? 2 * times : times };
+    const fansWorth = 2 ** (this.fans[seat]! + luckyFansOf(kinds));
+    const times = this.limitWorth(fansWorth, hasTopPattern(kinds));
+    return { kinds, times: this.doublingReason ? 2 * times : times };
+  }
+
+  /** Hands with a top pattern always have the highest worth, or more if fans count without a limit. */
+  private limitWorth(fansWorth: number, isTopHand: boolean): number {
+    if (this.rules.isOpenEnded) return isTopHand ? Math.max(MAX_WORTH, fansWorth) : fansWorth;
+    return isTopHand ? MAX_WORTH : Math.min(MAX_FANS_WORTH, fansWorth);
   }
 }

@@ -13,10 +13,11 @@ import { winsMessage } from '../mahjong/resultMessages.ts';
 import { shuffled, type Wall } from '../mahjong/Wall.ts';
 import { KkfHand } from './KkfHand.ts';
 import { hasTopPattern } from './kinds.ts';
-import type { KkfRules, PreviousHand } from './SkinHand.ts';
+import { DoublingReason, type KkfRules, type PreviousHand } from './SkinHand.ts';
 import { greatHandMessages, worthMessage } from './worth.ts';
 
 const WINDS = [1, 2, 3, 4];
+const CHARACTERS = 2;
 /** Index in a room's rule: whether winners leave while the others play on. */
 const PLAY_ON_OPTION = 15;
 
@@ -46,37 +47,56 @@ const FIRST_HANDS = [
   ],
 ];
 
-/** The notice for each kind of wild tile that doubles wins, and the notice that the seats were drawn at random. */
-const WILD_NOTICES: Record<number, number> = { 1: 5, 2: 4, 3: 16, 4: 17 };
+/** The notice that tells players why wins are doubled, by `DoublingReason`. */
+const DOUBLING_NOTICES: Record<number, number> = {
+  [DoublingReason.sameAsBefore]: 5,
+  [DoublingReason.wind]: 4,
+  [DoublingReason.equalDice]: 16,
+  [DoublingReason.middle]: 17,
+};
+/** The notice that the seats were drawn at random. */
 const ANY_SEAT = 9;
 
 const notice = (type: number): OutgoingMessage => outgoing(kkf.PAYER_NOTICE, { type, baopaiopt: 3 });
 
-function goldBefore({ before: { gold } }: KkfHand): OutgoingMessage[] {
-  return gold < 0 ? [] : [outgoing(kkf.MAXIMUM_WINNER, { s_site: gold })];
+/** Reports who won the previous hand with the highest worth, if anybody did. */
+function topWinnerMessages({ previousHand: { topWinner } }: KkfHand): OutgoingMessage[] {
+  return topWinner < 0 ? [] : [outgoing(kkf.MAXIMUM_WINNER, { s_site: topWinner })];
 }
 
-function begun(hand: KkfHand): OutgoingMessage[] {
-  const { fans, kind } = hand;
-  return [...goldBefore(hand), outgoing(kkf.FANS, { FanshuArr: fans }), ...(kind ? [notice(WILD_NOTICES[kind]!)] : [])];
+function startMessages(hand: KkfHand): OutgoingMessage[] {
+  const messages = [...topWinnerMessages(hand), outgoing(kkf.FANS, { FanshuArr: hand.fans })];
+  if (hand.doublingReason) messages.push(notice(DOUBLING_NOTICES[hand.doublingReason]!));
+  return messages;
 }
 
-function restored(hand: KkfHand, viewer: number): OutgoingMessage[] {
-  const { skins, kind, fans, winners, isLastRound, turn, board } = hand;
+function restoreMessages(hand: KkfHand, viewer: number): OutgoingMessage[] {
+  const { skins, doublingReason, fans, winners, isLastRound, turn, board } = hand;
   const [LaiziPi, GuDIngGang] = skins;
-  if (!LaiziPi) return [];
-  const playerMic = fans.map((_, seat) => winners.indexOf(seat) + 1);
-  const wild = { LaiziPi, GuDIngGang, LaiziPi2: board.wild[0], IsFengLai: kind };
-  return [
-    // Only one of the two games has `playerMic`.
-    outgoing(fkkkf.Reconect_SELF, { ...wild, fanshuArr: fans, playerMic }),
-    ...goldBefore(hand),
-    ...(isLastRound ? [outgoing(kkf.OPT_HAIDI_LAO, { pSite: turn }) as OutgoingMessage] : []),
-    ...hand.hintsFor(viewer),
-  ];
+  const isWildTurnedUp = !!LaiziPi;
+  if (!isWildTurnedUp) return [];
+  const state = outgoing(fkkkf.Reconect_SELF, {
+    LaiziPi,
+    GuDIngGang,
+    LaiziPi2: board.wild[0],
+    IsFengLai: doublingReason,
+    fanshuArr: fans,
+    // Only one of the two games has this field.
+    playerMic: fans.map((_, seat) => winners.indexOf(seat) + 1),
+  });
+  const messages = [state, ...topWinnerMessages(hand)];
+  if (isLastRound) messages.push(outgoing(kkf.OPT_HAIDI_LAO, { pSite: turn }));
+  return [...messages, ...hand.hintsFor(viewer)];
 }
 
-const rules: KkfRules = { ...plainGame, turnsUpWild: true, undrawnTiles: 10, doubles: [3, 2, 4, 1], paysExtra: true };
+const { equalDice, wind, middle, sameAsBefore } = DoublingReason;
+const rules: KkfRules = {
+  ...plainGame,
+  turnsUpWild: true,
+  undrawnTiles: 10,
+  doublingReasons: [equalDice, wind, middle, sameAsBefore],
+  paysExtra: true,
+};
 
 const game: MahjongGame<KkfHand> = {
   rules,
@@ -85,8 +105,8 @@ const game: MahjongGame<KkfHand> = {
   handClass: KkfHand,
   firstHands: FIRST_HANDS,
   hasQuietStart: true,
-  startMessages: begun,
-  restoreMessages: restored,
+  startMessages,
+  restoreMessages,
   winMessages: (hand, texts): OutgoingMessage[] => [
     ...greatHandMessages(hand, texts),
     winsMessage(hand, texts),
@@ -95,25 +115,32 @@ const game: MahjongGame<KkfHand> = {
 };
 
 /** Returns the game with the options of a friend room. */
-function friendsGame({ hand, plan: { rule } }: Desk): typeof game {
-  const { top, again, wind, middle, dice, extra, lastRound, noCharacters, noWinds, anySeat } = RULE;
-  const isExcluded = (value: number) => (rule[noCharacters] && suitOf(value) === 2) || (rule[noWinds] && value < 5);
-  const values = PLAIN_VALUES.filter((value) => !isExcluded(value));
-  const doubles = rules.doubles.filter((kind) => rule[[0, again, wind, dice, middle][kind]!]);
+function friendsGame({ hand: handNumber, plan: { rule } }: Desk): typeof game {
+  const isCharacter = (value: number) => suitOf(value) === CHARACTERS;
+  const values = PLAIN_VALUES.filter((value) => {
+    const isExcluded = (rule[RULE.noCharacters] && isCharacter(value)) || (rule[RULE.noWinds] && WINDS.includes(value));
+    return !isExcluded;
+  });
+  const optionOf: Record<number, number> = {
+    [sameAsBefore]: RULE.again,
+    [wind]: RULE.wind,
+    [equalDice]: RULE.dice,
+    [middle]: RULE.middle,
+  };
   const chosenRules: KkfRules = {
     ...rules,
     values,
-    doubles,
-    paysExtra: !!rule[extra],
-    isOpenEnded: !rule[top],
-    endsAtOnce: !rule[lastRound],
+    doublingReasons: rules.doublingReasons.filter((reason) => rule[optionOf[reason]!]),
+    paysExtra: !!rule[RULE.extra],
+    isOpenEnded: !rule[RULE.top],
+    endsAtOnce: !rule[RULE.lastRound],
   };
-  const areSeatsRandom = rule[anySeat] && hand === 1;
+  const areSeatsRandom = rule[RULE.anySeat] && handNumber === 1;
   return {
     ...game,
     rules: chosenRules,
     tiles: () => shuffled(values),
-    startMessages: (hand) => [...begun(hand), ...(areSeatsRandom ? [notice(ANY_SEAT)] : [])],
+    startMessages: (hand) => [...startMessages(hand), ...(areSeatsRandom ? [notice(ANY_SEAT)] : [])],
   };
 }
 
@@ -159,15 +186,16 @@ const withSkins = <Base extends new (...args: any[]) => MahjongDesk>(base: Base)
 class KkfDesk extends withSkins(MahjongDesk) {
   protected override createHand(banker: Seat, wall: Wall): Hand {
     const hand = super.createHand(banker, wall) as KkfHand;
-    hand.before = lastResults.get(this.desk) ?? hand.before;
+    hand.previousHand = lastResults.get(this.desk) ?? hand.previousHand;
     return hand;
   }
 
   protected override endHand(): void {
     const { board, outcome } = this.hand;
     // Not every table has a message for the highest worth.
-    const hasGold = !!this.game.messages.layoutOf(kkf.MAXIMUM_WINNER) && hasTopPattern(outcome!.kinds);
-    lastResults.set(this.desk, { wild: board.wild[0] ?? 0, gold: hasGold ? outcome!.winner! : -1 });
+    const canReportTopWin = !!this.game.messages.layoutOf(kkf.MAXIMUM_WINNER);
+    const isTopWin = canReportTopWin && hasTopPattern(outcome!.kinds);
+    lastResults.set(this.desk, { wild: board.wild[0] ?? 0, topWinner: isTopWin ? outcome!.winner! : -1 });
     super.endHand();
   }
 

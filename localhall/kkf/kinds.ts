@@ -35,19 +35,23 @@ function isTriplets(hand: readonly number[], melds: WonHand['melds']): boolean {
 }
 
 /** The patterns of a won hand in this game, the most valuable first. */
-export function patternsOf(common: readonly Kind[], { hand, melds, wild = [], selfDrawn }: WonHand): Kind[] {
-  const plain = hand.filter((value) => !wild.includes(value));
-  const allTiles = [...plain, ...melds.flatMap(({ values }) => values)];
-  const isOpen = melds.every(({ code }) => code !== OPT_AGANG);
-  const isHonours = allTiles.every((value) => value <= WHITE);
-  const names = [
-    ...common.map(({ name }) => (isHonours && name === '清一色' ? '风一色' : (NAMES[name] ?? name))),
-    hand.length === 2 && isOpen && selfDrawn === false ? '全求人' : '',
-    allTiles.every(isPillar) ? '将一色' : '',
-    isTriplets(plain, melds) ? '碰碰胡' : '',
-  ].filter(Boolean);
-  const rankOf = (name: string) => (TOP_PATTERNS.includes(name) ? TOP_PATTERNS.indexOf(name) : TOP_PATTERNS.length);
+export function patternsOf(commonKinds: readonly Kind[], { hand, melds, wild = [], selfDrawn }: WonHand): Kind[] {
+  const plainTiles = hand.filter((value) => !wild.includes(value));
+  const allTiles = [...plainTiles, ...melds.flatMap(({ values }) => values)];
+  const isAllHonours = allTiles.every((value) => value <= WHITE);
+  const ownNameOf = (name: string) => (isAllHonours && name === '清一色' ? '风一色' : (NAMES[name] ?? name));
+  const names = commonKinds.map(({ name }) => ownNameOf(name)).filter((name) => name !== '');
+  const isAllClaimed = hand.length === 2 && melds.every(({ code }) => code !== OPT_AGANG);
+  if (isAllClaimed && selfDrawn === false) names.push('全求人');
+  if (allTiles.every(isPillar)) names.push('将一色');
+  if (isTriplets(plainTiles, melds)) names.push('碰碰胡');
   names.sort((a, b) => rankOf(a) - rankOf(b));
   const hasShape = names.some((name) => !LUCKY_PATTERNS.includes(name) && name !== '自摸');
   return (hasShape ? names : [PLAIN, ...names]).map((name) => ({ name, times: 1 }));
+}
+
+/** Returns a lower number for a more valuable pattern. */
+function rankOf(name: string): number {
+  const index = TOP_PATTERNS.indexOf(name);
+  return index < 0 ? TOP_PATTERNS.length : index;
 }

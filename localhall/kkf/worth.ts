@@ -30,17 +30,20 @@ export function greatHandMessages({ board, outcome }: Hand, texts: readonly stri
 
 /** Reports the patterns and the multiplier of each hand, and how the multiplier came about. */
 export function worthMessage(hand: KkfHand, texts: readonly string[]): OutgoingMessage {
-  const { fans, kind, paidForAll, along, extraPaymentNames, before } = hand;
-  const hasGold = texts.map((text) => hasTopPattern(text.split(/[ :]/).map((name) => ({ name }))));
-  const topWinCodeOf = (seat: number) =>
-    hasGold[seat] && before.gold >= 0 ? (seat === before.gold ? AGAIN : TURNED) : 0;
+  const { fans, doublingReason, paidForAll, paidExtra, extraPaymentNames, previousHand } = hand;
+  const hasTopWin = texts.map((text) => hasTopPattern(text.split(/[ :]/).map((name) => ({ name }))));
+  const topWinCodeOf = (seat: number) => {
+    const isSecondTopWin = hasTopWin[seat] && previousHand.topWinner >= 0;
+    if (!isSecondTopWin) return 0;
+    return seat === previousHand.topWinner ? AGAIN : TURNED;
+  };
   return outgoing(kkf.PIAOFEN, {
     ...resultTextsMessage(hand, texts)[1],
-    scoreArr1: fans.map((fanshu, seat) => ({ fanshu, hu_name: hasGold[seat] ? '金顶' : '' })),
+    scoreArr1: fans.map((fanshu, seat) => ({ fanshu, hu_name: hasTopWin[seat] ? '金顶' : '' })),
     scoreArr2: fans.map((_, seat) => ({
-      IsFengLai: texts[seat] ? Math.max(kind - 1, 0) : 0,
+      IsFengLai: texts[seat] ? Math.max(doublingReason - 1, 0) : 0,
       baopai: Number(paidForAll.includes(seat)),
-      fakuan: Number(along.includes(seat)),
+      fakuan: Number(paidExtra.includes(seat)),
       hu_name: extraPaymentNames[seat],
     })),
     lianjin_fanjin: fans.map((_, seat) => topWinCodeOf(seat)),

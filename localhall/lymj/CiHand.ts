@@ -25,14 +25,16 @@ export class CiHand extends Hand {
     return isWinningTile && this.board.wild.includes(value) ? WINNING_WILD_FLAG : this.flagOf(value);
   }
 
+  /** Adds a win for each kong that leaves the hand ready, as long as the wall contains a wild tile. */
   private addKongWins(seat: Seat, choices: Choice[]): Choice[] {
-    if (!this.wall.tiles.includes(this.board.wild[0]!)) return choices;
-    const isReadyAfter = ({ code, tiles }: Choice) => {
-      const rest = this.valuesOf(seat).filter((value) => value !== tiles[0]);
-      return KONGS.includes(code) && missingToWin(rest, this.winRules) <= 1;
+    const isWildTileLeft = this.wall.tiles.includes(this.board.wild[0]!);
+    if (!isWildTileLeft) return choices;
+    const leavesHandReady = ({ tiles }: Choice) => {
+      const remainingTiles = this.valuesOf(seat).filter((value) => value !== tiles[0]);
+      return missingToWin(remainingTiles, this.winRules) <= 1;
     };
-    const wins = choices.filter(isReadyAfter).map(({ tiles }) => ({ code: KONG_WIN_CODE, tiles }));
-    return [...wins, ...choices];
+    const winningKongs = choices.filter((choice) => KONGS.includes(choice.code) && leavesHandReady(choice));
+    return [...winningKongs.map(({ tiles }) => ({ code: KONG_WIN_CODE, tiles })), ...choices];
   }
 
   protected override offerOwnMoves(): void {
@@ -59,28 +61,29 @@ export class CiHand extends Hand {
     }
     const [value] = choice.tiles as [number];
     const isConcealed = this.valuesOf(this.turn).filter((other) => other === value).length === 4;
-    if (isConcealed) this.winByKong(this.turn, OPT_AGANG, choice.tiles, null);
-    else this.winByKong(this.turn, OPT_BGANG, [value], null);
+    const kong = isConcealed ? { code: OPT_AGANG, tiles: choice.tiles } : { code: OPT_BGANG, tiles: [value] };
+    this.winByKong(this.turn, kong, null);
   }
 
   protected override applyClaim(seat: Seat, choice: Choice): void {
-    if (choice.code === KONG_WIN_CODE) this.winByKong(seat, OPT_MGANG, choice.tiles, this.turn);
+    if (choice.code === KONG_WIN_CODE) this.winByKong(seat, { code: OPT_MGANG, tiles: choice.tiles }, this.turn);
     else super.applyClaim(seat, choice);
   }
 
-  private winByKong(winner: Seat, optId: number, tiles: readonly number[], from: Seat | null): void {
-    const [wild] = this.board.wild as [number];
-    this.wall.tiles.splice(this.wall.tiles.indexOf(wild), 1);
-    const PaiArr = tiles.map((paiVal, index) => ({
+  /** `from` is the player who has discarded the first tile of the kong, or null. */
+  private winByKong(winner: Seat, kong: Choice, from: Seat | null): void {
+    const [wildValue] = this.board.wild as [number];
+    this.wall.tiles.splice(this.wall.tiles.indexOf(wildValue), 1);
+    const kongTiles = kong.tiles.map((paiVal, index) => ({
       paiVal,
-      paiflg: optId === OPT_AGANG ? COVERED_FLAG : 0,
-      paiOwner: index ? winner : (from ?? winner),
+      paiflg: kong.code === OPT_AGANG ? COVERED_FLAG : 0,
+      paiOwner: index === 0 ? (from ?? winner) : winner,
     }));
     this.applyAndReport(messages.KONG_WIN, {
       pSite: winner,
-      optId,
-      paiArr: [{ paiVal: wild, paiflg: WINNING_WILD_FLAG, paiOwner: winner }],
-      PaiArr,
+      optId: kong.code,
+      paiArr: [{ paiVal: wildValue, paiflg: WINNING_WILD_FLAG, paiOwner: winner }],
+      PaiArr: kongTiles,
     });
     this.openChoices.clear();
     const { kinds, times } = this.worthOf(winner, this.valuesOf(winner), { selfDrawn: from === null });

@@ -1,5 +1,5 @@
 import { exchangeTiles } from '../../src/table/blood/exchange.ts';
-import { bloodMessages } from '../../src/table/blood/messages.ts';
+import { bloodMessages, SuitProgress } from '../../src/table/blood/messages.ts';
 import { ANY_THREE, canExchange } from '../../src/table/blood/swapKinds.ts';
 import { receiverOf } from '../../src/table/blood/swapRoutes.ts';
 import { handOf, suitsByLength, tilesWith } from '../../src/table/board/Board.ts';
@@ -19,10 +19,11 @@ import type { Wall } from './Wall.ts';
 export const TIME_LIMITS = { choice: 18, exchange: 12, effects: 15, ...PAID };
 export const SEATS: readonly Seat[] = [0, 1, 2, 3];
 
-const EXCHANGE_DONE = 4;
+/** Values of `changeProcess`: the players are choosing tiles, or the exchange is over. */
+const [EXCHANGE_OPEN, EXCHANGE_DONE] = [1, 4];
 /** A player's choice: to give away three tiles, or to keep their hand. */
 const [GIVES, KEEPS] = [1, 2];
-const choiceOf = (given: readonly number[]) => (given.length ? GIVES : KEEPS);
+const choiceOf = (givenTiles: readonly number[]) => (givenTiles.length ? GIVES : KEEPS);
 
 /** Bots give no tiles away if their hand is at most this many tiles away from a win. */
 const GOOD_HAND_DISTANCE = 2;
@@ -77,8 +78,12 @@ export class BloodDesk extends PayingDesk {
   /** Chooses the tiles to give away for a player who hasn't chosen any. Bots keep a good hand if the rules allow it. */
   protected defaultTilesOf(seat: Seat): number[] {
     const values = this.hand.valuesOf(seat);
-    const isGood = () => missingToWin(values, this.hand.winRules) <= GOOD_HAND_DISTANCE;
-    return canExchange(this.swapKind, []) && this.desk.isBot(seat) && isGood() ? [] : tilesToGive(values);
+    const canKeepHand = canExchange(this.swapKind, []);
+    if (canKeepHand && this.desk.isBot(seat)) {
+      const isGood = missingToWin(values, this.hand.winRules) <= GOOD_HAND_DISTANCE;
+      if (isGood) return [];
+    }
+    return tilesToGive(values);
   }
 
   /** Called once all choices have been made, or if there are none to make. */
@@ -90,7 +95,7 @@ export class BloodDesk extends PayingDesk {
   private askForTiles(seat: Seat): void {
     const paiArr = tilesToGive(this.hand.valuesOf(seat)).map((paiVal) => ({ paiVal }));
     this.sendTo(seat, bloodMessages.HUAN_SAN_Z, {
-      changeProcess: 1,
+      changeProcess: EXCHANGE_OPEN,
       luanHuanType: SEATS.map(() => this.swapKind),
       paiArr,
     });
@@ -110,14 +115,23 @@ export class BloodDesk extends PayingDesk {
   private exchange(): void {
     const saiZi = this.rollExchange();
     this.die = saiZi;
-    const siteArr = SEATS.filter((seat) => this.givenTiles.get(seat)!.length);
-    exchangeTiles(this.hand.board, { siteArr, saiZi, out: SEATS.map((seat) => this.givenTiles.get(seat)!) });
+    const givers = SEATS.filter((seat) => this.givenTiles.get(seat)!.length);
+    exchangeTiles(this.hand.board, {
+      siteArr: givers,
+      saiZi,
+      out: SEATS.map((seat) => this.givenTiles.get(seat)!),
+    });
     for (const seat of SEATS) {
-      const giver = siteArr.find((other) => receiverOf(other, saiZi, siteArr) === seat);
+      const giver = givers.find((other) => receiverOf(other, saiZi, givers) === seat);
       const [ruPai1, ruPai2, ruPai3] = giver === undefined ? [] : this.givenTiles.get(giver)!;
       const [chuPai1, chuPai2, chuPai3] = this.givenTiles.get(seat)!;
-      const three = { ruPai1, ruPai2, ruPai3, chuPai1, chuPai2, chuPai3 };
-      this.sendTo(seat, bloodMessages.HUAN_SAN_Z_ANI, { changeProcess: EXCHANGE_DONE, siteArr, saiZi, ...three });
+      const exchangedTiles = { ruPai1, ruPai2, ruPai3, chuPai1, chuPai2, chuPai3 };
+      this.sendTo(seat, bloodMessages.HUAN_SAN_Z_ANI, {
+        changeProcess: EXCHANGE_DONE,
+        siteArr: givers,
+        saiZi,
+        ...exchangedTiles,
+      });
     }
     this.phase = 'suits';
     this.waitForAll(bloodMessages.HUAN_SAN_Z_ANI, TIME_LIMITS.exchange, () => this.askForSuits());
@@ -125,25 +139,25 @@ export class BloodDesk extends PayingDesk {
 
   private askForSuits(): void {
     const { seats } = this.hand.board;
-    this.sendSuits(1);
+    this.sendSuits(SuitProgress.ask);
     this.askTogether(SEATS, TIME_LIMITS.choice, {
       ask: () => {},
       defaultAnswer: (seat) => suitsByLength(this.hand.valuesOf(seat))[0]!,
       onAnswer: (seat, suit) => {
         seats[seat]!.givenUpSuit = suit;
-        this.sendSuits(seats.every(({ givenUpSuit }) => givenUpSuit > 0) ? 3 : 2);
+        const haveAllChosen = seats.every(({ givenUpSuit }) => givenUpSuit > 0);
+        this.sendSuits(haveAllChosen ? SuitProgress.allChosen : SuitProgress.chosen);
       },
       onAllAnswered: () => this.startPlay(),
     });
   }
 
-  /** `dqProcess` 1 asks for a suit, 2 reports who has chosen, and 3 reveals all suits. */
-  private sendSuits(dqProcess: number, to: readonly Seat[] = SEATS): void {
+  private sendSuits(dqProcess: number, viewers: readonly Seat[] = SEATS): void {
     const { board, banker } = this.hand;
-    for (const viewer of to) {
+    for (const viewer of viewers) {
       const dqArr = board.seats.map(({ givenUpSuit }, seat) => ({
         dqFlag: Number(givenUpSuit > 0),
-        dqValue: dqProcess === 3 || seat === viewer ? givenUpSuit : 0,
+        dqValue: dqProcess === SuitProgress.allChosen || seat === viewer ? givenUpSuit : 0,
         lastPai: Number(seat === banker),
       }));
       this.sendTo(viewer, bloodMessages.GIVEN_UP_SUITS, { dqProcess, dqArr });
@@ -176,6 +190,7 @@ export class BloodDesk extends PayingDesk {
     else this.outOfCoins.wait(() => this.askAll());
   }
 
+  /** Also registers the player, so that the others wait for them. */
   protected override hasLostAllCoins(seat: Seat): boolean {
     const { game, desk, hand } = this;
     return (
@@ -237,21 +252,26 @@ export class BloodDesk extends PayingDesk {
 
   /** Sends the progress of the hand: who has chosen what, and who has won. */
   protected sendProgress(seat: Seat): void {
+    const isExchanging = this.phase === 'exchange';
+    const mustChooseTiles = isExchanging && this.sharedQuestion?.isOpen(seat);
     const [chuPai1, chuPai2, chuPai3] = this.givenTiles.get(seat) ?? [];
-    const isAsked = this.phase === 'exchange' && this.sharedQuestion?.isOpen(seat);
-    const [tuijianPai1, tuijianPai2, tuijianPai3] = isAsked ? tilesToGive(this.hand.valuesOf(seat)) : [];
-    const three = { chuPai1, chuPai2, chuPai3, tuijianPai1, tuijianPai2, tuijianPai3 };
-    const more = { ...three, ...this.extraProgress(seat) };
+    const [tuijianPai1, tuijianPai2, tuijianPai3] = mustChooseTiles ? tilesToGive(this.hand.valuesOf(seat)) : [];
+    const ownTiles = { chuPai1, chuPai2, chuPai3, tuijianPai1, tuijianPai2, tuijianPai3 };
     const playerData = SEATS.map((other) => ({
       luanHuan: this.swapKind,
       kouPai: this.givenTiles.has(other) ? choiceOf(this.givenTiles.get(other)!) : 0,
       ...this.winsOf(other),
     }));
-    const changeProcess = this.phase === 'exchange' ? 1 : EXCHANGE_DONE;
-    this.sendTo(seat, xuezddMessages.Reconect_SELF, { changeProcess, playerData, ...more });
+    this.sendTo(seat, xuezddMessages.Reconect_SELF, {
+      changeProcess: isExchanging ? EXCHANGE_OPEN : EXCHANGE_DONE,
+      playerData,
+      ...ownTiles,
+      ...this.extraProgress(seat),
+    });
     // While the exchange is still being shown, nobody can choose a suit yet.
     const isExchangeShown =
       !this.sharedQuestion?.askedAt && this.hand.board.seats.every(({ givenUpSuit }) => !givenUpSuit);
-    if (this.phase !== 'exchange' && !isExchangeShown) this.sendSuits(this.phase === 'play' ? 3 : 1, [seat]);
+    if (isExchanging || isExchangeShown) return;
+    this.sendSuits(this.phase === 'play' ? SuitProgress.allChosen : SuitProgress.ask, [seat]);
   }
 }

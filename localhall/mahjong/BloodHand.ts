@@ -1,10 +1,10 @@
-import { handOf, isGivenUp, suitOf, suitsByLength } from '../../src/table/board/Board.ts';
+import { suitOf, suitsByLength } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
 import { winningTiles } from '../../src/table/rules/hand.ts';
-import { kindsOf, type WonHand } from '../../src/table/rules/kinds.ts';
+import { type Kind, kindsOf, type WonHand } from '../../src/table/rules/kinds.ts';
 import { COIN_ROOMS, chosenKinds } from './bloodRules.ts';
 import { type Choice, Hand } from './Hand.ts';
 
@@ -29,6 +29,13 @@ export interface Payment {
   times: number;
 }
 
+/** A payment that is to be made. `from` are the seats that pay. */
+export interface PaymentOrder extends Omit<Payment, 'scores'> {
+  from: readonly Seat[];
+}
+
+const ALL_SEATS: readonly Seat[] = [0, 1, 2, 3];
+
 /** Referee for a blood battle: each player gives up a suit, and winners leave while the others play on. */
 export class BloodHand extends Hand {
   roomOptions = COIN_ROOMS;
@@ -46,14 +53,18 @@ export class BloodHand extends Hand {
     return super.isActive(seat) && !this.eliminatedSeats.has(seat);
   }
 
+  /** Whether the player holds no tile of the suit that they have given up. */
   private isFreeOfGivenUpSuit(seat: Seat): boolean {
-    const seatTiles = this.board.seats[seat]!;
-    return !handOf(seatTiles).some((tile) => isGivenUp(seatTiles, tile));
+    return !this.valuesOf(seat).some((value) => this.isOfGivenUpSuit(seat, value));
+  }
+
+  private isOfGivenUpSuit(seat: Seat, value: number): boolean {
+    const { givenUpSuit } = this.board.seats[seat]!;
+    return givenUpSuit > 0 && suitOf(value) === givenUpSuit;
   }
 
   protected override canWin(seat: Seat, values: number[]): boolean {
-    const { givenUpSuit } = this.board.seats[seat]!;
-    const usesGivenUpSuit = givenUpSuit > 0 && values.some((value) => suitOf(value) === givenUpSuit);
+    const usesGivenUpSuit = values.some((value) => this.isOfGivenUpSuit(seat, value));
     return !usesGivenUpSuit && super.canWin(seat, values);
   }
 
@@ -68,21 +79,17 @@ export class BloodHand extends Hand {
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
     const { turn } = this;
-    const { givenUpSuit } = this.board.seats[turn]!;
-    const usesGivenUpSuit = ({ tiles }: Choice) => givenUpSuit > 0 && suitOf(tiles[0]!) === givenUpSuit;
-    const mustDiscardSuit = this.mustDiscardSuitFirst && !this.isFreeOfGivenUpSuit(turn);
-    const choices = this.openChoices.get(turn)!;
-    this.openChoices.set(
-      turn,
-      choices.filter((choice) =>
-        choice.code === OPT_CHU_PAI ? !mustDiscardSuit || usesGivenUpSuit(choice) : !usesGivenUpSuit(choice),
-      ),
-    );
+    const mustDiscardGivenUpSuit = this.mustDiscardSuitFirst && !this.isFreeOfGivenUpSuit(turn);
+    const isAllowed = ({ code, tiles }: Choice) => {
+      const usesGivenUpSuit = this.isOfGivenUpSuit(turn, tiles[0]!);
+      if (code === OPT_CHU_PAI) return usesGivenUpSuit || !mustDiscardGivenUpSuit;
+      return !usesGivenUpSuit;
+    };
+    this.openChoices.set(turn, this.openChoices.get(turn)!.filter(isAllowed));
   }
 
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
-    const { givenUpSuit } = this.board.seats[seat]!;
-    return givenUpSuit > 0 && suitOf(value) === givenUpSuit ? [] : super.claimsOf(seat, value, isKong);
+    return this.isOfGivenUpSuit(seat, value) ? [] : super.claimsOf(seat, value, isKong);
   }
 
   // ---- winning and playing on
@@ -95,19 +102,21 @@ export class BloodHand extends Hand {
   /** All players who can win on the same discard may do so. */
   protected override handleClaim(seat: Seat, choice: Choice): void {
     if (choice.code === OPT_HU) this.claims.set(seat, choice);
-    const wins = [...this.claims].filter(([, { code }]) => code === OPT_HU);
-    if (!wins.length) {
+    const winners = this.seatsFrom(this.turn).filter((winner) => this.claims.get(winner)?.code === OPT_HU);
+    if (!winners.length) {
       super.handleClaim(seat, choice);
       return;
     }
-    if ([...this.openChoices.values()].some((choices) => choices.some(({ code }) => code === OPT_HU))) return;
-    const { turn: from } = this;
-    const distance = (winner: Seat) => (winner - from + 4) % 4;
-    const winners = wins.map(([winner]) => winner).sort((a, b) => distance(a) - distance(b));
-    const tileFor = (winner: Seat) => this.claims.get(winner)!.tiles[0]!;
+    const canOthersWin = [...this.openChoices.values()].flat().some(({ code }) => code === OPT_HU);
+    if (!canOthersWin) this.winTogether(winners);
+  }
+
+  /** Lets all these players win on the same tile. `winners` are in playing order after the player who put it out. */
+  private winTogether(winners: readonly Seat[]): void {
+    const from = this.turn;
     const robbedKong = this.lastMove.operCode === OPT_BGANG;
     this.openChoices.clear();
-    for (const winner of winners) this.win(winner, from, tileFor(winner), robbedKong);
+    for (const winner of winners) this.win(winner, from, this.claims.get(winner)!.tiles[0]!, robbedKong);
     if (!robbedKong) this.passKongPayment(winners[0]!, from);
     this.continueOrFinish(winners.at(-1)!);
   }
@@ -115,34 +124,36 @@ export class BloodHand extends Hand {
   protected override win(winner: Seat, from: Seat | null, value: number, robbedKong = false): void {
     const selfDrawn = from === null;
     const winDetails = { selfDrawn, afterKong: selfDrawn && this.drawnAfterKong, robbedKong };
-    const values = this.valuesOf(winner);
-    const { kinds, times } = this.worthOf(winner, selfDrawn ? values : [...values, value], winDetails);
+    const heldValues = this.valuesOf(winner);
+    const { kinds, times } = this.worthOf(winner, selfDrawn ? heldValues : [...heldValues, value], winDetails);
     const name = kinds.map((kind) => kind.name).join(' ');
     this.applyAndReport(common.OPT_HU, {
       pSite: winner,
       paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }],
     });
     this.winTexts[winner] = `${name}:${times}倍`;
-    this.pay(winner, from === null ? this.otherSeats() : [from], times, OPT_HU, name);
+    const payers = from === null ? this.otherSeats() : [from];
+    this.pay({ to: winner, from: payers, times, code: OPT_HU, name });
     this.winners.push(winner);
   }
 
   /** A player who discarded the tile for a kong may have to pay alone if the tile drawn after it wins. */
-  private payersOf(to: Seat, from: readonly Seat[], code: number): readonly Seat[] {
-    const isDrawn = code === OPT_HU && to === this.turn && this.drawnAfterKong;
-    const isGiven = isDrawn && this.kongPayments.at(-1)?.code === OPT_MGANG && this.isActive(this.kongGiver);
-    return isGiven && this.roomOptions.giverPays ? [this.kongGiver] : from;
+  private doesKongGiverPay(to: Seat, code: number): boolean {
+    const isWinAfterKong = code === OPT_HU && to === this.turn && this.drawnAfterKong;
+    const isKongFromDiscard = this.kongPayments.at(-1)?.code === OPT_MGANG;
+    return this.roomOptions.giverPays && isWinAfterKong && isKongFromDiscard && this.isActive(this.kongGiver);
   }
 
   /** If the tile discarded after a kong wins, the winner also gets what the discarder was paid for that kong. */
   private passKongPayment(winner: Seat, from: Seat): void {
-    const kong = this.kongPayments.at(-1);
-    if (!this.roomOptions.passesKongs || !this.drawnAfterKong || kong?.to !== from) return;
+    const lastKong = this.kongPayments.at(-1);
+    if (!this.roomOptions.passesKongs || !this.drawnAfterKong || lastKong?.to !== from) return;
     this.kongPayments.pop();
-    this.pay(winner, [from], kong.scores[from]!, 0, '呼叫转移');
+    this.pay({ to: winner, from: [from], times: lastKong.scores[from]!, code: 0, name: '呼叫转移' });
   }
 
-  protected isFirst(seat: Seat): boolean {
+  /** Whether the player hasn't discarded anything, and nobody has claimed a tile. */
+  protected isFirstTurn(seat: Seat): boolean {
     const { seats } = this.board;
     return !seats[seat]!.discards.length && seats.every(({ melds }) => !melds.length);
   }
@@ -150,19 +161,25 @@ export class BloodHand extends Hand {
   override worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}) {
     const melds = this.meldsOf(seat);
     const { maxTimes, doublesSelfDrawn, countsFirst } = this.roomOptions;
-    const isFirst = countsFirst && !!winDetails.selfDrawn && this.isFirst(seat);
-    const first = isFirst ? (seat === this.banker ? 'banker' : 'other') : undefined;
-    const wonHand = { hand, melds, lastTile: !this.tilesLeft, first, ...winDetails } as const;
-    const common = kindsOf(wonHand);
-    const kinds = [...common, ...chosenKinds(wonHand, common, this.roomOptions)];
-    const fours = countsOf([...hand, ...melds.flatMap((meld) => meld.values)]).filter((count) => count === 4).length;
-    const isCounted = kinds.some((kind) => kind.name === '豪华七对') ? 1 : 0;
-    const product = kinds.reduce((sum, kind) => sum * kind.times, winDetails.selfDrawn && doublesSelfDrawn ? 2 : 1);
-    return {
-      kinds,
-      times:
-        Math.min(maxTimes, product * 2 ** (fours - isCounted)) + (winDetails.selfDrawn && !doublesSelfDrawn ? 1 : 0),
+    const { selfDrawn = false } = winDetails;
+    const isFirst = countsFirst && selfDrawn && this.isFirstTurn(seat);
+    const firstWinner = seat === this.banker ? 'banker' : 'other';
+    const wonHand: WonHand = {
+      hand,
+      melds,
+      lastTile: !this.tilesLeft,
+      first: isFirst ? firstWinner : undefined,
+      ...winDetails,
     };
+    const commonKinds = kindsOf(wonHand);
+    const kinds = [...commonKinds, ...chosenKinds(wonHand, commonKinds, this.roomOptions)];
+    const kindsProduct = kinds.reduce((product, kind) => product * kind.times, 1);
+    const cappedTimes = Math.min(
+      maxTimes,
+      kindsProduct * 2 ** countExtraFours(wonHand, kinds) * (selfDrawn && doublesSelfDrawn ? 2 : 1),
+    );
+    const selfDrawnBonus = selfDrawn && !doublesSelfDrawn ? 1 : 0;
+    return { kinds, times: cappedTimes + selfDrawnBonus };
   }
 
   /** Whether at most one player is left. */
@@ -176,11 +193,12 @@ export class BloodHand extends Hand {
     if (!this.outcome && (this.isDecided || this.eliminatedSeats.has(this.turn))) this.continueOrFinish(this.turn);
   }
 
-  protected continueOrFinish(last: Seat): void {
+  /** Called after a win or a defeat. If the hand goes on, the player after `lastSeat` draws. */
+  protected continueOrFinish(lastSeat: Seat): void {
     this.openChoices.clear();
     this.claims.clear();
     if (this.isDecided) this.finish();
-    else this.draw(this.nextActiveSeat(last));
+    else this.draw(this.nextActiveSeat(lastSeat));
   }
 
   protected finish(): void {
@@ -203,16 +221,16 @@ export class BloodHand extends Hand {
   protected payKong(seat: Seat): void {
     const kong = KONG_PAYMENTS[this.lastMove.operCode];
     if (!kong) return;
-    const from =
-      this.lastMove.operCode === OPT_MGANG
-        ? [this.kongGiver]
-        : [0, 1, 2, 3].filter((other) => other !== seat && this.isActive(other));
-    this.kongPayments.push(this.pay(seat, from, kong.times, this.lastMove.operCode, kong.name));
+    const { operCode: code } = this.lastMove;
+    const otherPlayers = ALL_SEATS.filter((other) => other !== seat && this.isActive(other));
+    const from = code === OPT_MGANG ? [this.kongGiver] : otherPlayers;
+    this.kongPayments.push(this.pay({ to: seat, from, times: kong.times, code, name: kong.name }));
   }
 
-  protected pay(to: Seat, from: readonly Seat[], times: number, code: number, name: string): Payment {
+  protected pay({ to, from, times, code, name }: PaymentOrder): Payment {
     const scores = [0, 0, 0, 0];
-    for (const payer of this.payersOf(to, from, code)) {
+    const payers = this.doesKongGiverPay(to, code) ? [this.kongGiver] : from;
+    for (const payer of payers) {
       scores[payer]! -= times;
       scores[to]! += times;
     }
@@ -226,33 +244,54 @@ export class BloodHand extends Hand {
    * return what they were paid for kongs.
    */
   protected settleEmptyWall(): void {
-    const activeSeats = [0, 1, 2, 3].filter((seat) => this.isActive(seat));
+    const activeSeats = ALL_SEATS.filter((seat) => this.isActive(seat));
     const suitKeepers = activeSeats.filter((seat) => !this.isFreeOfGivenUpSuit(seat));
-    const bestOf = (seat: Seat) => {
-      const hand = this.valuesOf(seat);
-      const ready = winningTiles(hand, this.winRules).filter((value) => this.canWin(seat, [...hand, value]));
-      // Nobody really wins here, so the bonus for winning on the last tile doesn't apply.
-      const worthWith = (value: number) => this.worthOf(seat, [...hand, value], { lastTile: false }).times;
-      return Math.max(0, ...ready.map(worthWith));
-    };
-    const ready = new Map(activeSeats.map((seat) => [seat, bestOf(seat)]));
-    for (const other of activeSeats) {
-      if (suitKeepers.includes(other)) continue;
-      if (suitKeepers.length) this.pay(other, suitKeepers, SUIT_PENALTY, 0, '查花猪');
-      const unready = activeSeats.filter((seat) => seat !== other && !ready.get(seat) && !suitKeepers.includes(seat));
-      if (ready.get(other) && unready.length) this.pay(other, unready, ready.get(other)!, 0, '查大叫');
+    const others = activeSeats.filter((seat) => !suitKeepers.includes(seat));
+    // The highest multiplier that each hand could win with; 0 if it isn't ready.
+    const readyTimes = new Map(activeSeats.map((seat) => [seat, this.bestReadyTimes(seat)]));
+    const unreadySeats = others.filter((seat) => !readyTimes.get(seat));
+    for (const to of others) {
+      const times = readyTimes.get(to)!;
+      if (suitKeepers.length) this.pay({ to, from: suitKeepers, times: SUIT_PENALTY, code: 0, name: '查花猪' });
+      if (times && unreadySeats.length) this.pay({ to, from: unreadySeats, times, code: 0, name: '查大叫' });
     }
-    for (const { to, scores } of this.kongPayments) {
-      if (!this.isActive(to) || ready.get(to)) continue;
-      for (const payer of [0, 1, 2, 3]) if (scores[payer]! < 0) this.pay(payer, [to], -scores[payer]!, 0, '退税');
+    for (const kongPayment of this.kongPayments) {
+      const mustReturn = this.isActive(kongPayment.to) && !readyTimes.get(kongPayment.to);
+      if (mustReturn) this.returnPayment(kongPayment);
     }
     this.finish();
   }
+
+  /** Returns the highest multiplier with which a seat could win on its next tile, or 0 if its hand isn't ready. */
+  private bestReadyTimes(seat: Seat): number {
+    const hand = this.valuesOf(seat);
+    const waits = winningTiles(hand, this.winRules).filter((value) => this.canWin(seat, [...hand, value]));
+    // Nobody really wins here, so the bonus for winning on the last tile doesn't apply.
+    const timesWith = (value: number) => this.worthOf(seat, [...hand, value], { lastTile: false }).times;
+    return Math.max(0, ...waits.map(timesWith));
+  }
+
+  private returnPayment({ to: receiver, scores }: Payment): void {
+    for (const [payer, score] of scores.entries()) {
+      if (score < 0) this.pay({ to: payer, from: [receiver], times: -score, code: 0, name: '退税' });
+    }
+  }
+}
+
+/** Returns how many times the hand contains all four equal tiles, except for one that a pattern already counts. */
+function countExtraFours({ hand, melds }: WonHand, kinds: readonly Kind[]): number {
+  const counts = countsOf([...hand, ...melds.flatMap(({ values }) => values)]);
+  const fours = counts.filter((count) => count === 4).length;
+  const isOneInPattern = kinds.some(({ name }) => name === '豪华七对');
+  return isOneInPattern ? fours - 1 : fours;
 }
 
 /** How well a tile fits into the hand: equal tiles count 2, tiles that could form a run with it count 1. */
-const usefulnessOf = (values: readonly number[], value: number): number =>
-  values.reduce((sum, other) => sum + (other === value ? 2 : Number(Math.abs(other - value) <= 2)), 0);
+function usefulnessOf(value: number, hand: readonly number[]): number {
+  const equalCount = hand.filter((other) => other === value).length;
+  const nearCount = hand.filter((other) => other !== value && Math.abs(other - value) <= 2).length;
+  return 2 * equalCount + nearCount;
+}
 
 /**
  * Chooses three tiles to give away: the least useful ones of the smallest suit with at least three. Three equal tiles
@@ -260,10 +299,11 @@ const usefulnessOf = (values: readonly number[], value: number): number =>
  * are given away last.
  */
 export function tilesToGive(values: readonly number[]): number[] {
-  const choices = suitsByLength(values)
-    .map((suit) => values.filter((value) => suitOf(value) === suit))
-    .filter(({ length }) => length >= 3)
-    .map((tiles) => tiles.sort((a, b) => usefulnessOf(tiles, a) - usefulnessOf(tiles, b) || a - b).slice(0, 3));
-  const fallback = () => values.toSorted((a, b) => suitOf(b) - suitOf(a)).slice(0, 3);
-  return choices.find((tiles) => new Set(tiles).size > 1) ?? choices[0] ?? fallback();
+  const tilesBySuit = suitsByLength(values).map((suit) => values.filter((value) => suitOf(value) === suit));
+  const leastUsefulThrees = tilesBySuit
+    .filter((tiles) => tiles.length >= 3)
+    .map((tiles) => tiles.toSorted((a, b) => usefulnessOf(a, tiles) - usefulnessOf(b, tiles) || a - b).slice(0, 3));
+  const isMixed = (tiles: number[]) => new Set(tiles).size > 1;
+  const dragonsLast = values.toSorted((a, b) => suitOf(b) - suitOf(a));
+  return leastUsefulThrees.find(isMixed) ?? leastUsefulThrees[0] ?? dragonsLast.slice(0, 3);
 }

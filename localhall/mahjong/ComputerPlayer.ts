@@ -15,65 +15,77 @@ const LATE_TILES_LEFT = 32;
 /** Chooses a sensible move, knowing only what this seat can see. */
 export function chooseMove(hand: Hand, seat: Seat): Choice {
   const choices = hand.openChoices.get(seat)!;
-  const choice = hand.findBestMove(seat) ?? choices.find(({ code }) => code === OPT_HU);
-  if (choice) return choice;
-  // If the game asks a question of its own, or if tiles must be laid aside, the first choice is the best.
-  const isOrdinary = choices.some(({ code, tiles }) => code === OPT_CHU_PAI || (code !== OPT_GUO && tiles.length));
-  const canPass = choices.some(({ code }) => code === OPT_CHU_PAI || code === OPT_GUO);
-  if (!isOrdinary || !canPass) return choices[0]!;
+  const bestMove = hand.findBestMove(seat) ?? choices.find(({ code }) => code === OPT_HU);
+  if (bestMove) return bestMove;
+  const canDiscard = choices.some(({ code }) => code === OPT_CHU_PAI);
+  const canPass = choices.some(({ code }) => code === OPT_GUO);
+  const canClaim = choices.some(({ code, tiles }) => code !== OPT_GUO && tiles.length > 0);
+  if (canDiscard) return chooseKongOrDiscard(hand, seat, choices);
+  if (canPass && canClaim) return chooseClaim(hand, seat, choices);
+  // The game asks a question of its own, or tiles must be laid aside. The first choice is then the best.
+  return choices[0]!;
+}
+
+function chooseKongOrDiscard(hand: Hand, seat: Seat, choices: readonly Choice[]): Choice {
   const values = hand.valuesOf(seat);
-  const { winRules: rules } = hand;
+  const kong = choices.find((choice) => choice.code !== OPT_CHU_PAI && keepsDistance(values, choice, hand.winRules));
+  if (kong) return kong;
   const discards = choices.filter(({ code }) => code === OPT_CHU_PAI).map(({ tiles }) => tiles[0]!);
-  if (discards.length) {
-    const kong = choices.find((choice) => choice.code !== OPT_CHU_PAI && keepsDistance(values, choice, rules));
-    return kong ?? { code: OPT_CHU_PAI, tiles: [chooseDiscard(hand, seat, values, discards)] };
-  }
-  const currentDistance = missingToWin(values, rules);
-  const claims = choices.filter(({ code }) => code !== OPT_GUO);
-  // A claim has to bring the hand closer to a win. A kong may leave it as close as before, because it also draws a
-  // tile.
-  const better = claims.find(
-    (choice) => afterClaim(hand, seat, choice) < currentDistance + (choice.code === OPT_MGANG ? 1 : 0),
-  );
-  return better ?? { code: OPT_GUO, tiles: [] };
+  return { code: OPT_CHU_PAI, tiles: [chooseDiscard(hand, seat, values, discards)] };
+}
+
+/** Claims a tile only if this brings the hand closer to a win. */
+function chooseClaim(hand: Hand, seat: Seat, choices: readonly Choice[]): Choice {
+  const currentDistance = missingToWin(hand.valuesOf(seat), hand.winRules);
+  const isUseful = (claim: Choice) => {
+    const newDistance = distanceAfterClaim(hand, seat, claim);
+    // A kong may leave the hand as close as before, because it also draws a tile.
+    return newDistance < currentDistance || (claim.code === OPT_MGANG && newDistance === currentDistance);
+  };
+  const usefulClaim = choices.filter(({ code }) => code !== OPT_GUO).find(isUseful);
+  return usefulClaim ?? { code: OPT_GUO, tiles: [] };
 }
 
 /** Chooses a move in auto-play: like `chooseMove`, but without risky moves unless the hand couldn't win otherwise. */
 export function chooseForAbsent(hand: Hand, seat: Seat): Choice {
-  const needed = hand.requiredChoice(seat);
-  if (needed) return needed;
-  const choices = hand.openChoices.get(seat)!;
-  hand.openChoices.set(
-    seat,
-    choices.filter(({ code }) => !RISKY_MOVES.includes(code)),
-  );
+  const requiredChoice = hand.requiredChoice(seat);
+  if (requiredChoice) return requiredChoice;
+  // `chooseMove` reads the choices from the hand, so the risky ones are hidden there for a moment.
+  const allChoices = hand.openChoices.get(seat)!;
+  const safeChoices = allChoices.filter(({ code }) => !RISKY_MOVES.includes(code));
+  hand.openChoices.set(seat, safeChoices);
   const choice = chooseMove(hand, seat);
-  hand.openChoices.set(seat, choices);
+  hand.openChoices.set(seat, allChoices);
   return choice;
 }
 
 /** Whether a kong leaves the hand as close to a win as before. It takes tiles away from runs, but also draws one. */
 function keepsDistance(values: number[], { code, tiles }: Choice, rules: WinRules): boolean {
-  const used = code === OPT_BGANG ? tiles.slice(-1) : tiles;
-  const remaining = used.reduce<number[]>((rest, value) => withoutTile(rest, value), values);
+  const tilesFromHand = code === OPT_BGANG ? tiles.slice(-1) : tiles;
+  const remaining = withoutTiles(values, tilesFromHand);
   return missingToWin(remaining, rules) <= missingToWin(values, rules);
 }
 
-function afterClaim(hand: Hand, seat: Seat, { code, tiles }: Choice): number {
-  const values = hand.valuesOf(seat);
-  const used = withoutTile(tiles, hand.claimedOf(seat, tiles));
-  const remaining = used.reduce<number[]>((rest, value) => withoutTile(rest, value), values);
-  if (code !== OPT_CHI && code !== OPT_PENG) return missingToWin(remaining, hand.winRules);
-  return Math.min(
-    ...[...new Set(remaining)].map((value) => missingToWin(withoutTile(remaining, value), hand.winRules)),
+const withoutTiles = (values: number[], removedTiles: readonly number[]): number[] =>
+  removedTiles.reduce((remaining, value) => withoutTile(remaining, value), values);
+
+/** Returns how many tiles the hand would lack to win after a claim and the best discard that follows it. */
+function distanceAfterClaim(hand: Hand, seat: Seat, { code, tiles }: Choice): number {
+  const tilesFromHand = withoutTile(tiles, hand.claimedOf(seat, tiles));
+  const remaining = withoutTiles(hand.valuesOf(seat), tilesFromHand);
+  const mustDiscard = code === OPT_CHI || code === OPT_PENG;
+  if (!mustDiscard) return missingToWin(remaining, hand.winRules);
+  const distances = [...new Set(remaining)].map((discard) =>
+    missingToWin(withoutTile(remaining, discard), hand.winRules),
   );
+  return Math.min(...distances);
 }
 
-/** Keeps wild tiles as long as there are others to discard. */
+/** Chooses one of `discards`. Keeps wild tiles as long as there are others. */
 export function chooseDiscard(hand: Hand, seat: Seat, values: number[], discards: number[]): number {
   const { wild } = hand.board;
-  const plain = discards.filter((value) => !wild.includes(value));
-  return bestDiscard(hand, seat, values, plain.length ? plain : discards);
+  const plainDiscards = discards.filter((value) => !wild.includes(value));
+  return bestDiscard(hand, seat, values, plainDiscards.length ? plainDiscards : discards);
 }
 
 /**
@@ -83,20 +95,24 @@ export function chooseDiscard(hand: Hand, seat: Seat, values: number[], discards
 function bestDiscard(hand: Hand, seat: Seat, values: number[], discards: number[]): number {
   const seenCounts = countsOf([...values, ...visibleTiles(hand.board.seats)]);
   const isLate = hand.tilesLeft < LATE_TILES_LEFT;
-  const ratedDiscards = discards.map((value) => {
-    const rest = withoutTile(values, value);
-    const tilesAway = missingToWin(rest, hand.winRules);
-    const danger = isLate && tilesAway > 1 ? dangerOf(value, seenCounts) : 0;
-    return { value, rest, away: tilesAway + danger };
+  // Counts the tiles that the hand lacks after a discard, plus a fraction for the risk that another player wins on it.
+  const costOf = (value: number) => {
+    const distance = missingToWin(withoutTile(values, value), hand.winRules);
+    const isReady = distance <= 1;
+    return isLate && !isReady ? distance + dangerOf(value, seenCounts) : distance;
+  };
+  const costs = discards.map(costOf);
+  const lowestCost = Math.min(...costs);
+  const cheapestDiscards = discards.filter((_, index) => costs[index] === lowestCost);
+  if (cheapestDiscards.length === 1) return cheapestDiscards[0]!;
+  const ratedDiscards = cheapestDiscards.map((value) => {
+    const usefulDraws = countUsefulDraws(withoutTile(values, value), seenCounts, hand.winRules);
+    return { value, rating: 10 * usefulDraws - usefulnessOf(value, values) };
   });
-  const nearest = Math.min(...ratedDiscards.map(({ away: tilesAway }) => tilesAway));
-  const best = ratedDiscards.filter(({ away: tilesAway }) => tilesAway === nearest);
-  if (best.length === 1) return best[0]!.value;
-  const candidates = best.map(({ value, rest }) => ({
-    value,
-    helps: countUsefulDraws(rest, seenCounts, hand.winRules) * 10 - usefulnessOf(value, values),
-  }));
-  return candidates.sort((a, b) => b.helps - a.helps || ((a.value + seat) % 7) - ((b.value + seat) % 7))[0]!.value;
+  // Among equal discards, each seat prefers others, so that the bots don't all play in the same way.
+  const preferenceOf = (value: number) => (value + seat) % 7;
+  ratedDiscards.sort((a, b) => b.rating - a.rating || preferenceOf(a.value) - preferenceOf(b.value));
+  return ratedDiscards[0]!.value;
 }
 
 const visibleTiles = (seats: SeatTiles[]): number[] =>
@@ -105,22 +121,27 @@ const visibleTiles = (seats: SeatTiles[]): number[] =>
     .map(({ value }) => value);
 
 /** The number of unseen tiles that bring the hand closer to a win. */
-function countUsefulDraws(rest: number[], seenCounts: Uint8Array, rules: WinRules): number {
-  const currentDistance = missingToWin(rest, rules);
+function countUsefulDraws(hand: number[], seenCounts: Uint8Array, rules: WinRules): number {
+  const currentDistance = missingToWin(hand, rules);
   const { values = PLAIN_VALUES, copies = 4 } = rules;
-  return values
-    .filter((value) => isNear(rest, value) && missingToWin([...rest, value], rules) < currentDistance)
-    .reduce((sum, value) => sum + copies - seenCounts[value]!, 0);
+  const isUseful = (value: number) => isNear(hand, value) && missingToWin([...hand, value], rules) < currentDistance;
+  return values.filter(isUseful).reduce((sum, value) => sum + copies - seenCounts[value]!, 0);
 }
 
 const isNear = (hand: number[], value: number) => hand.some((other) => Math.abs(other - value) <= 2);
 
 /** How well a tile fits in with the others. The middle of a suit can form more runs. */
 function usefulnessOf(value: number, hand: number[]): number {
-  const middle = value < 8 ? 0 : 4 - Math.abs(((value - 10) % 11) - 4);
-  return middle + 2 * hand.filter((other) => Math.abs(other - value) <= 2).length;
+  const isHonour = value < 8;
+  const distanceFromFive = Math.abs(((value - 10) % 11) - 4);
+  const positionBonus = isHonour ? 0 : 4 - distanceFromFive;
+  const nearTiles = hand.filter((other) => Math.abs(other - value) <= 2).length;
+  return positionBonus + 2 * nearTiles;
 }
 
 /** The more copies of a tile have been seen, the less likely it is that others wait for it. */
-const dangerOf = (value: number, seenCounts: Uint8Array) =>
-  seenCounts[value]! >= 3 ? 0 : seenCounts[value]! === 2 ? 0.4 : 0.9;
+function dangerOf(value: number, seenCounts: Uint8Array): number {
+  const seenCount = seenCounts[value]!;
+  if (seenCount >= 3) return 0;
+  return seenCount === 2 ? 0.4 : 0.9;
+}

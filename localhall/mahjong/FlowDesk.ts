@@ -14,6 +14,9 @@ import type { FlowHand } from './FlowHand.ts';
 /** Payments that are described to the players differently from kongs and wins. */
 const PAYMENT_TYPES: Record<string, number | undefined> = { 查花猪: PIG, 查大叫: NOT_READY, 退税: NOT_READY };
 
+/** Name of a win without a special pattern. */
+const PLAIN_WIN = '平胡';
+
 /** How long the hand pauses when points are shown, in seconds. They stay visible after that. */
 const POINTS_PAUSE = 1;
 
@@ -50,11 +53,15 @@ export class FlowDesk extends BloodDesk {
   protected override askAll(): void {
     const { payments } = this.hand;
     const wins = payments.filter(({ code }) => code === Opt_Enum_MJ.OPT_HU);
-    if (!payments.length) super.askAll();
-    else if (wins.length) {
+    if (!payments.length) {
+      super.askAll();
+    } else if (wins.length) {
       payments.splice(0, wins.length);
       this.showWins(wins);
-    } else this.payAll(payments.splice(0, 1));
+    } else {
+      const nextPayment = payments.splice(0, 1);
+      this.payAll(nextPayment);
+    }
   }
 
   /** Shows all wins on the same discard together. */
@@ -62,7 +69,7 @@ export class FlowDesk extends BloodDesk {
     const [{ scores }] = wins as [Payment];
     const texiao = SEATS.map((seat) => {
       const win = wins.find(({ to }) => to === seat);
-      return { idxArr: win ? this.numbersOf(win.name.split(' ')) : [] };
+      return { idxArr: win ? this.announcementIdsFor(win.name.split(' ')) : [] };
     });
     const site = wins.length > 1 ? scores.findIndex((score) => score < 0) + 1 : 0;
     this.waitForAll(flowMessages.WIN_EFFECTS_INDEX, TIME_LIMITS.effects, () => this.payAll(wins));
@@ -75,11 +82,11 @@ export class FlowDesk extends BloodDesk {
 
   /** Whether the wins take the last coins of a player. */
   private ruinsPlayer(wins: readonly Payment[]): boolean {
-    const lossOf = (seat: Seat) =>
-      wins.reduce((sum, { scores }) => sum + Math.min(0, scores[seat]!), 0) * this.desk.stake;
-    return (
-      !!this.game.eliminatesBrokePlayers && SEATS.some((seat) => lossOf(seat) && this.coinsOf(seat) + lossOf(seat) <= 0)
-    );
+    if (!this.game.eliminatesBrokePlayers) return false;
+    return SEATS.some((seat) => {
+      const lostStakes = wins.reduce((sum, { scores }) => sum + Math.max(0, -scores[seat]!), 0);
+      return lostStakes > 0 && this.coinsOf(seat) <= lostStakes * this.desk.stake;
+    });
   }
 
   /** Whether the win would be worth more without the cap, in games that announce this. */
@@ -88,12 +95,11 @@ export class FlowDesk extends BloodDesk {
   }
 
   /** The announcements for a hand with these patterns: that it has won, and its most valuable pattern. */
-  protected numbersOf(names: readonly string[]): number[] {
-    const [greatest] = winKindIds(
-      names.filter((name) => name !== '平胡'),
-      WIN_KINDS,
-    );
-    return [...winKindIds(['平胡'], WIN_KINDS), ...(greatest ? [greatest] : [])];
+  protected announcementIdsFor(patternNames: readonly string[]): number[] {
+    const plainWinIds = winKindIds([PLAIN_WIN], WIN_KINDS);
+    const specialNames = patternNames.filter((name) => name !== PLAIN_WIN);
+    const [mostValuableId] = winKindIds(specialNames, WIN_KINDS);
+    return mostValuableId ? [...plainWinIds, mostValuableId] : plainWinIds;
   }
 
   protected payAll(payments: readonly Payment[]): void {
@@ -108,13 +114,15 @@ export class FlowDesk extends BloodDesk {
   /** Makes the payments for one event, and records what they were for. */
   protected settle(payments: readonly Payment[]) {
     const scores = this.transferCoins(payments);
-    const type = isWin(payments[0]!) ? WIN : (PAYMENT_TYPES[payments[0]!.name] ?? KONG);
-    const textOf = (seat: Seat) => {
+    const [firstPayment] = payments as [Payment];
+    const type = isWin(firstPayment) ? WIN : (PAYMENT_TYPES[firstPayment.name] ?? KONG);
+    const describeSeat = (seat: Seat) => {
       const payment = payments.find(({ to }) => to === seat);
-      const tile = type === WIN && payment ? wonTilesOf(this.hand.board.seats[seat]!).at(-1)!.value : 0;
-      return payment ? `${describePayment(payment)};${payment.times};${type};${tile}` : `;0;${type};0`;
+      if (!payment) return `;0;${type};0`;
+      const winningTile = type === WIN ? wonTilesOf(this.hand.board.seats[seat]!).at(-1)!.value : 0;
+      return `${describePayment(payment)};${payment.times};${type};${winningTile}`;
     };
-    const extradata = SEATS.map(textOf).join();
+    const extradata = SEATS.map(describeSeat).join();
     const report = { scores, extradata };
     this.reportedPayments.push(report);
     return report;
@@ -155,6 +163,6 @@ const isWin = ({ code }: Payment) => code >= Opt_Enum_MJ.OPT_HU;
 function describePayment(payment: Payment): string {
   const { name } = payment;
   if (!isWin(payment)) return name;
-  const kinds = name.split(' ').filter((kind) => kind !== '平胡' && kind !== '自摸');
+  const kinds = name.split(' ').filter((kind) => kind !== PLAIN_WIN && kind !== '自摸');
   return [name.includes('自摸') ? '自摸' : '接炮', ...kinds].join(' ');
 }

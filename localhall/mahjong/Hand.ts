@@ -70,6 +70,9 @@ const OPERATIONS_END = 300;
 /** How each message changes the table, by message id. */
 export type Changes = Record<number, ((board: Board, message: any) => void) | undefined>;
 
+/** Value of the first tile that can be part of a run. Honours have lower values. */
+const FIRST_SUIT_TILE = 10;
+
 /** If several players claim the same tile, the highest rank wins. */
 const CLAIM_RANKS: Record<number, number | undefined> = { [OPT_HU]: 3, [OPT_MGANG]: 2, [OPT_PENG]: 2, [OPT_CHI]: 1 };
 
@@ -116,9 +119,10 @@ export class Hand {
 
   /** Deals four tiles to each seat three times, then one tile to each, and one more to the banker. */
   deal(): void {
-    const round = this.seatsFrom(this.banker);
-    const owners = [0, 1, 2].flatMap(() => round.flatMap((seat) => Array<Seat>(4).fill(seat)));
-    owners.push(...round, this.banker);
+    const seats = this.seatsFrom(this.banker);
+    const owners: Seat[] = [];
+    for (let round = 0; round < 3; round++) for (const seat of seats) owners.push(seat, seat, seat, seat);
+    owners.push(...seats, this.banker);
     const paiArr = owners.map((paiOwner) => ({ ...this.takeFromWall(paiOwner), paiOwner }));
     // The wall is in random order, so the dice are random, too.
     this.dice = this.wall.tiles.slice(0, 2).map((value) => 1 + (value % 6));
@@ -141,7 +145,7 @@ export class Hand {
     this.report(common.OPT_FAN_LAIZI, message);
   }
 
-  /** The tiles that are wild if this one is turned up. */
+  /** Returns the tiles that are wild if this one is turned up. */
   protected wildTilesFor(turned: number): number[] {
     return [nextOfKind(turned)];
   }
@@ -181,19 +185,20 @@ export class Hand {
 
   /**
    * Asks one seat a yes-or-no question that only this game has. The desk sends it as the game's own message. Bots
-   * answer yes if `isWise`.
+   * choose the first answer.
    */
-  protected askAlone(seat: Seat, code: number, onAnswer: (isTaken: boolean) => void, isWise = true): void {
-    const choices = [code, OPT_GUO].map((answerCode) => ({ code: answerCode, tiles: [] }));
+  protected askAlone(seat: Seat, code: number, onAnswer: (isAccepted: boolean) => void, botsAccept = true): void {
+    const accept: Choice = { code, tiles: [] };
+    const decline: Choice = { code: OPT_GUO, tiles: [] };
     this.openChoices.clear();
-    this.openChoices.set(seat, isWise ? choices : choices.reverse());
+    this.openChoices.set(seat, botsAccept ? [accept, decline] : [decline, accept]);
     this.onSingleAnswer = onAnswer;
   }
 
   /** All seats in playing order, starting with this one. */
   protected seatsFrom(first: Seat): Seat[] {
     const { length } = this.board.seats;
-    return Array.from({ length }, (_, k) => (first + k) % length);
+    return Array.from({ length }, (_, distance) => (first + distance) % length);
   }
 
   /** Whether the seat still takes part in the hand. */
@@ -222,9 +227,8 @@ export class Hand {
     }
     this.turn = seat;
     this.drawnAfterKong = afterKong;
-    const paiArr = Array.from({ length: Math.min(this.drawCountOf(seat), this.tilesLeft) }, () =>
-      this.takeFromWall(seat),
-    );
+    const drawCount = Math.min(this.drawCountOf(seat), this.tilesLeft);
+    const paiArr = Array.from({ length: drawCount }, () => this.takeFromWall(seat));
     this.applyAndReport(common.OPT_MO_PAI, { pSite: seat, paiArr, showAni: afterKong ? 1 : 0 });
     this.offerOwnMoves();
   }
@@ -250,71 +254,90 @@ export class Hand {
 
   protected offerOwnMoves(): void {
     this.isOwnTurnOpen = true;
-    const asides = this.layAsideChoicesOf(this.turn);
-    if (asides.length && this.rules.mustLayAsideFirst) {
-      this.openChoices.set(this.turn, [...asides]);
-      return;
-    }
+    const layAsideChoices = this.layAsideChoicesOf(this.turn);
+    const mustLayAside = !!this.rules.mustLayAsideFirst && layAsideChoices.length > 0;
+    const otherChoices = mustLayAside ? [] : [...this.ownWins(), ...this.ownKongs(), ...this.ownDiscards()];
+    this.openChoices.set(this.turn, [...otherChoices, ...layAsideChoices]);
+  }
+
+  /** False after a claim. The player can then only discard. */
+  private get hasDrawn(): boolean {
+    return this.lastMove.operCode !== OPT_CHI && this.lastMove.operCode !== OPT_PENG;
+  }
+
+  private ownWins(): Choice[] {
+    const canWin = this.hasDrawn && this.canWin(this.turn, this.valuesOf(this.turn));
+    return canWin ? [{ code: OPT_HU, tiles: [this.board.seats[this.turn]!.drawn[0]!.value] }] : [];
+  }
+
+  private ownDiscards(): Choice[] {
     const seat = this.board.seats[this.turn]!;
+    const allowedTiles = this.isHandFixed(this.turn) ? seat.drawn : handOf(seat);
+    const values = new Set(sortHand(allowedTiles).map(({ value }) => value));
+    return [...values].map((value) => ({ code: OPT_CHU_PAI, tiles: [value] }));
+  }
+
+  private ownKongs(): Choice[] {
+    const canDrawReplacement = this.tilesLeft > this.rules.undrawnTiles;
+    if (!this.hasDrawn || !canDrawReplacement || this.isHandFixed(this.turn)) return [];
+    const seat = this.board.seats[this.turn]!;
+    const values = sortHand(handOf(seat)).map(({ value }) => value);
+    const plainValues = [...new Set(values)].filter((value) => !this.board.wild.includes(value));
+    const pungValues = seat.melds.filter(({ code }) => code === OPT_PENG).map(({ tiles }) => tiles[0]!.value);
+    const concealedKongs = plainValues.filter((value) => countOf(values, value) >= 4);
+    const extendablePungs = pungValues.filter((value) => values.includes(value));
+    return [
+      ...concealedKongs.map((value) => kongChoice(OPT_AGANG, value)),
+      ...(this.rules.wildKongs ? this.kongsWithWildTile(pungValues) : []),
+      ...extendablePungs.map((value) => kongChoice(OPT_BGANG, value)),
+    ];
+  }
+
+  /** Returns the kongs that consist of three equal tiles, in the hand or already melded, and a wild one. */
+  private kongsWithWildTile(pungValues: readonly number[]): Choice[] {
     const values = this.valuesOf(this.turn);
-    const count = (value: number) => values.filter((other) => other === value).length;
-    const isBound = this.isHandFixed(this.turn);
-    const kinds = [...new Set(sortHand(isBound ? seat.drawn : handOf(seat)).map(({ value }) => value))];
-    const plain = isBound ? [] : kinds.filter((value) => !this.board.wild.includes(value));
-    const pungs = seat.melds.filter(({ code }) => code === OPT_PENG).map(({ tiles }) => tiles[0]!.value);
-    // After a claim, the player hasn't drawn a tile.
-    const hasDrawn = this.lastMove.operCode !== OPT_CHI && this.lastMove.operCode !== OPT_PENG;
-    const canMakeKong = this.tilesLeft > this.rules.undrawnTiles && hasDrawn;
-    this.openChoices.set(this.turn, [
-      ...(hasDrawn && this.canWin(this.turn, values) ? [{ code: OPT_HU, tiles: [seat.drawn[0]!.value] }] : []),
-      ...(canMakeKong ? plain.filter((value) => count(value) >= 4).map((value) => kongChoice(OPT_AGANG, value)) : []),
-      ...(canMakeKong && !isBound && this.rules.wildKongs ? this.wildKongs(values, pungs) : []),
-      ...(canMakeKong && !isBound
-        ? pungs.filter((value) => count(value)).map((value) => kongChoice(OPT_BGANG, value))
-        : []),
-      ...kinds.map((value) => ({ code: OPT_CHU_PAI, tiles: [value] })),
-      ...asides,
-    ]);
+    const wildValue = this.board.wild.find((value) => values.includes(value));
+    if (!wildValue) return [];
+    const tilesFor = (value: number) => [value, value, value, wildValue];
+    const plainValues = [...new Set(values)].filter((value) => !this.board.wild.includes(value));
+    const tripletValues = plainValues.filter((value) => countOf(values, value) >= 3);
+    return [
+      ...tripletValues.map((value) => ({ code: OPT_AGANG, tiles: tilesFor(value) })),
+      ...pungValues.map((value) => ({ code: OPT_BGANG, tiles: tilesFor(value) })),
+    ];
   }
 
-  /** Kongs that consist of three equal tiles, in the hand or already melded, and a wild one. */
-  private wildKongs(values: readonly number[], pungs: readonly number[]): Choice[] {
-    const wild = this.board.wild.find((value) => values.includes(value));
-    if (!wild) return [];
-    const threes = [...new Set(values)].filter(
-      (value) => !this.board.wild.includes(value) && values.filter((other) => other === value).length >= 3,
-    );
-    const kongOf = (code: number) => (value: number) => ({ code, tiles: [value, value, value, wild] });
-    return [...threes.map(kongOf(OPT_AGANG)), ...pungs.map(kongOf(OPT_BGANG))];
-  }
-
-  protected makeOwnMove({ code, tiles }: Choice): void {
+  /** Carries out the move that the player in turn has chosen. */
+  protected makeOwnMove(choice: Choice): void {
+    const { code, tiles } = choice;
     const seat = this.turn;
     if (code === OPT_HU) {
       this.win(seat, null, tiles[0]!);
       return;
     }
-    if (this.isLayAsideChoice(seat, { code, tiles })) {
-      this.applyAndReport(moveMessage(code), {
-        pSite: seat,
-        paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: seat })),
-      });
+    if (this.isLayAsideChoice(seat, choice)) {
+      this.playOwnTiles(choice, 0);
       this.drawReplacements(seat, tiles.length);
       return;
     }
-    const isWild = code === OPT_CHU_PAI && this.board.wild.includes(tiles[0]!);
-    const flag = code === OPT_AGANG ? COVERED_FLAG : this.flagOf(tiles[0]!);
-    if (this.rules.wildDiscardBinds && code === OPT_CHU_PAI) {
-      if (isWild) this.bindingSeat = seat;
-      else if (this.bindingSeat === seat) this.bindingSeat = null;
-    }
-    this.applyAndReport(moveMessage(code), {
-      pSite: seat,
-      paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: flag, paiOwner: seat })),
-    });
+    if (code === OPT_CHU_PAI) this.updateBindingSeat(tiles[0]!);
+    this.playOwnTiles(choice, code === OPT_AGANG ? COVERED_FLAG : this.flagOf(tiles[0]!));
     if (code === OPT_CHU_PAI) this.discards++;
     if (code === OPT_AGANG) this.draw(seat, true);
     else this.offerClaims(tiles.at(-1)!, code === OPT_BGANG);
+  }
+
+  private playOwnTiles({ code, tiles }: Choice, flag: number): void {
+    const seat = this.turn;
+    const paiArr = tiles.map((paiVal) => ({ paiVal, paiflg: flag, paiOwner: seat }));
+    this.applyAndReport(moveMessage(code), { pSite: seat, paiArr });
+  }
+
+  /** In some games, a player who discards a wild tile binds the others until they discard a plain one. */
+  private updateBindingSeat(discard: number): void {
+    if (!this.rules.wildDiscardBinds) return;
+    if (this.board.wild.includes(discard)) this.bindingSeat = this.turn;
+    else if (this.bindingSeat === this.turn) this.bindingSeat = null;
   }
 
   // ---- the other players
@@ -331,29 +354,35 @@ export class Hand {
 
   protected claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
     const hand = this.valuesOf(seat);
-    const equalCount = hand.filter((other) => other === value).length;
     const canWin = this.rules.winOnDiscard && this.canWin(seat, [...hand, value]);
     const wins = canWin ? [{ code: OPT_HU, tiles: [value] }] : [];
-    if (isKong || this.tilesLeft <= this.rules.undrawnTiles || this.isHandFixed(seat)) return wins;
+    const isWallEmpty = this.tilesLeft <= this.rules.undrawnTiles;
+    if (isKong || isWallEmpty || this.isHandFixed(seat)) return wins;
+    // A discarded wild tile can't be claimed at all.
     if (this.board.wild.includes(value)) return [];
-    const rest = hand.filter((other) => !this.board.wild.includes(other));
-    const runs = this.rules.chow && seat === this.nextActiveSeat(this.turn) && value >= 10 ? runsWith(rest, value) : [];
-    return [
-      ...wins,
-      ...(equalCount >= 3 ? [kongChoice(OPT_MGANG, value)] : []),
-      ...(equalCount >= 2 ? [{ code: OPT_PENG, tiles: [value, value, value] }] : []),
-      ...runs.map((tiles) => ({ code: OPT_CHI, tiles })),
-    ];
+    const equalCount = countOf(hand, value);
+    const kongs = equalCount >= 3 ? [kongChoice(OPT_MGANG, value)] : [];
+    const pungs = equalCount >= 2 ? [{ code: OPT_PENG, tiles: [value, value, value] }] : [];
+    return [...wins, ...kongs, ...pungs, ...this.chowsOf(seat, value)];
   }
 
+  /** Only the next player can claim a discard for a run, and wild tiles don't count in it. */
+  private chowsOf(seat: Seat, discard: number): Choice[] {
+    const canChow = this.rules.chow && seat === this.nextActiveSeat(this.turn) && discard >= FIRST_SUIT_TILE;
+    if (!canChow) return [];
+    const plainValues = this.valuesOf(seat).filter((value) => !this.board.wild.includes(value));
+    return runsWith(plainValues, discard).map((tiles) => ({ code: OPT_CHI, tiles }));
+  }
+
+  /** Stores a claim, or that the player passes. Carries out the best claim once no other player can beat it. */
   protected handleClaim(seat: Seat, choice: Choice): void {
     if (choice.code !== OPT_GUO) this.claims.set(seat, choice);
     const best = this.bestClaim();
-    const rank = best ? this.rankOf(best.seat, best.choice.code) : 0;
-    const canBeat = [...this.openChoices].some(([other, choices]) =>
-      choices.some(({ code }) => code !== OPT_GUO && this.rankOf(other, code) > rank),
+    const bestRank = best?.rank ?? 0;
+    const canStillBeBeaten = [...this.openChoices].some(([other, choices]) =>
+      choices.some(({ code }) => code !== OPT_GUO && this.rankOf(other, code) > bestRank),
     );
-    if (canBeat) return;
+    if (canStillBeBeaten) return;
     this.openChoices.clear();
     if (best) this.applyClaim(best.seat, best.choice);
     else this.continueUnclaimed();
@@ -361,7 +390,8 @@ export class Hand {
 
   /** Between equal claims, the seat that comes first after the discarder wins. */
   protected rankOf(seat: Seat, code: number): number {
-    return (CLAIM_RANKS[code] ?? 0) * 4 - this.seatsFrom(this.turn).indexOf(seat);
+    const distanceFromDiscarder = this.seatsFrom(this.turn).indexOf(seat);
+    return (CLAIM_RANKS[code] ?? 0) * 4 - distanceFromDiscarder;
   }
 
   protected bestClaim() {
@@ -383,8 +413,12 @@ export class Hand {
       this.win(seat, from, value);
       return;
     }
-    const claimed = tiles.indexOf(value);
-    const paiArr = tiles.map((paiVal, index) => ({ paiVal, paiflg: 0, paiOwner: index === claimed ? from : seat }));
+    const claimedIndex = tiles.indexOf(value);
+    const paiArr = tiles.map((paiVal, index) => ({
+      paiVal,
+      paiflg: 0,
+      paiOwner: index === claimedIndex ? from : seat,
+    }));
     this.applyAndReport(moveMessage(code), { pSite: seat, paiArr });
     this.turn = seat;
     if (code === OPT_MGANG) this.draw(seat, true);
@@ -399,8 +433,11 @@ export class Hand {
     else this.draw(this.nextActiveSeat(this.turn));
   }
 
+  /** `from` is the player who has put out the winning tile, or null if the winner has drawn it. */
   protected win(winner: Seat, from: Seat | null, value: number): void {
     const robbedKong = this.lastMove.operCode === OPT_BGANG;
+    const isBeforeFirstDiscard = this.discards === 0;
+    const firstWinner = winner === this.banker ? 'banker' : 'other';
     this.applyAndReport(common.OPT_HU, {
       pSite: winner,
       paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }],
@@ -410,7 +447,7 @@ export class Hand {
       afterKong: from === null && this.drawnAfterKong,
       robbedKong,
       lastTile: this.tilesLeft <= this.rules.undrawnTiles,
-      first: this.discards ? undefined : winner === this.banker ? 'banker' : 'other',
+      first: isBeforeFirstDiscard ? firstWinner : undefined,
     });
     this.openChoices.clear();
     this.onWin({ winner, from, kinds, times });
@@ -420,7 +457,8 @@ export class Hand {
   protected onWin(outcome: Outcome & { winner: Seat }): void {
     const { winner } = outcome;
     this.winners.push(winner);
-    if (this.rules.playsOn && this.winners.length < this.board.seats.length - 1) this.draw(this.nextActiveSeat(winner));
+    const remainingPlayers = this.board.seats.length - this.winners.length;
+    if (this.rules.playsOn && remainingPlayers > 1) this.draw(this.nextActiveSeat(winner));
     else this.outcome = outcome;
   }
 
@@ -435,7 +473,8 @@ export class Hand {
   worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}): Pick<Outcome, 'kinds' | 'times'> {
     const melds = this.meldsOf(seat);
     const kinds = kindsOf({ hand, melds, wild: this.board.wild, countsDragon: this.rules.countsDragon, ...winDetails });
-    return { kinds, times: multiplierOf(kinds, melds) * (this.bindingSeat === seat ? 2 : 1) };
+    const bindingFactor = this.bindingSeat === seat ? 2 : 1;
+    return { kinds, times: multiplierOf(kinds, melds) * bindingFactor };
   }
 
   protected meldsOf(seat: Seat): WonHand['melds'] {
@@ -473,8 +512,10 @@ export class Hand {
     return false;
   }
 
+  /** Whether the player has to discard what they draw, because they have declared or another player binds them. */
   protected isHandFixed(seat: Seat): boolean {
-    return hasDeclared(this.board.seats[seat]!) || (this.bindingSeat !== null && this.bindingSeat !== seat);
+    const isBoundByOther = this.bindingSeat !== null && this.bindingSeat !== seat;
+    return isBoundByOther || hasDeclared(this.board.seats[seat]!);
   }
 
   /** How messages change the table in this game. */
@@ -485,10 +526,13 @@ export class Hand {
   /** Applies a message to the table, and reports it. */
   protected applyAndReport<L>(id: MessageId<L>, message: Draft<NoInfer<L>>): void {
     this.changes[id]!(this.board, message);
-    if (id >= OPT_CHU_PAI && id < OPERATIONS_END) {
+    const isMove = id >= OPT_CHU_PAI && id < OPERATIONS_END;
+    if (isMove) {
       const { pSite, paiArr } = message as MessageOf<typeof common.OPT_CHU_PAI>;
       this.lastMove = { operCode: id, pSite, operPaiArr: this.claimableOf(paiArr) };
-    } else this.lastMove = { operCode: 0, pSite: 0, operPaiArr: [] };
+    } else {
+      this.lastMove = { operCode: 0, pSite: 0, operPaiArr: [] };
+    }
     this.report(id, message);
   }
 
@@ -510,6 +554,8 @@ export class Hand {
   }
 }
 
+const countOf = (values: readonly number[], value: number): number => values.filter((other) => other === value).length;
+
 const kongChoice = (code: number, value: number): Choice => ({ code, tiles: [value, value, value, value] });
 
 /**
@@ -520,7 +566,6 @@ export const isSameChoice = (choice: Choice, other: { code: number; tiles: reado
 
 /** The runs that a tile can form with two tiles of the hand. */
 function runsWith(hand: readonly number[], value: number): number[][] {
-  return [-2, -1, 0]
-    .map((first) => [0, 1, 2].map((k) => value + first + k))
-    .filter((run) => run.every((tile) => tile === value || hand.includes(tile)));
+  const runs = [value - 2, value - 1, value].map((first) => [first, first + 1, first + 2]);
+  return runs.filter((run) => run.every((tile) => tile === value || hand.includes(tile)));
 }

@@ -16,11 +16,11 @@ export class HandRecord {
   }
 
   /** Records an answer before its consequences, and removes it again if it is refused. */
-  recordAnswer(seat: Seat, code: number, take: () => boolean): boolean {
-    const { length } = this.steps;
+  recordAnswer(seat: Seat, code: number, carryOut: () => boolean): boolean {
+    const previousLength = this.steps.length;
     this.add(answerReplaySteps(seat, code));
-    const isTaken = take();
-    if (!isTaken) this.steps.length = length;
-    return isTaken;
+    const isAccepted = carryOut();
+    if (!isAccepted) this.steps.length = previousLength;
+    return isAccepted;
   }
 }

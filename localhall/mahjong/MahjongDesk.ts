@@ -1,5 +1,7 @@
 import { clock, type Stop } from '../../src/engine/clock.ts';
+import { bloodMessages } from '../../src/table/blood/messages.ts';
 import { COVERED_FLAG, handOf, isHandOpen } from '../../src/table/board/Board.ts';
+import { messages as flowMessages } from '../../src/table/flow/messages.ts';
 import { Opt_Enum_MJ, ReadyState } from '../../src/table/protocol/codes.ts';
 import { common, optional } from '../../src/table/protocol/common.ts';
 import type { Draft } from '../../src/table/protocol/layouts.ts';
@@ -45,12 +47,20 @@ const TIME_LIMITS = {
 /** Additional time for players who can select tiles before they answer, in seconds. */
 const SELECTION_TIME = 16;
 /** A step with this id isn't confirmed by any message, and only ends when its time limit is reached. */
-const UNCONFIRMED = 0;
+export const UNCONFIRMED = 0;
 /**
  * Steps that need no confirmation from a player who gets the whole table: those before the first turn, then wins and
  * payments.
  */
-const RESTORED_STEPS = [common.OPT_READY, common.OPT_INIT, common.OPT_FA_PAI, common.OPT_FAN_LAIZI, 302, 318, 319];
+const RESTORED_STEPS: readonly number[] = [
+  common.OPT_READY,
+  common.OPT_INIT,
+  common.OPT_FA_PAI,
+  common.OPT_FAN_LAIZI,
+  bloodMessages.HUAN_SAN_Z_ANI,
+  flowMessages.WIN_EFFECTS_INDEX,
+  bloodMessages.SHOWN_REQUEST,
+];
 /** How long a bot takes to answer, in milliseconds; about as long as a person. */
 export const thinkingTime = () => 800 + Math.random() * 1200;
 
@@ -82,16 +92,17 @@ export class MahjongDesk implements DeskGame {
     this.stepBarrier = new StepBarrier(desk);
     this.autoPlayStates = desk.players.map(() => false);
     this.sentScores = desk.players.map(() => 0);
-    const banker = randomBelow(desk.players.length);
-    this.hand = this.createHand(wall.banker ?? (wall.draws ? 0 : banker), wall);
+    const randomBanker = randomBelow(desk.players.length);
+    const banker = wall.banker ?? (wall.draws ? 0 : randomBanker);
+    this.hand = this.createHand(banker, wall);
     this.waitUntilReady();
   }
 
   protected waitUntilReady(): void {
-    this.waitForAll(common.OPT_READY, this.desk.readyTimeLimit(TIME_LIMITS.ready), () => {
-      if (this.isFollowingHand) this.waitForAll(UNCONFIRMED, TIME_LIMITS.seen, () => this.start());
-      else this.start();
-    });
+    const start = () => this.start();
+    // In a following hand, everybody gets a moment to see that all players are ready.
+    const onReady = this.isFollowingHand ? () => this.waitForAll(UNCONFIRMED, TIME_LIMITS.seen, start) : start;
+    this.waitForAll(common.OPT_READY, this.desk.readyTimeLimit(TIME_LIMITS.ready), onReady);
     this.stepBarrier.skipReadyEarly();
     if (this.isFollowingHand || this.desk.isTournament) this.askForReady();
   }
@@ -174,39 +185,50 @@ export class MahjongDesk implements DeskGame {
     if (this.stage === 'over') return;
     this.stage = 'over';
     this.questions.close();
-    this.showWinMessages(this.hand.outcome!.winner === null ? [] : (this.game.winEffects?.(this.hand) ?? []));
+    const hasWinner = this.hand.outcome!.winner !== null;
+    this.showWinEffects(hasWinner ? (this.game.winEffects?.(this.hand) ?? []) : []);
   }
 
-  private showWinMessages([first, ...others]: OutgoingMessage[]): void {
-    if (!first) {
+  /** Sends the messages one by one, each when everybody has seen the previous one. Then reveals all hands. */
+  private showWinEffects([message, ...others]: OutgoingMessage[]): void {
+    if (!message) {
       this.revealHands();
       return;
     }
-    this.waitForAll(first[0], TIME_LIMITS.shown, () => this.showWinMessages(others));
-    this.sendMessages([first]);
+    const [id] = message;
+    this.waitForAll(id, TIME_LIMITS.shown, () => this.showWinEffects(others));
+    this.sendMessages([message]);
   }
 
   private revealHands(): void {
-    const { outcome, board } = this.hand;
+    const hasWinner = this.hand.outcome!.winner !== null;
     const scores = this.scores();
     const texts = this.reportWin(scores);
     rememberWins(this.desk, this.hand, texts);
     keepReplay(this.desk, this.hand, { operList: this.record.steps, scores, texts, ...this.replayData() });
-    const sent = (value: number) => ({ paiVal: value, paiflg: 0 });
-    const players = board.seats.map((seat, pSite) => ({
-      pSite,
-      paiArr: handOf(seat).map(({ value }) => sent(value)),
-      lpaiVal: seat.drawn[0]?.value,
-      angArr: seat.melds.filter(({ code }) => code === Opt_Enum_MJ.OPT_AGANG).map(({ tiles }) => sent(tiles[0]!.value)),
-    }));
+    const players = this.revealedHands();
     this.endMessages = [...this.endMessages, outgoing(common.OPT_DAOPAI, { players })];
     this.sendAll(common.OPT_DAOPAI, { players });
     if (this.desk.plan.areFriends) this.sendScores(scores, texts);
-    this.sendAll(common.Opt_END, { overtype: outcome!.winner === null ? 1 : 0, ...this.handNumbers });
+    this.sendAll(common.Opt_END, { overtype: hasWinner ? 0 : 1, ...this.handNumbers });
     const finish = () => this.onEndSeen(scores);
     // If nobody has won, players get time to see this announced.
-    const seen = outcome!.winner === null ? () => this.waitForAll(UNCONFIRMED, TIME_LIMITS.drawn, finish) : finish;
-    this.waitForAll(common.OPT_DAOPAI, TIME_LIMITS.end, seen);
+    const onHandsSeen = hasWinner ? finish : () => this.waitForAll(UNCONFIRMED, TIME_LIMITS.drawn, finish);
+    this.waitForAll(common.OPT_DAOPAI, TIME_LIMITS.end, onHandsSeen);
+  }
+
+  /** All hands and concealed kongs, in the format of the message that reveals them. */
+  private revealedHands() {
+    const toSentTile = (value: number) => ({ paiVal: value, paiflg: 0 });
+    return this.hand.board.seats.map((seat, pSite) => {
+      const concealedKongs = seat.melds.filter(({ code }) => code === Opt_Enum_MJ.OPT_AGANG);
+      return {
+        pSite,
+        paiArr: handOf(seat).map(({ value }) => toSentTile(value)),
+        lpaiVal: seat.drawn[0]?.value,
+        angArr: concealedKongs.map(({ tiles }) => toSentTile(tiles[0]!.value)),
+      };
+    });
   }
 
   /** Called when everybody has seen how the hand ended. */
@@ -242,14 +264,12 @@ export class MahjongDesk implements DeskGame {
     if (winner === null) return scores.map(() => '');
     const names = kinds.map(({ name }) => this.game.patternNames?.[name] ?? name);
     const texts = scores.map((_, seat) => (seat === winner ? `${names.join(' ')}:${times}倍` : ''));
-    const sent = this.winMessages(texts, scores);
+    const messages = this.winMessages(texts, scores);
     // The animation isn't shown again after a reconnect.
-    this.endMessages = sent.filter(([id]) => id !== optional.WIN_ANIMATION);
-    this.sendMessages(sent);
-    this.showScores(
-      scores,
-      scores.map((_, seat) => (seat === winner ? names[0]! : '')),
-    );
+    this.endMessages = messages.filter(([id]) => id !== optional.WIN_ANIMATION);
+    this.sendMessages(messages);
+    const shownNames = scores.map((_, seat) => (seat === winner ? names[0]! : ''));
+    this.showScores(scores, shownNames);
     return texts;
   }
 
@@ -292,29 +312,43 @@ export class MahjongDesk implements DeskGame {
    * Answers for bots, for players in auto-play, and for players who don't answer in time; friends have no time limit.
    * The limit runs from when the question was asked, however often the connection is lost.
    */
-  private answerLater(seat: Seat, since: number): Stop {
-    const isQuick = this.playsFor(seat);
-    if (!isQuick && this.desk.plan.areFriends) return () => {};
-    const more = this.hand.canSelectTiles(seat) ? SELECTION_TIME : 0;
-    const timeLeft = Math.max(0, since + 1000 * (this.answerSeconds + more) - clock.now());
-    const isAway = !this.desk.hall.isOnline(this.desk.players[seat]!);
-    const time = isQuick ? thinkingTime() : isAway ? Math.min(timeLeft, 1000 * TIME_LIMITS.away) : timeLeft;
-    return clock.after(time, () => {
-      const move = this.desk.isBot(seat) ? (this.wall.chooseBotMove ?? chooseMove) : chooseForAbsent;
-      const { code, tiles } = isQuick ? move(this.hand, seat) : this.defaultMove(seat);
-      this.handleAnswer(seat, code, tiles);
-    });
+  private answerLater(seat: Seat, askedAt: number): Stop {
+    if (this.playsFor(seat)) return clock.after(thinkingTime(), () => this.answerFor(seat, this.automaticMove(seat)));
+    if (this.desk.plan.areFriends) return () => {};
+    return clock.after(this.remainingTime(seat, askedAt), () => this.answerFor(seat, this.defaultMove(seat)));
+  }
+
+  private answerFor(seat: Seat, { code, tiles }: Choice): void {
+    this.handleAnswer(seat, code, tiles);
+  }
+
+  /** How long a player still has for a question, in milliseconds. Nobody waits long for players who are disconnected. */
+  private remainingTime(seat: Seat, askedAt: number): number {
+    const limitSeconds = this.answerSeconds + (this.hand.canSelectTiles(seat) ? SELECTION_TIME : 0);
+    const timeLeft = Math.max(0, askedAt + 1000 * limitSeconds - clock.now());
+    return this.isConnected(seat) ? timeLeft : Math.min(timeLeft, 1000 * TIME_LIMITS.away);
+  }
+
+  private isConnected(seat: Seat): boolean {
+    return this.desk.hall.isOnline(this.desk.players[seat]!);
+  }
+
+  /** The move that the desk makes for a bot, or for a player in auto-play. */
+  private automaticMove(seat: Seat): Choice {
+    if (!this.desk.isBot(seat)) return chooseForAbsent(this.hand, seat);
+    const chooseBotMove = this.wall.chooseBotMove ?? chooseMove;
+    return chooseBotMove(this.hand, seat);
   }
 
   /** Asks several seats at once, with a time limit in seconds. Friends have no limit. */
   protected askTogether<Answer = number>(
     seats: readonly Seat[],
     seconds: number,
-    asker: Omit<SharedQuestionHandlers<Answer>, 'answerTime'>,
+    handlers: Omit<SharedQuestionHandlers<Answer>, 'answerTime'>,
   ): void {
-    const time = this.desk.plan.areFriends ? Number.POSITIVE_INFINITY : 1000 * seconds;
-    const patience = (seat: Seat) => (this.playsFor(seat) ? thinkingTime() : time);
-    this.sharedQuestion = new SharedQuestion<Answer>(seats, { ...asker, answerTime: patience });
+    const timeLimit = this.desk.plan.areFriends ? Number.POSITIVE_INFINITY : 1000 * seconds;
+    const answerTime = (seat: Seat) => (this.playsFor(seat) ? thinkingTime() : timeLimit);
+    this.sharedQuestion = new SharedQuestion<Answer>(seats, { ...handlers, answerTime });
   }
 
   protected sendOffer(seat: Seat): void {
@@ -327,12 +361,13 @@ export class MahjongDesk implements DeskGame {
 
   /** The move made for a player who doesn't answer. */
   protected defaultMove(seat: Seat): Choice {
-    const isAway = !this.desk.hall.isOnline(this.desk.players[seat]!);
-    return (isAway && this.hand.requiredChoice(seat)) || defaultChoice(this.hand, seat);
+    const requiredChoice = this.isConnected(seat) ? undefined : this.hand.requiredChoice(seat);
+    return requiredChoice ?? defaultChoice(this.hand, seat);
   }
 
   protected handleAnswer(seat: Seat, code: number, tiles: readonly number[]): void {
-    if (!this.record.recordAnswer(seat, code, () => this.hand.answer(seat, code, tiles))) return;
+    const isAccepted = this.record.recordAnswer(seat, code, () => this.hand.answer(seat, code, tiles));
+    if (!isAccepted) return;
     this.questions.closeOutdated(this.hand.openChoices);
     this.askAll();
   }
@@ -341,16 +376,15 @@ export class MahjongDesk implements DeskGame {
 
   handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
     const request = readRequest(id, bytes, this.game.requests) as any;
-    if (id === requests.OPT_READY && this.desk.plan.areFriends) this.handleReady(seat);
-    if (id === requests.OPT_READY && this.isFollowingHand && this.stepBarrier.isWaitingFor(id))
-      this.announceReady(seat);
+    if (id === requests.OPT_READY) this.handleReady(seat);
     this.stepBarrier.confirmSeat(seat, id);
     if (id === requests.OPT_RECONECT) this.handleReconnect(seat);
     else if (id === requests.OPT_TUOGUAN) this.setAutoPlay(seat, !!request?.status);
     else if (id === common.OPT_TINGDATA) this.sendReadyOptions(seat);
     else if (id === requests.PRESET_TILES) this.applyPreset(seat, request?.isClear ? [] : (request?.paiData ?? []));
-    else if (request?.operIndex && request.operIndex === this.questions.at(seat)?.number) {
-      this.handleAnswer(seat, id, request.paiArr);
+    else {
+      const isAnswer = !!request?.operIndex && request.operIndex === this.questions.at(seat)?.number;
+      if (isAnswer) this.handleAnswer(seat, id, request.paiArr);
     }
   }
 
@@ -361,8 +395,8 @@ export class MahjongDesk implements DeskGame {
   private handleReconnect(seat: Seat): void {
     this.sendWholeTable(seat);
     const step = RESTORED_STEPS.find((id) => this.stepBarrier.isWaitingFor(id));
-    const isAsked = step === common.OPT_READY && (this.isFollowingHand || this.desk.plan.areFriends);
-    if (step && !isAsked) this.stepBarrier.confirmSeat(seat, step);
+    const mustPlayerConfirm = step === common.OPT_READY && (this.isFollowingHand || this.desk.plan.areFriends);
+    if (step && !mustPlayerConfirm) this.stepBarrier.confirmSeat(seat, step);
   }
 
   /** Lets testers choose what they draw next, and shows them the other hands. */
@@ -399,12 +433,13 @@ export class MahjongDesk implements DeskGame {
   /** Sends the whole table to a player who reconnects. */
   protected sendWholeTable(seat: Seat): void {
     const { desk, hand, stage } = this;
-    const points = desk.plan.areFriends ? this.sentScores.map((sent, at) => desk.scoreOf(at) + sent) : undefined;
-    const askedAt = (at: Seat) => Math.floor((this.questions.at(at)?.askedAt ?? clock.now()) / 1000);
-    const thinkTime = desk.players.map((_, at) => this.sharedQuestion?.askedAt ?? askedAt(at));
+    const points = desk.plan.areFriends ? this.sentScores.map((sent, other) => desk.scoreOf(other) + sent) : undefined;
+    const askedAt = (other: Seat) => Math.floor((this.questions.at(other)?.askedAt ?? clock.now()) / 1000);
+    const thinkTime = this.seats.map((other) => this.sharedQuestion?.askedAt ?? askedAt(other));
     this.sendSeats(seat);
     // Most games can't report how much time has passed, so the player gets the full time again.
-    if (!('thinkTime' in this.game.messages.layoutOf(common.OPT_RECONECT)!)) {
+    const canReportTime = 'thinkTime' in this.game.messages.layoutOf(common.OPT_RECONECT)!;
+    if (!canReportTime) {
       this.questions.restartTimerOnce(seat);
       this.sharedQuestion?.restartTimerOnce(seat);
     }
@@ -447,15 +482,17 @@ export class MahjongDesk implements DeskGame {
       return;
     }
     this.record.add(this.replayStepsOf(id, message));
-    this.desk.players.forEach((_, viewer) => {
-      const isDraw = id === common.OPT_MO_PAI || !!this.game.drawMessageIds?.includes(id);
-      const isDrawn = id === common.OPT_FA_PAI || isDraw;
-      const isSecret = ({ paiflg, paiOwner = message.pSite }: any) =>
-        (isDrawn || paiflg === COVERED_FLAG) && paiOwner !== viewer && !this.isHandVisible(paiOwner);
+    const isDraw = id === common.OPT_MO_PAI || !!this.game.drawMessageIds?.includes(id);
+    const areTilesFromWall = isDraw || id === common.OPT_FA_PAI;
+    for (const viewer of this.seats) {
+      const isSecret = ({ paiflg, paiOwner = message.pSite }: any) => {
+        const isFaceDown = areTilesFromWall || paiflg === COVERED_FLAG;
+        return isFaceDown && paiOwner !== viewer && !this.isHandVisible(paiOwner);
+      };
       const paiArr = message.paiArr?.map((tile: any) => (isSecret(tile) ? { ...tile, paiVal: 0 } : tile));
       this.sendTo(viewer, id, { ...message, paiArr });
       if (isDraw) this.sendTo(viewer, common.OPT_SHOW_LEFT, { pai_leavenum: this.hand.tilesLeft });
-    });
+    }
   }
 
   protected sendReadyOptions(seat: Seat): void {
@@ -468,14 +505,16 @@ export class MahjongDesk implements DeskGame {
     this.sendTo(seat, common.OPT_REFLASH_SITE, { gameId: plan.gameId, deskId, playerArr });
   }
 
-  /**
-   * Shows the others that a player is ready. This may happen while others are still looking at the end of the last
-   * hand.
-   */
+  /** Shows the others that a player is ready. */
   private handleReady(seat: Seat): void {
-    if (this.stage === 'over') this.desk.readyEarly.add(seat);
-    else if (!this.stepBarrier.isWaitingFor(common.OPT_READY)) return;
-    this.announceReady(seat);
+    const isExpected = this.stepBarrier.isWaitingFor(common.OPT_READY);
+    if (this.desk.plan.areFriends) {
+      // A friend may be ready while others are still looking at the end of the last hand.
+      const isEarly = this.stage === 'over';
+      if (isEarly) this.desk.readyEarly.add(seat);
+      if (isEarly || isExpected) this.announceReady(seat);
+    }
+    if (this.isFollowingHand && isExpected) this.announceReady(seat);
   }
 
   /** Shows friends the scores of the hand so far. `more` contains fields that only this game has. */
@@ -487,11 +526,11 @@ export class MahjongDesk implements DeskGame {
       txt: texts[pSite],
     }));
     this.sentScores = scores;
-    const parts = this.scoreParts();
-    const fendArr = parts.map((own, seat) => ({
-      fendArr: own.map((part, at) => part - (this.sentParts[seat]?.[at] ?? 0)),
+    const partsBySeat = this.scoreParts();
+    const fendArr = partsBySeat.map((parts, seat) => ({
+      fendArr: parts.map((part, index) => part - (this.sentParts[seat]?.[index] ?? 0)),
     }));
-    this.sentParts = parts;
+    this.sentParts = partsBySeat;
     this.sendAll(common.OPT_RESULT, { scoreArr, showtime: SCORES_TIME, fendArr, ...more });
   }
 

@@ -62,7 +62,8 @@ export class OutOfCoins {
   /** Calls `onDecided` when all players without coins have decided. */
   wait(onDecided: () => void): void {
     const seats = [...this.brokeSeats];
-    for (const seat of seats) this.ends.set(this.desk.players[seat]!, seconds() + WAIT_TIME);
+    const waitEnd = seconds() + WAIT_TIME;
+    for (const seat of seats) this.ends.set(this.desk.players[seat]!, waitEnd);
     this.choices = new SharedQuestion<boolean>(seats, {
       ask: () => {},
       answerTime: (seat) => (this.desk.isBot(seat) ? thinkingTime() : 1000 * WAIT_TIME),

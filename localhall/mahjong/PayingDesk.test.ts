@@ -22,6 +22,6 @@ test('a player who has doubled wins twice as much with each payment, loses no mo
     [-2, 4, 0, 0],
     [0, 0, -4, 4],
   ]);
-  expect(game.paid().map((sum: number) => sum / stake)).toEqual([4, 3, -5, 3]);
+  expect(game.runningScores().map((sum: number) => sum / stake)).toEqual([4, 3, -5, 3]);
   desk.stop();
 });

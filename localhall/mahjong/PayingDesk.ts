@@ -3,7 +3,10 @@ import { Hall } from '../../src/core/wire/hallMessages.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { Payment } from './BloodHand.ts';
 import type { Hand } from './Hand.ts';
-import { MahjongDesk } from './MahjongDesk.ts';
+import { MahjongDesk, UNCONFIRMED } from './MahjongDesk.ts';
+
+/** How long the hand pauses when a payment is shown, in seconds. */
+const PAYMENT_PAUSE = 2;
 
 /**
  * How long to wait until players have seen a payment, in seconds. Earlier moves are shown first, which takes time on
@@ -31,14 +34,14 @@ export class PayingDesk extends MahjongDesk {
 
   /** Gives everybody time to see the payment. */
   protected afterPayment(next: () => void): void {
-    this.waitForAll(0, 2, next);
+    this.waitForAll(UNCONFIRMED, PAYMENT_PAUSE, next);
   }
 
   protected pay(payment: Payment): void {
     const { code, to, name } = payment;
-    const [kind] = name.split(' ');
+    const [mostValuablePattern] = name.split(' ');
     const scores = this.transferCoins([payment]);
-    const extradata = this.desk.players.map((_, seat) => (seat === to ? kind : '')).join();
+    const extradata = this.desk.players.map((_, seat) => (seat === to ? mostValuablePattern : '')).join();
     this.reportedPayments.push({ scores, extradata });
     this.sendPayment(scores, { score_type: code, extradata });
   }
@@ -53,11 +56,17 @@ export class PayingDesk extends MahjongDesk {
     const { totals } = this;
     const previousTotals = [...totals];
     for (const { scores, to } of payments) {
-      const lost = scores.map((score, seat) => Math.min(0, Math.max(score * this.desk.stake, -this.coinsOf(seat))));
-      for (const [seat, loss] of lost.entries()) totals[seat]! += loss;
-      totals[to]! -= lost.reduce((sum, loss) => sum + loss, 0);
+      const losses = scores.map((score, seat) => {
+        const owedCoins = Math.max(0, -score * this.desk.stake);
+        const availableCoins = Math.max(0, this.coinsOf(seat));
+        return Math.min(owedCoins, availableCoins);
+      });
+      for (const [seat, loss] of losses.entries()) {
+        totals[seat]! -= loss;
+        totals[to]! += loss;
+      }
     }
-    const changes = totals.map((sum, seat) => this.desk.payoutOf(seat, sum - previousTotals[seat]!));
+    const changes = totals.map((total, seat) => this.desk.payoutOf(seat, total - previousTotals[seat]!));
     for (const [seat, change] of changes.entries()) totals[seat] = previousTotals[seat]! + change;
     return changes;
   }

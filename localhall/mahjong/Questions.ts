@@ -27,8 +27,8 @@ export class Questions {
   private readonly open = new Map<Seat, Question>();
   private index = 0;
 
-  /** `answerLater` answers for a seat when its time is over; `since` is when the question was asked. */
-  constructor(private readonly answerLater: (seat: Seat, since: number) => Stop) {}
+  /** `answerLater` answers for a seat when its time is over. */
+  constructor(private readonly answerLater: (seat: Seat, askedAt: number) => Stop) {}
 
   at(seat: Seat): Question | undefined {
     return this.open.get(seat);
@@ -81,12 +81,13 @@ export function defaultChoice(hand: Hand, seat: Seat): Choice {
   return discard ?? choices.find(({ code }) => code === OPT_GUO) ?? choices.at(-1)!;
 }
 
-/** The options in `OPT_OPERLIST`. `silent` is the move made if the player doesn't answer. */
-export function optionsFor(hand: Hand, seat: Seat, silent: Choice): object[] {
-  const advice = chooseMove(hand, seat);
+/** The options in `OPT_OPERLIST`. `silentChoice` is the move made if the player doesn't answer. */
+export function optionsFor(hand: Hand, seat: Seat, silentChoice: Choice): object[] {
+  const bestChoice = chooseMove(hand, seat);
   const flagOf = (choice: Choice) => {
-    if (isSameChoice(choice, silent)) return hand.isMoveForced(seat) ? FORCED : SILENT;
-    return choice.code === OPT_CHU_PAI && isSameChoice(choice, advice) ? ADVICE : 0;
+    if (isSameChoice(choice, silentChoice)) return hand.isMoveForced(seat) ? FORCED : SILENT;
+    const isBestDiscard = choice.code === OPT_CHU_PAI && isSameChoice(choice, bestChoice);
+    return isBestDiscard ? ADVICE : 0;
   };
   return hand.openChoices.get(seat)!.map((choice) => ({
     operCode: choice.code,

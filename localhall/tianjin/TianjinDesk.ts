@@ -29,7 +29,9 @@ const ANSWER_COUNTS: Record<number, number> = {
   [common.LAZHUANG_START]: 3,
   [common.OPT_JIA_PIAO]: 5,
 };
-/** Value in a room's rule: all players choose their own stakes. */
+/** Entries of a room's rule: whether the banker and the others are asked to raise. The game's options follow. */
+const [BANKER_RAISE_INDEX, RAISE_INDEX, FIRST_OPTION_INDEX] = [0, 1, 2];
+/** Value in a room's rule, in games with stakes: all players choose their own. */
 const FREE_CHOICE = 15;
 /** How long players have for an answer, in seconds. */
 const ANSWER_TIME = 18;
@@ -48,25 +50,30 @@ export class TianjinDesk extends MahjongDesk {
 
   protected override createHand(banker: Seat, wall: Wall): TianjinHand {
     const { rule } = this.desk.plan;
-    const leftOut = new Set(this.game.options?.filter((_, index) => rule[index + 2] === 0));
+    const leftOut = new Set(this.game.options?.filter((_, index) => rule[FIRST_OPTION_INDEX + index] === 0));
     return Object.assign(super.createHand(banker, wall) as TianjinHand, { leftOut });
   }
 
   // ---- before the deal
 
   protected override beforeDeal(): void {
-    const { banker } = this.hand;
     const { rule } = this.desk.plan;
-    this.sendAll(common.DING_ZHUANG, { zhuangsite: banker });
+    this.sendAll(common.DING_ZHUANG, { zhuangsite: this.hand.banker });
+    // In games with stakes, the first entry of the rule contains the stake, because the banker isn't asked.
     if (this.game.hasStakes) this.askForStakes(rule[0] ?? FREE_CHOICE);
-    else if (rule[0] === 0) this.askForRaises(0);
-    else {
-      this.askSeats(common.ZUOZHUANG_START, [banker], ([bankerRaise]) => {
-        this.hand.raises = this.seats.map((other) => (other === banker ? bankerRaise! : -1));
-        this.sendAll(common.ZUOZHUANG_END, { site: banker, zuozhuangflag: bankerRaise });
-        this.askForRaises(bankerRaise!);
-      });
-    }
+    else if (rule[BANKER_RAISE_INDEX] === 0) this.askForRaises(0);
+    else this.askBanker();
+  }
+
+  private askBanker(): void {
+    const { banker } = this.hand;
+    this.askSeats(common.ZUOZHUANG_START, [banker], (answers) => {
+      const [bankerRaise] = answers as [number];
+      // -1 stands for players who haven't chosen yet.
+      this.hand.raises = this.seats.map((seat) => (seat === banker ? bankerRaise : -1));
+      this.sendAll(common.ZUOZHUANG_END, { site: banker, zuozhuangflag: bankerRaise });
+      this.askForRaises(bankerRaise);
+    });
   }
 
   private askForStakes(fixedStake: number): void {
@@ -89,22 +96,23 @@ export class TianjinDesk extends MahjongDesk {
       this.sendAll(common.LAZHUANG_END, { piaoArr: this.hand.raises });
       this.deal();
     };
-    if (this.desk.plan.rule[1] === 0) onAnswers(this.seats.map(() => 0));
+    if (this.desk.plan.rule[RAISE_INDEX] === 0) onAnswers(this.seats.map(() => 0));
     else this.askSeats(common.LAZHUANG_START, this.seats, onAnswers);
   }
 
-  private askSeats(id: MessageId, seats: readonly Seat[], done: (answers: number[]) => void): void {
+  /** Asks the seats the question with this message id. */
+  private askSeats(id: MessageId, seats: readonly Seat[], onAllAnswered: (answers: number[]) => void): void {
     this.question = id;
     this.askTogether(seats, ANSWER_TIME, {
       defaultAnswer: (seat) => (this.desk.isBot(seat) ? randomBelow(ANSWER_COUNTS[id]!) : 0),
-      // Everybody sees that the banker is asked.
-      ask: (seat) =>
-        id === common.ZUOZHUANG_START
-          ? this.sendAll(common.ZUOZHUANG_START, {})
-          : this.sendTo(seat, ...questionFor(id)),
+      ask: (seat) => {
+        // Everybody sees that the banker is asked.
+        if (id === common.ZUOZHUANG_START) this.sendAll(common.ZUOZHUANG_START, {});
+        else this.sendTo(seat, ...questionFor(id));
+      },
       onAllAnswered: (answers) => {
         this.question = 0;
-        done(answers);
+        onAllAnswered(answers);
       },
     });
   }
@@ -112,7 +120,8 @@ export class TianjinDesk extends MahjongDesk {
   override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
     const request = id === this.question ? (readRequest(id, bytes) as any) : null;
     const answer = request?.piao ?? request?.zuozhuangflag;
-    if (answer >= 0 && answer < ANSWER_COUNTS[id]!) this.sharedQuestion!.submit(seat, answer);
+    const isValidAnswer = answer >= 0 && answer < ANSWER_COUNTS[id]!;
+    if (isValidAnswer) this.sharedQuestion!.submit(seat, answer);
     else super.handleRequest(seat, id, bytes);
   }
 
@@ -138,32 +147,37 @@ export class TianjinDesk extends MahjongDesk {
       })),
     };
     const messages = [outgoing(common.Reconect_SELF, state)];
-    if (raises.length && !raises.includes(-1)) messages.push(outgoing(common.LAZHUANG_END, { piaoArr: raises }));
-    for (const id of [common.ZUOZHUANG_START, common.LAZHUANG_START])
+    const haveAllRaised = raises.length > 0 && !raises.includes(-1);
+    if (haveAllRaised) messages.push(outgoing(common.LAZHUANG_END, { piaoArr: raises }));
+    for (const id of [common.ZUOZHUANG_START, common.LAZHUANG_START]) {
       if (isAsked(seat, id)) messages.push(questionFor(id));
+    }
     return messages;
   }
 
   // ---- payments
 
   protected override sendOffer(seat: Seat): void {
-    const choices = this.hand.openChoices.get(seat) ?? [];
-    const win = choices.find(({ code }) => code === OPT_HU);
-    if (win && choices.some(({ code }) => code === GUO_HU)) {
-      const times = this.hand.currentWorth(seat);
-      const stakes = this.seats.reduce((sum, from) => sum + priceOf(this.hand, seat, from, times), 0);
-      this.desk.hall.push(this.desk.players[seat]!, Hall.winValueChanged, { real_score: this.desk.stake * stakes });
-    }
+    const codes = (this.hand.openChoices.get(seat) ?? []).map(({ code }) => code);
+    const canPassUpWin = codes.includes(OPT_HU) && codes.includes(GUO_HU);
+    if (canPassUpWin) this.sendWinValue(seat);
     super.sendOffer(seat);
+  }
+
+  /** Tells a player how many coins they would win now, so that they can decide whether to pass up the win. */
+  private sendWinValue(seat: Seat): void {
+    const times = this.hand.currentWorth(seat);
+    const stakes = this.seats.reduce((sum, payer) => sum + priceOf(this.hand, seat, payer, times), 0);
+    this.desk.hall.push(this.desk.players[seat]!, Hall.winValueChanged, { real_score: this.desk.stake * stakes });
   }
 
   /** In games where players choose their stakes, friends see the payments for a kong at once. */
   protected override askAll(): void {
     const { hand, game, desk } = this;
     const scores = this.scores();
-    const hasChanged = scores.some((score, seat) => score !== this.sentScores[seat]);
-    if (game.hasStakes && desk.plan.areFriends && !hand.outcome && hasChanged)
-      this.sendScores(scores, [], { showtime: KONG_TIME });
+    const haveScoresChanged = scores.some((score, seat) => score !== this.sentScores[seat]);
+    const showsKongPayments = !!game.hasStakes && !!desk.plan.areFriends && !hand.outcome;
+    if (showsKongPayments && haveScoresChanged) this.sendScores(scores, [], { showtime: KONG_TIME });
     super.askAll();
   }
 
@@ -182,10 +196,11 @@ export class TianjinDesk extends MahjongDesk {
     const parts = this.scoreParts();
     const scoreArr = texts.map((text, pSite) => {
       const [hu_fen, gang_fen, chan_fen] = parts[pSite]!;
-      const { declared } = board.seats[pSite]!;
-      const { count, honours } = kongs[pSite]!;
+      const { declared: level } = board.seats[pSite]!;
+      const { count: kongCount, honours } = kongs[pSite]!;
       const [names, multiplierText] = text.split(':');
-      const counts = [raises[pSite] ?? 0, count, Number(honours > 0), Number(declared === 0), declared ?? 0];
+      const hasDeclaredAlone = level === 0;
+      const counts = [raises[pSite] ?? 0, kongCount, Number(honours > 0), Number(hasDeclaredAlone), level ?? 0];
       return {
         pSite,
         // Each name is followed by a space, because the voice clips are looked up that way.

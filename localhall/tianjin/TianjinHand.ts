@@ -1,4 +1,4 @@
-import { hasDeclared } from '../../src/table/board/Board.ts';
+import { hasDeclared, TURNED_UP_FLAG, WILD_FLAG } from '../../src/table/board/Board.ts';
 import { addMeld, changes, declareWithDiscard } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { common, moveMessage } from '../../src/table/protocol/common.ts';
@@ -77,14 +77,16 @@ export class TianjinHand extends Hand {
     return { ...super.winRules, sevenPairs: false };
   }
 
-  protected override wildTilesFor(turned: number): number[] {
-    const kind = this.rules.wildKinds && [WINDS, DRAGONS].find((values) => values.includes(turned));
-    return kind ? [turned, ...kind.filter((value) => value !== turned)] : [turned, nextOfKind(turned)];
+  protected override wildTilesFor(turnedUp: number): number[] {
+    const honours = [WINDS, DRAGONS].find((values) => values.includes(turnedUp));
+    if (this.rules.wildKinds && honours) return [turnedUp, ...honours.filter((value) => value !== turnedUp)];
+    return [turnedUp, nextOfKind(turnedUp)];
   }
 
-  /** Returns 2 for the wild tile that was turned up, and 1 for the other wild tiles. */
   protected override flagOf(value: number): number {
-    return super.flagOf(value) && (value === this.board.wild[0] ? 2 : 1);
+    const [turnedUp] = this.board.wild;
+    if (value === turnedUp) return TURNED_UP_FLAG;
+    return this.board.wild.includes(value) ? WILD_FLAG : 0;
   }
 
   protected override canWin(seat: Seat, values: number[]): boolean {
@@ -101,24 +103,30 @@ export class TianjinHand extends Hand {
   }
 
   private declarations(): Choice[] {
-    const values = this.valuesOf(this.turn);
-    const { wild } = this.board;
-    const plain = values.filter((value) => !wild.includes(value));
-    const kongs = [
-      { code: FENGTOU_GANG_ZFB, tiles: DRAGONS },
-      ...(this.tilesLeft ? [{ code: FENGTOU_GANG_DNXB, tiles: WINDS }] : []),
-    ].filter(({ tiles }) => tiles.every((value) => plain.includes(value)));
+    const plainValues = this.valuesOf(this.turn).filter((value) => !this.board.wild.includes(value));
+    const holdsAll = (tiles: readonly number[]) => tiles.every((value) => plainValues.includes(value));
+    const choices: Choice[] = [];
+    if (holdsAll(DRAGONS)) choices.push({ code: FENGTOU_GANG_ZFB, tiles: DRAGONS });
+    // After laying down winds, the player draws.
+    if (holdsAll(WINDS) && this.tilesLeft) choices.push({ code: FENGTOU_GANG_DNXB, tiles: WINDS });
     // Players who can't win aren't offered a declaration, because it would only restrict them.
-    const ready = this.barred.has(this.turn) ? [] : [...readyDiscards(values, this.winRules)];
-    const discards = ready.sort(([, a], [, b]) => b.length - a.length).map(([value]) => value);
-    const level = Math.min(MAX_LEVEL, values.length - plain.length);
-    return [
-      ...kongs,
-      ...(this.leftOut.has('独暴') ? [] : discards.map((value) => ({ code: DU_BAO, tiles: [value] }))),
-      ...(discards[0] && level && !this.leftOut.has('上台')
-        ? [{ code: SHANG_DA_TAI, tiles: [discards[0], level] }]
-        : []),
-    ];
+    if (!this.barred.has(this.turn)) choices.push(...this.readyDeclarations());
+    return choices;
+  }
+
+  /** Returns the ways to declare a ready hand: with any discard (独暴), or at a level that depends on wild tiles (上台). */
+  private readyDeclarations(): Choice[] {
+    const values = this.valuesOf(this.turn);
+    const waitsByDiscard = [...readyDiscards(values, this.winRules)];
+    const discards = waitsByDiscard.sort(([, a], [, b]) => b.length - a.length).map(([discard]) => discard);
+    const [bestDiscard] = discards;
+    const wildCount = values.filter((value) => this.board.wild.includes(value)).length;
+    const level = Math.min(MAX_LEVEL, wildCount);
+    const choices: Choice[] = [];
+    if (!this.leftOut.has('独暴')) choices.push(...discards.map((value) => ({ code: DU_BAO, tiles: [value] })));
+    if (bestDiscard && level && !this.leftOut.has('上台'))
+      choices.push({ code: SHANG_DA_TAI, tiles: [bestDiscard, level] });
+    return choices;
   }
 
   /** Recommends laying down dragons or winds, then declaring a ready hand, unless the player can win. */
@@ -190,11 +198,12 @@ export class TianjinHand extends Hand {
 
   override worthOf(seat: Seat, hand: readonly number[], { afterKong }: Partial<WonHand> = {}) {
     const kinds = winNames(hand, this.winRules, afterKong).map((name) => {
-      const doubles = (PATTERN_DOUBLINGS[name] ?? 1) - Number(this.leftOut.has(name));
-      return { name, times: 2 ** Math.max(0, doubles) };
+      const usualDoublings = PATTERN_DOUBLINGS[name] ?? 1;
+      const doublings = this.leftOut.has(name) ? usualDoublings - 1 : usualDoublings;
+      return { name, times: 2 ** Math.max(0, doublings) };
     });
-    const times = kinds.reduce((product, kind) => product * kind.times, this.declaredTimes(seat));
-    return { kinds, times: times * this.doubled[seat]! };
+    const kindsProduct = kinds.reduce((product, kind) => product * kind.times, 1);
+    return { kinds, times: kindsProduct * this.declaredTimes(seat) * this.doubled[seat]! };
   }
 
   /** The multiplier for a declared hand. A declaration without a level (独暴) counts as much as one level. */

@@ -19,8 +19,10 @@ interface Bill {
 /** What another player pays for a win with this multiplier, in stakes. */
 export function priceOf({ banker, raises, stakes }: TianjinHand, winner: Seat, from: Seat, times: number): number {
   if (from === winner) return 0;
-  const doublings = from === banker || winner === banker ? raises[from]! + raises[winner]! : 0;
-  return Math.min(MAX_PRICE, times * 2 ** doublings) + (stakes[from] ?? 0) + (stakes[winner] ?? 0);
+  const isBankerInvolved = from === banker || winner === banker;
+  const doublings = isBankerInvolved ? raises[from]! + raises[winner]! : 0;
+  const chosenStakes = (stakes[from] ?? 0) + (stakes[winner] ?? 0);
+  return Math.min(MAX_PRICE, times * 2 ** doublings) + chosenStakes;
 }
 
 /** The gains and losses by seat. The other players pay for each kong, even if nobody has won. */
@@ -40,10 +42,12 @@ export function billsOf(hand: TianjinHand): Bill[] {
   }
   const { winner = null, times = 0 } = hand.outcome ?? {};
   if (winner === null) return bills;
-  const { declared } = hand.board.seats[winner]!;
-  const basePrice = (from: Seat) => priceOf(hand, winner, from, times / hand.declaredTimes(winner));
+  const timesWithoutDeclaration = times / hand.declaredTimes(winner);
+  const basePrice = (from: Seat) => priceOf(hand, winner, from, timesWithoutDeclaration);
+  const declarationPrice = (from: Seat) => priceOf(hand, winner, from, times) - basePrice(from);
+  const { declared: level } = hand.board.seats[winner]!;
   pay('win', winner, basePrice);
-  pay(declared ? 'levels' : 'alone', winner, (from) => priceOf(hand, winner, from, times) - basePrice(from));
+  pay(level ? 'levels' : 'alone', winner, declarationPrice);
   return bills;
 }
 

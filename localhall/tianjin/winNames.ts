@@ -8,26 +8,31 @@ const [FOUR, FIVE, SIX] = [24, 25, 26];
 /** The patterns of a win, in the order in which they are announced. `hand` ends with the tile that was drawn. */
 export function winNames(hand: readonly number[], rules: WinRules, isAfterKong = false): string[] {
   const { wild = [] } = rules;
-  const suit = dragonSuit(hand, wild);
-  const names = [
-    isAfterKong && '杠开',
-    hasWildPair(hand, wild) ? '混吊' : isMiddleWait(hand, rules) && '捉五',
-    suit > 0 && wild.some((value) => value >= suit && value < suit + 9) && '本混',
-    suit > 0 && '龙',
-  ].filter((name) => name !== false);
+  const names: string[] = [];
+  if (isAfterKong) names.push('杠开');
+  if (hasWildPair(hand, wild)) names.push('混吊');
+  else if (isMiddleWait(hand, rules)) names.push('捉五');
+  const dragonStart = dragonSuit(hand, wild);
+  if (dragonStart > 0) {
+    const isWildInDragon = wild.some((value) => value >= dragonStart && value < dragonStart + 9);
+    if (isWildInDragon) names.push('本混');
+    names.push('龙');
+  }
   if (names.length) return names;
-  return hand.some((value) => wild.includes(value)) ? ['平胡'] : ['素胡', '提溜'];
+  const hasWildTile = hand.some((value) => wild.includes(value));
+  return hasWildTile ? ['平胡'] : ['素胡', '提溜'];
 }
 
 /** Whether all sets were complete before the draw, so that a wild tile forms the pair with any drawn tile. */
 function hasWildPair(hand: readonly number[], wild: readonly number[]): boolean {
-  const before = hand.slice(0, -1);
-  const wildTile = before.find((value) => wild.includes(value));
+  const handBeforeDraw = hand.slice(0, -1);
+  const wildTile = handBeforeDraw.find((value) => wild.includes(value));
   if (wildTile === undefined) return false;
-  const sets = withoutTile(before, wildTile);
-  const plain = sets.filter((value) => !wild.includes(value));
+  const otherTiles = withoutTile(handBeforeDraw, wildTile);
+  const plainTiles = otherTiles.filter((value) => !wild.includes(value));
+  const jokers = otherTiles.length - plainTiles.length;
   // Only the pair may be missing.
-  return missingTileCount(countsOf(plain), sets.length / 3, sets.length - plain.length) <= 1;
+  return missingTileCount(countsOf(plainTiles), otherTiles.length / 3, jokers) <= 1;
 }
 
 /** Whether the hand was won with the 5 of characters between 4 and 6. */

@@ -90,40 +90,43 @@ export class ZodiacDesk extends FlowDesk {
     if (code === Opt_Enum_MJ.OPT_CHU_PAI) this.recommend(seat);
   }
 
+  /** Recommends a hand to play for, if it isn't the one that the player already sees. */
   private recommend(seat: Seat, isReconnect = false): void {
-    const advice = this.hand.recommend(seat);
-    if (!advice || (!isReconnect && this.recommendedKinds.get(seat) === advice.names[0])) return;
-    const { names, least, most, triplets, rest } = advice;
-    const PaiXingIds = winKindIds(names, this.game.kinds);
-    const told = (paiVal: number) => ({ paiVal, paiflg: 0 });
-    this.recommendedKinds.set(seat, names[0]!);
+    const advice = this.hand.recommendedHand(seat);
+    if (!advice) return;
+    const bestName = advice.names[0]!;
+    const isAlreadyShown = !isReconnect && this.recommendedKinds.get(seat) === bestName;
+    if (isAlreadyShown) return;
+    this.recommendedKinds.set(seat, bestName);
+    const kindIds = winKindIds(advice.names, this.game.kinds);
+    const toSentTile = (paiVal: number) => ({ paiVal, paiflg: 0 });
     // One of these games shows several kinds of hands, the others one hand in detail.
     const suggestion = {
-      PaiXingIds,
-      paiXingId: PaiXingIds[0],
-      minBeiShu: least,
-      maxBeiShu: most,
-      anKeInfo: triplets.map((value) => ({ anKePaiInfo: [value, value, value].map(told) })),
-      shouPaiInfo: rest.map(told),
+      PaiXingIds: kindIds,
+      paiXingId: kindIds[0],
+      minBeiShu: advice.leastTimes,
+      maxBeiShu: advice.mostTimes,
+      anKeInfo: advice.triplets.map((value) => ({ anKePaiInfo: [value, value, value].map(toSentTile) })),
+      shouPaiInfo: advice.rest.map(toSentTile),
     };
     this.sendTo(seat, animals.SUGGESTED_HAND, suggestion);
   }
 
   /** Reports the multiplier of the win that is offered. */
   private sendWinMultiplier(seat: Seat): void {
-    const win = this.hand.openChoices
-      .get(seat)
-      ?.find(({ code }) => code === Opt_Enum_MJ.OPT_HU || code === CODE.WIN_ON_FLIP);
+    const choices = this.hand.openChoices.get(seat) ?? [];
+    const win = choices.find(({ code }) => code === Opt_Enum_MJ.OPT_HU || code === CODE.WIN_ON_FLIP);
     if (!win) return;
-    const boardSeat = this.hand.board.seats[seat]!;
+    const winningTile = win.tiles[0]!;
     const selfDrawn = this.hand.turn === seat;
-    const hand = boardSeat.hand.map(({ value }) => value);
-    const { times } = this.hand.worthOf(seat, [...hand, win.tiles[0]!], { selfDrawn });
-    this.sendTo(seat, animals.TILE_MULTIPLIER, { site: seat, paival: win.tiles[0], beishu: times });
+    const heldValues = this.hand.board.seats[seat]!.hand.map(({ value }) => value);
+    const { times } = this.hand.worthOf(seat, [...heldValues, winningTile], { selfDrawn });
+    this.sendTo(seat, animals.TILE_MULTIPLIER, { site: seat, paival: winningTile, beishu: times });
     // Outside coin rooms, players win points.
     if (!this.game.showsWinCoins || !this.desk.room) return;
-    const payers = selfDrawn ? SEATS.length - 1 : 1;
-    this.desk.hall.push(this.desk.players[seat]!, Hall.winValueChanged, { score: times * payers * this.desk.stake });
+    const payerCount = selfDrawn ? SEATS.length - 1 : 1;
+    const score = times * payerCount * this.desk.stake;
+    this.desk.hall.push(this.desk.players[seat]!, Hall.winValueChanged, { score });
   }
 
   override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
@@ -137,32 +140,34 @@ export class ZodiacDesk extends FlowDesk {
 
   /** A star that was lit since the last payment is shown first, so the clients take longer to confirm the payment. */
   protected override waitForAll(id: number, seconds: number, onDone: () => void): void {
-    const isPaid = id === animals.SHOWN_REQUEST;
-    super.waitForAll(id, isPaid && this.hand.hasNewStar ? seconds + DURATIONS.star : seconds, onDone);
-    if (isPaid) this.hand.hasNewStar = false;
+    const isForPayment = id === animals.SHOWN_REQUEST;
+    const extraSeconds = isForPayment && this.hand.hasNewStar ? DURATIONS.star : 0;
+    super.waitForAll(id, seconds + extraSeconds, onDone);
+    if (isForPayment) this.hand.hasNewStar = false;
   }
 
   protected override isCapped({ times }: Payment): boolean {
-    return times >= this.game.zodiac.most;
+    return times >= this.game.zodiac.maxTimes;
   }
 
-  protected override numbersOf(names: readonly string[]): number[] {
-    return winKindIds(names, this.game.kinds).slice(0, MAX_ANNOUNCED);
+  protected override announcementIdsFor(patternNames: readonly string[]): number[] {
+    return winKindIds(patternNames, this.game.kinds).slice(0, MAX_ANNOUNCED);
   }
 
   protected override askAll(): void {
     const { payments } = this.hand;
-    const flips = payments.filter(({ code }) => code === CODE.FLIP);
-    if (!flips.length || payments[0] !== flips[0]) super.askAll();
-    else this.payFlips(payments.splice(0, flips.length));
+    const flipCount = payments.filter(({ code }) => code === CODE.FLIP).length;
+    const isFlipNext = payments[0]?.code === CODE.FLIP;
+    if (isFlipNext) this.payFlips(payments.splice(0, flipCount));
+    else super.askAll();
   }
 
   /** All tiles of a flip are paid for together, but reported one by one. */
   private payFlips(payments: readonly Payment[]): void {
     const { players } = this.desk;
-    const told = payments.map((payment) => this.settle([payment]));
-    const sums = players.map((_, seat) => told.reduce((sum, { scores }) => sum + scores[seat]!, 0));
-    const players2 = told.map(({ scores, extradata }) => {
+    const reports = payments.map((payment) => this.settle([payment]));
+    const sums = players.map((_, seat) => reports.reduce((sum, { scores }) => sum + scores[seat]!, 0));
+    const players2 = reports.map(({ scores, extradata }) => {
       const names = extradata.split(',');
       return players.map((user_id, seat) => ({ user_id, real_score: scores[seat]!, is_kick: 0, name: names[seat]! }));
     });
@@ -173,21 +178,29 @@ export class ZodiacDesk extends FlowDesk {
   /** A player who wins in anger turns over a card before anything is paid. */
   protected override payAll(payments: readonly Payment[]): void {
     const angryWin = payments.find((payment) => this.hand.angryWins.delete(payment));
-    if (angryWin) this.offerCards(angryWin, () => this.payAll(payments));
-    else {
-      super.payAll(payments);
-      this.sendAnger();
+    if (angryWin) {
+      this.offerCards(angryWin, () => this.payAll(payments));
+      return;
     }
+    super.payAll(payments);
+    this.sendAnger();
   }
 
-  protected override sendPayment(...[changes, details]: Parameters<FlowDesk['sendPayment']>): void {
-    const { players2 = [] } = details;
+  protected override sendPayment(
+    changes: readonly number[],
+    extraFields: Parameters<FlowDesk['sendPayment']>[1],
+  ): void {
+    const { players2: flippedTiles } = extraFields;
     // The tiles of a flip count as separate payments, and each of them can use up a bell.
-    const payments = players2.map((players) => players.map(({ real_score }) => real_score));
-    for (const payment of payments.length ? payments : [changes]) this.ringBells(payment);
-    super.sendPayment(changes, details);
+    if (flippedTiles?.length) {
+      for (const players of flippedTiles) this.ringBells(players.map(({ real_score }) => real_score));
+    } else {
+      this.ringBells(changes);
+    }
+    super.sendPayment(changes, extraFields);
     // Friends play for points, which aren't shown before the end, so their clients have to be asked for a confirmation.
-    if (!this.desk.room || !this.game.confirmsPayment(!!details.players2)) this.sendAll(animals.SHOWN_REQUEST, {});
+    const isConfirmedAutomatically = this.desk.room > 0 && this.game.confirmsPayment(!!flippedTiles);
+    if (!isConfirmedAutomatically) this.sendAll(animals.SHOWN_REQUEST, {});
   }
 
   /** Replays show all tiles anyway, so opened hands aren't recorded. */
@@ -222,20 +235,21 @@ export class ZodiacDesk extends FlowDesk {
     for (const seat of to) this.sendTo(seat, animals.ANGER_VALUES, { angerInfo });
   }
 
+  /** Lets the winner choose a card, and multiplies the payment by the number on it. */
   private offerCards(payment: Payment, onDone: () => void): void {
     const { to } = payment;
-    const BeiVals = shuffleArray(CARD_MULTIPLIERS);
+    const cardFactors = shuffleArray(CARD_MULTIPLIERS);
     const isAutoPlayed = this.desk.isBot(to) || this.autoPlayStates[to];
     this.cards = new SharedQuestion<number>([to], {
       ask: () => this.askForCard(to),
       answerTime: () => (isAutoPlayed ? thinkingTime() : 1000 * DURATIONS.card),
       defaultAnswer: () => 0,
-      onAllAnswered: ([Index]) => {
-        const BeiVal = BeiVals[Index!] ?? BeiVals[0]!;
-        const scores = payment.scores.map((score) => score * BeiVal);
-        Object.assign(payment, { scores, times: payment.times * BeiVal });
+      onAllAnswered: ([cardIndex]) => {
+        const factor = cardFactors[cardIndex!] ?? cardFactors[0]!;
+        payment.scores = payment.scores.map((score) => score * factor);
+        payment.times *= factor;
         this.waitForAll(animals.ANGER_CARD, DURATIONS.seen, onDone);
-        this.sendAll(animals.ANGER_CARD, { Site: to, Index, BeiVal, BeiVals });
+        this.sendAll(animals.ANGER_CARD, { Site: to, Index: cardIndex, BeiVal: factor, BeiVals: cardFactors });
       },
     });
   }

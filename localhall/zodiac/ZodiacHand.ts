@@ -7,7 +7,7 @@ import { zodiacChanges } from '../../src/variants/zodiac/changes.ts';
 import { CODE, FLIP_CODES, isFlower, isSign, isTreasure } from '../../src/variants/zodiac/codes.ts';
 import { animals, dbxl } from '../../src/variants/zodiac/messages.ts';
 import { completedMaps, starMultiplier } from '../../src/variants/zodiac/starMaps.ts';
-import type { Payment } from '../mahjong/BloodHand.ts';
+import type { Payment, PaymentOrder } from '../mahjong/BloodHand.ts';
 import { FlowHand } from '../mahjong/FlowHand.ts';
 import type { Changes, Choice } from '../mahjong/Hand.ts';
 import { kindsInReach, splitTriplets } from './advice.ts';
@@ -18,7 +18,7 @@ const { OPT_HU, OPT_GUO, OPT_PENG } = Opt_Enum_MJ;
 /** The rules in which the three games differ. */
 export interface ZodiacRules {
   /** The highest multiplier of a win. */
-  most: number;
+  maxTimes: number;
   /** Whether tiles with signs light stars. */
   hasStars: boolean;
   hasAnger: boolean;
@@ -33,7 +33,7 @@ export interface ZodiacRules {
 const TILES_LEFT = { open: 30, last: 20, fate: 4 };
 const FLIP_SIZE = 3;
 /** The anger that each payment adds, and the anger from which a player can win in anger. */
-const ANGER = { each: 25, enough: 50 };
+const ANGER = { perPayment: 25, enough: 50 };
 const MAX_STAGE = 5;
 const MAX_TREASURES = 2;
 /** Appended to the tiles of a winning move if nobody has won before. */
@@ -83,10 +83,10 @@ export class ZodiacHand extends FlowHand {
     const treasure = values.find(isTreasure);
     if (treasure) return [{ code: CODE.TREASURE, tiles: [treasure] }];
     const flowers = [...new Set(values.filter(isFlower))];
-    return [
-      ...flowers.slice(0, 1).map((value) => ({ code: CODE.FLOWER_BUTTON, tiles: [value] })),
-      ...flowers.map((value) => ({ code: CODE.FLOWER, tiles: [value] })),
-    ];
+    if (!flowers.length) return [];
+    // The player can press the button, which lays the first flower aside, or touch any of the flowers.
+    const buttonChoice = { code: CODE.FLOWER_BUTTON, tiles: [flowers[0]!] };
+    return [buttonChoice, ...flowers.map((value) => ({ code: CODE.FLOWER, tiles: [value] }))];
   }
 
   protected override drawReplacements(seat: Seat): void {
@@ -102,28 +102,30 @@ export class ZodiacHand extends FlowHand {
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
     const { turn } = this;
-    const tiles = this.board.seats[turn]!.drawn.map(({ value }) => value);
-    if (this.isFlipping(turn)) this.openChoices.set(turn, [this.flipChoice(turn, tiles)]);
-    else this.offerAnger(turn);
+    const choices = this.openChoices.get(turn)!;
+    this.openChoices.set(turn, this.isFlipping(turn) ? [this.flipChoice(turn)] : this.addAngerChoice(turn, choices));
   }
 
-  private flipChoice(seat: Seat, tiles: number[]): Choice {
-    if (this.flippedSeats.has(seat)) return { code: tiles.length < FLIP_SIZE ? CODE.FLIP_FEW : CODE.FLIP, tiles };
-    const wins = this.board.seats[seat]!.rows.won!.length;
-    return { code: CODE.FLIP_FIRST, tiles: [Math.min(MAX_STAGE, wins)] };
+  private flipChoice(seat: Seat): Choice {
+    const { drawn, rows } = this.board.seats[seat]!;
+    const isFirstFlip = !this.flippedSeats.has(seat);
+    // The first flip is announced at a stage that depends on how many times the player has won.
+    if (isFirstFlip) return { code: CODE.FLIP_FIRST, tiles: [Math.min(MAX_STAGE, rows.won!.length)] };
+    const tiles = drawn.map(({ value }) => value);
+    return { code: tiles.length < FLIP_SIZE ? CODE.FLIP_FEW : CODE.FLIP, tiles };
   }
 
   protected override draw(seat: Seat, afterKong = false): void {
-    this.beginLastPhase();
-    if (this.zodiac.hasFate && !this.hasChosen && !afterKong && this.tilesLeft && this.tilesLeft <= TILES_LEFT.fate) {
-      this.offerFate(seat);
-      return;
-    }
-    super.draw(seat, afterKong);
+    this.beginLastPhaseIfDue();
+    const areLastTilesLeft = this.tilesLeft > 0 && this.tilesLeft <= TILES_LEFT.fate;
+    const mayChooseTile = this.zodiac.hasFate && !this.hasChosen && !afterKong;
+    if (areLastTilesLeft && mayChooseTile) this.offerFate(seat);
+    else super.draw(seat, afterKong);
   }
 
-  private beginLastPhase(): void {
-    if (this.isLastPhase || this.tilesLeft > TILES_LEFT.last || !this.winners.length) return;
+  private beginLastPhaseIfDue(): void {
+    const isDue = this.tilesLeft <= TILES_LEFT.last && this.winners.length > 0;
+    if (this.isLastPhase || !isDue) return;
     this.isLastPhase = true;
     const HuNums = this.board.seats.map(({ rows }) => rows.won?.length ?? 0);
     this.report(animals.ENTER_JSSK, { HuNums, jueSheng: 1 });
@@ -132,11 +134,11 @@ export class ZodiacHand extends FlowHand {
   /** The last tiles lie face down on the table, and the player draws the one that they choose. */
   private offerFate(seat: Seat): void {
     const { tiles } = this.wall;
-    Object.assign(this, { turn: seat, hasChosen: true, isOwnTurnOpen: true });
-    this.openChoices.set(
-      seat,
-      tiles.map((value) => ({ code: CODE.FATE, tiles: [value] })),
-    );
+    this.turn = seat;
+    this.hasChosen = true;
+    this.isOwnTurnOpen = true;
+    const choices = tiles.map((value) => ({ code: CODE.FATE, tiles: [value] }));
+    this.openChoices.set(seat, choices);
     this.report(dbxl.FATE_OFFER, { pSite: seat, PaiVal: [...tiles] });
   }
 
@@ -146,37 +148,43 @@ export class ZodiacHand extends FlowHand {
       this.report(dbxl.FATE, { PaiVal: tiles[0] });
       this.presetDraws(this.turn, [...tiles]);
       this.draw(this.turn);
-    } else if (FLIP_CODES.includes(code)) this.flip(code);
-    else
-      super.makeOwnMove(
-        code === CODE.FLOWER_BUTTON ? { code: CODE.FLOWER, tiles } : this.toPlainChoice(this.turn, choice),
-      );
+    } else if (FLIP_CODES.includes(code)) {
+      this.flip(code);
+    } else {
+      if (code === CODE.ANGER) this.angrySeats.add(this.turn);
+      super.makeOwnMove(toCommonChoice(choice));
+    }
   }
 
   // ---- flips
 
   private flip(code: number): void {
     const { turn: from } = this;
+    const earlierWinners = this.seatsFrom(from).filter((seat) => this.isActive(seat) && this.hasWon(seat));
     const flippedTiles = this.board.seats[from]!.drawn.map(({ value: paiVal, flag: paiflg }) => {
-      const siteArr = this.seatsFrom(from).filter(
-        (seat) => this.isActive(seat) && this.hasWon(seat) && this.canWinOn(seat, paiVal),
-      );
-      return { paiVal, paiflg, paiOwner: from, siteArr };
+      const winners = earlierWinners.filter((seat) => this.canWinOn(seat, paiVal));
+      return { paiVal, paiflg, paiOwner: from, siteArr: winners };
     });
     this.flippedSeats.add(from);
-    for (const { paiVal, siteArr } of flippedTiles) for (const seat of siteArr) this.winOnFlip(seat, from, paiVal);
+    for (const { paiVal, siteArr: winners } of flippedTiles) {
+      for (const winner of winners) this.winOnFlip(winner, from, paiVal);
+    }
     const id = (this.zodiac.hasFate ? code : CODE.FLIP) as typeof animals.OPT_JSSK_HU;
     this.applyAndReport(id, { pJsskSite: from, paiJsskArr: flippedTiles, pSite: from, paiArr: [] });
     // Treasures among the tiles that were turned over have changed the multipliers.
     this.sendTreasures();
-    const tiles = this.board.latest!.tiles.map(({ value }) => value);
-    const operPaiArr = tiles.map((paiVal) => ({ paiVal, paiflg: 0 }));
-    this.lastMove = { operCode: CODE.FLIP, pSite: from, operPaiArr };
+    this.offerFlippedTiles(this.board.latest!.tiles.map(({ value }) => value));
+  }
+
+  /** Asks players who haven't won yet whether they want to win on one of the tiles. */
+  private offerFlippedTiles(values: readonly number[]): void {
+    const operPaiArr = values.map((paiVal) => ({ paiVal, paiflg: 0 }));
+    this.lastMove = { operCode: CODE.FLIP, pSite: this.turn, operPaiArr };
     this.claims.clear();
     this.isOwnTurnOpen = false;
     for (const seat of this.otherSeats()) {
-      const won = this.hasWon(seat) ? undefined : tiles.find((value) => this.canWinOn(seat, value));
-      if (won) this.openChoices.set(seat, [this.flipWinChoice(won), { code: OPT_GUO, tiles: [] }]);
+      const winningValue = this.hasWon(seat) ? undefined : values.find((value) => this.canWinOn(seat, value));
+      if (winningValue) this.openChoices.set(seat, [this.flipWinChoice(winningValue), { code: OPT_GUO, tiles: [] }]);
     }
     if (!this.openChoices.size) this.continueUnclaimed();
   }
@@ -195,7 +203,7 @@ export class ZodiacHand extends FlowHand {
     const { kinds, times } = this.worthOf(seat, hand, { selfDrawn: seat === from });
     const name = kinds.map((kind) => kind.name).join(' ');
     this.winTexts[seat] = `${name}:${times}倍`;
-    this.pay(seat, seat === from ? this.otherSeats() : [from], times, CODE.FLIP, name);
+    this.pay({ to: seat, from: seat === from ? this.otherSeats() : [from], times, code: CODE.FLIP, name });
     this.winners.push(seat);
   }
 
@@ -206,14 +214,19 @@ export class ZodiacHand extends FlowHand {
   }
 
   override worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}) {
-    const { most, hasFate, hasStars } = this.zodiac;
-    const { rows } = this.board.seats[seat]!;
-    const { wild } = this.board;
-    const won = { hand, melds: this.meldsOf(seat), wild, selfDrawn: winDetails.selfDrawn };
-    const kinds = zodiacKinds(won, hasFate, !!rows.flowers?.length);
-    const stars = hasStars ? starMultiplier(this.stars[seat]!.length) : 1;
-    const product = kinds.reduce((times, kind) => times * kind.times, this.treasureMultiplier(seat) * stars);
-    return { kinds, times: Math.min(most, product) };
+    const { maxTimes, hasFate, hasStars } = this.zodiac;
+    const hasFlowers = !!this.board.seats[seat]!.rows.flowers?.length;
+    const wonHand = {
+      hand,
+      melds: this.meldsOf(seat),
+      wild: this.board.wild,
+      selfDrawn: winDetails.selfDrawn,
+    };
+    // The game with fate is the only one with several suits.
+    const kinds = zodiacKinds(wonHand, hasFate, hasFlowers);
+    const kindsProduct = kinds.reduce((product, kind) => product * kind.times, 1);
+    const starFactor = hasStars ? starMultiplier(this.stars[seat]!.length) : 1;
+    return { kinds, times: Math.min(maxTimes, kindsProduct * starFactor * this.treasureMultiplier(seat)) };
   }
 
   private treasureMultiplier(seat: Seat): number {
@@ -225,40 +238,37 @@ export class ZodiacHand extends FlowHand {
   }
 
   protected override handleClaim(seat: Seat, choice: Choice): void {
-    super.handleClaim(seat, this.toPlainChoice(seat, choice));
+    if (choice.code === CODE.ANGER) this.angrySeats.add(seat);
+    super.handleClaim(seat, toCommonChoice(choice));
   }
 
   protected override win(winner: Seat, from: Seat | null, value: number, robbedKong = false): void {
     this.lightStar(winner, value);
     super.win(winner, from, value, robbedKong);
-    if (!this.angrySeats.delete(winner)) return;
+    const isWonInAnger = this.angrySeats.delete(winner);
+    if (!isWonInAnger) return;
     this.anger[winner] = 0;
     this.angryWins.add(this.payments.at(-1)!);
   }
 
-  protected override pay(to: Seat, from: readonly Seat[], times: number, code: number, name: string): Payment {
-    const payment = super.pay(to, from, times, code, name);
-    for (const [seat, score] of payment.scores.entries()) if (score < 0) this.anger[seat]! += ANGER.each;
+  protected override pay(order: PaymentOrder): Payment {
+    const payment = super.pay(order);
+    for (const [seat, score] of payment.scores.entries()) {
+      if (score < 0) this.anger[seat]! += ANGER.perPayment;
+    }
     return payment;
   }
 
   // ---- anger
 
-  private addAngerChoice(seat: Seat, normalChoices: Choice[]): Choice[] {
-    const choices = this.winners.length ? normalChoices : normalChoices.map(markFirstWin);
+  /** Lets an angry player who can win do so in anger. Also marks the first win of the hand. */
+  private addAngerChoice(seat: Seat, commonChoices: Choice[]): Choice[] {
+    const choices = this.winners.length ? commonChoices : commonChoices.map(markFirstWin);
     const isAngry = this.zodiac.hasAnger && this.anger[seat]! >= ANGER.enough;
-    const win = isAngry && choices.find(({ code }) => code === OPT_HU);
-    return win ? [win, { ...win, code: CODE.ANGER }, ...choices.filter((choice) => choice !== win)] : choices;
-  }
-
-  private offerAnger(seat: Seat): void {
-    this.openChoices.set(seat, this.addAngerChoice(seat, this.openChoices.get(seat)!));
-  }
-
-  /** The rules treat a win in anger or on a flip as a normal win. */
-  private toPlainChoice(seat: Seat, { code, tiles }: Choice): Choice {
-    if (code === CODE.ANGER) this.angrySeats.add(seat);
-    return { code: code === CODE.ANGER || code === CODE.WIN_ON_FLIP ? OPT_HU : code, tiles };
+    const win = choices.find(({ code }) => code === OPT_HU);
+    if (!isAngry || !win) return choices;
+    const otherChoices = choices.filter((choice) => choice !== win);
+    return [win, { ...win, code: CODE.ANGER }, ...otherChoices];
   }
 
   override findBestMove(seat: Seat): Choice | undefined {
@@ -268,15 +278,16 @@ export class ZodiacHand extends FlowHand {
   /**
    * The kinds of hands to play for, and the range of their multiplier. Null before the first discard and after a win.
    */
-  recommend(seat: Seat) {
-    const { board, zodiac } = this;
-    if (!board.seats[seat]!.discards.length || this.hasWon(seat)) return null;
-    const hand = this.valuesOf(seat).filter((value) => !board.wild.includes(value));
-    const kinds = kindsInReach(hand, this.meldsOf(seat), zodiac.hasFate);
-    const multiples = this.treasureMultiplier(seat) * starMultiplier(this.stars[seat]!.length);
-    const least = Math.min(zodiac.most, kinds[0]!.times * multiples);
-    const most = Math.min(zodiac.most, least * BONUS_FACTOR);
-    return { names: kinds.map(({ name }) => name), least, most, ...splitTriplets(hand) };
+  recommendedHand(seat: Seat) {
+    const hasDiscarded = this.board.seats[seat]!.discards.length > 0;
+    if (!hasDiscarded || this.hasWon(seat)) return null;
+    const { maxTimes, hasFate } = this.zodiac;
+    const plainValues = this.valuesOf(seat).filter((value) => !this.board.wild.includes(value));
+    const kinds = kindsInReach(plainValues, this.meldsOf(seat), hasFate);
+    const seatFactor = this.treasureMultiplier(seat) * starMultiplier(this.stars[seat]!.length);
+    const leastTimes = Math.min(maxTimes, kinds[0]!.times * seatFactor);
+    const mostTimes = Math.min(maxTimes, leastTimes * BONUS_FACTOR);
+    return { names: kinds.map(({ name }) => name), leastTimes, mostTimes, ...splitTriplets(plainValues) };
   }
 
   // ---- open hands
@@ -287,8 +298,9 @@ export class ZodiacHand extends FlowHand {
   }
 
   private mustOpenHand(seat: Seat): boolean {
-    const isFree = this.tilesLeft <= TILES_LEFT.open && !this.hasWon(seat) && !hasDeclared(this.board.seats[seat]!);
-    return isFree && this.waitsOf(seat, this.valuesOf(seat)).length > 0;
+    if (this.tilesLeft > TILES_LEFT.open || this.hasWon(seat) || hasDeclared(this.board.seats[seat]!)) return false;
+    const isReady = this.waitsOf(seat, this.valuesOf(seat)).length > 0;
+    return isReady;
   }
 
   private openHand(site: Seat): void {
@@ -340,3 +352,12 @@ export class ZodiacHand extends FlowHand {
 
 const markFirstWin = (choice: Choice): Choice =>
   choice.code === OPT_HU ? { ...choice, tiles: [...choice.tiles, FIRST_WIN] } : choice;
+
+/** Codes that only this game's clients know, and the common codes for the same moves. */
+const COMMON_CODES: Record<number, number | undefined> = {
+  [CODE.ANGER]: OPT_HU,
+  [CODE.WIN_ON_FLIP]: OPT_HU,
+  [CODE.FLOWER_BUTTON]: CODE.FLOWER,
+};
+
+const toCommonChoice = ({ code, tiles }: Choice): Choice => ({ code: COMMON_CODES[code] ?? code, tiles });

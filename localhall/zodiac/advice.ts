@@ -1,4 +1,5 @@
 import { countsOf, missingPairs } from '../../src/table/rules/blocks.ts';
+import { withoutTile } from '../../src/table/rules/hand.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { isSign } from '../../src/variants/zodiac/codes.ts';
 
@@ -32,8 +33,7 @@ export function kindsInReach(hand: readonly number[], melds: WonHand['melds'], h
 export function splitTriplets(hand: readonly number[]): { triplets: number[]; rest: number[] } {
   const counts = countsOf(hand);
   const triplets = [...new Set(hand)].filter((value) => counts[value]! >= 3);
-  const rest = hand.filter(
-    (value, index) => !triplets.includes(value) || hand.slice(0, index).filter((other) => other === value).length > 2,
-  );
-  return { triplets, rest };
+  const tripletTiles = triplets.flatMap((value) => [value, value, value]);
+  const rest = tripletTiles.reduce<readonly number[]>((remaining, value) => withoutTile(remaining, value), hand);
+  return { triplets, rest: [...rest] };
 }

@@ -21,7 +21,7 @@ const treasures: ZodiacGame = {
   handClass: ZodiacHand,
   requests,
   tiles: () => shuffleArray([...fourCopiesOf(SUITED_VALUES), ...BONUS_TILES]),
-  zodiac: { most: 32, hasStars: false, hasAnger: true, hasFate: true },
+  zodiac: { maxTimes: 32, hasStars: false, hasAnger: true, hasFate: true },
   kinds: dbxlKinds,
   confirmsPayment: () => true,
   eliminatesBrokePlayers: true,
@@ -42,7 +42,7 @@ const zodiac: ZodiacGame = {
   messages: animals,
   showsWinCoins: true,
   tiles: () => shuffleArray([...fourCopiesOf(SIGNS), ...GODS, ...BONUS_TILES]),
-  zodiac: { most: 64, hasStars: true, hasAnger: true, hasFate: false },
+  zodiac: { maxTimes: 64, hasStars: true, hasAnger: true, hasFate: false },
   kinds: animalKinds,
   confirmsPayment: (isFlip) => isFlip,
   firstHands: [

@@ -13,14 +13,17 @@ const SIGNS: Kind = { name: '肖一色', times: 8 };
 /** The patterns of a won hand. A single suit only counts in games with several suits. */
 export function zodiacKinds(won: WonHand, hasSuits: boolean, hasFlowers: boolean): Kind[] {
   const { hand, melds, wild = [], selfDrawn } = won;
-  const tiles = [...hand, ...melds.flatMap(({ values }) => values)].filter((value) => !wild.includes(value));
-  const shapes = kindsOf({ hand, melds, wild }).flatMap(({ name }) => {
-    if (name !== '清一色') return COUNTED_KINDS[name] ?? [];
-    return tiles.every(isSign) ? SIGNS : hasSuits ? COUNTED_KINDS[name]! : [];
-  });
-  return [
-    ...(shapes.length ? shapes : [{ name: '平胡', times: 1 }]),
-    ...(selfDrawn ? [{ name: '自摸', times: 2 }] : []),
-    ...(hasFlowers ? [] : [{ name: '无花果', times: 2 }]),
-  ];
+  const allValues = [...hand, ...melds.flatMap(({ values }) => values)];
+  const isAllSigns = allValues.every((value) => isSign(value) || wild.includes(value));
+  const kinds: Kind[] = [];
+  for (const { name } of kindsOf({ hand, melds, wild })) {
+    const isSingleSuit = name === '清一色';
+    const countedKind = COUNTED_KINDS[name];
+    if (isSingleSuit && isAllSigns) kinds.push(SIGNS);
+    else if (countedKind && (hasSuits || !isSingleSuit)) kinds.push(countedKind);
+  }
+  if (!kinds.length) kinds.push({ name: '平胡', times: 1 });
+  if (selfDrawn) kinds.push({ name: '自摸', times: 2 });
+  if (!hasFlowers) kinds.push({ name: '无花果', times: 2 });
+  return kinds;
 }

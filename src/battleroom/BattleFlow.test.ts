@@ -140,7 +140,11 @@ test('matching starts only once, whatever triggers it, and a player without coin
   me().user.quenti_score = 100_000;
   hall.emitPlayerEvent('sold', me(), { goods_id: GIFT } as never, 1);
   await time.pass(10_000);
-  expect([isVisible('uiGamebgbjgpochangift'), countSent('C2s_Game_end'), game()!.hand.out.size]).toEqual([false, 0, 0]);
+  expect([isVisible('uiGamebgbjgpochangift'), countSent('C2s_Game_end'), game()!.hand.seatsOut.size]).toEqual([
+    false,
+    0,
+    0,
+  ]);
 
   await ruin();
   await client.seen('uiActHZStart', 20);
@@ -280,7 +284,7 @@ test('a bot that has lost all its coins buys new ones, and plays on', async () =
   await client.until('his ruin', () => isNoteShown() || ruin(), 60);
   await client.until('his return', () => !isNoteShown() && model.players[ruined]!.gold > 0, 10);
   await client.until('the next move', () => game()!.hand.openChoices.size, 10);
-  expect([game()!.hand.out.size, problems]).toEqual([0, []]);
+  expect([game()!.hand.seatsOut.size, problems]).toEqual([0, []]);
   await client.until('the end', () => !game(), 1500);
   await client.seen('uiGamebgbjgdiss');
   flow().leave();

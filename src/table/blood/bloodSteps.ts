@@ -13,12 +13,10 @@ import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { bloodData } from './bloodData.ts';
 import { type Exchange, exchangeTiles } from './exchange.ts';
-import { bloodMessages } from './messages.ts';
+import { bloodMessages, SuitProgress } from './messages.ts';
 import { paymentHoldSeconds, restorePayments, showPayment } from './payments.ts';
 import type { TileRequest } from './UiGamexuezhuansz.ts';
 
-/** Values of `dqProcess` while suits are given up. */
-const [CHOSEN, ALL_CHOSEN] = [2, 3];
 const EXCHANGE_OVER = 4;
 /** How a player has chosen: to give three tiles away, or to keep the hand. */
 const [GIVES_TILES, KEEPS_HAND] = [1, 2];
@@ -145,10 +143,10 @@ function handleSuits(
   hub.uiManager.HideFrm('UiGamexuezhuansz');
   for (const [site, { dqValue: suit }] of choices.entries()) {
     // The suits given up by others are shown only when all have chosen, even if the server sends them earlier.
-    const isKnown = progress >= ALL_CHOSEN || (progress === CHOSEN && site === mySite);
+    const isKnown = progress >= SuitProgress.allChosen || (progress === SuitProgress.chosen && site === mySite);
     if (suit && isKnown) client.board.seats[site]!.givenUpSuit = suit;
   }
-  if (progress >= ALL_CHOSEN) {
+  if (progress >= SuitProgress.allChosen) {
     data.isChoosing = false;
     hub.uiManager.HideFrm('UiGamexuezdingq');
     return;

@@ -60,7 +60,7 @@ export const bloodMessages = common
     /** Only has to be sent back. */
     ECHO_REQUEST: [313, {}],
     PLAY_OPTIONS: [314, { playerNum: i8, wanfaNum: i8, wanfaArr: list(i8) }],
-    /** The suits given up: `dqProcess` 1 asks for them, 2 reports a choice, 3 reports all choices. */
+    /** The suits given up. `dqProcess` is a value of `SuitProgress`. */
     GIVEN_UP_SUITS: [315, { dqProcess: i8, playerNum: i8, dqArr: list({ dqFlag: i8, dqValue: i8, lastPai: i8 }) }],
     UNUSED_316: [316, {}],
     UNUSED_317: [317, {}],
@@ -78,3 +78,6 @@ export const bloodMessages = common
     'DING_ZHUANG', 'OPT_FLOWER', 'OPT_YKXIANG', 'CHAN', 'LAZHUANG_START', 'READY_LIST', 'ZUOZHUANG_START',
     'ZUOZHUANG_END', 'HAND_RANKING', 'SEAT_EVENT', 'TILE_RESULT', 'KONG_TIMES', 'BONUS_COUNTS', 'OTHER_HANDS',
   );
+
+/** Values of `dqProcess`: players are asked for a suit to give up, some have chosen, or all have. */
+export const SuitProgress = { ask: 1, chosen: 2, allChosen: 3 } as const;

@@ -139,7 +139,7 @@ test('a winner with a refill can change desks with it and is offered nothing els
 function loseAllCoins(): void {
   const { mySite } = globalData;
   const { hand } = game();
-  hand.pay((mySite + 1) % 4, [mySite], 10_000, 0, '刮风');
+  hand.pay({ to: (mySite + 1) % 4, from: [mySite], times: 10_000, code: 0, name: '刮风' });
   game().handleAnswer(mySite, OPT_CHU_PAI, hand.openChoices.get(mySite).at(-1).tiles);
 }
 

@@ -72,10 +72,10 @@ test.each([
   async (game, name, choiceText) => {
     const room = await sitWithFriends(client, game);
     await client.seen(name);
-    const { choosing } = (deskOf(client.hall, client.hall.players.find(globalData.myUid)!) as any).game;
-    const originalSubmit = choosing.submit.bind(choosing);
+    const { sharedQuestion } = (deskOf(client.hall, client.hall.players.find(globalData.myUid)!) as any).game;
+    const originalSubmit = sharedQuestion.submit.bind(sharedQuestion);
     const others: [number, number][] = [];
-    choosing.submit = (seat: number, raise: number) =>
+    sharedQuestion.submit = (seat: number, raise: number) =>
       seat === globalData.mySite ? originalSubmit(seat, raise) : others.push([seat, raise]);
     const form = () => hub.uiManager.get_loaded_ui(name)!;
     UIEventListener.Get(form().btns.children[1]!).onClick!(null!);
