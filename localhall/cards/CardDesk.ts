@@ -1,5 +1,5 @@
 import { ddzMsg, playMessage } from '../../src/cards/messages/ddzMsg.ts';
-import { readCardRequest, requests } from '../../src/cards/messages/requests.ts';
+import { type CardAnswer, readCardAnswer, requests } from '../../src/cards/messages/requests.ts';
 import {
   autoAnswer,
   type CardGame,
@@ -265,26 +265,29 @@ export abstract class CardDesk implements DeskGame {
   // ---- messages from the players
 
   handleRequest(seat: number, id: number, bytes: Uint8Array): void {
-    const request = readCardRequest(id, bytes, this.requests) as any;
     if (id === requests.OPT_RECONECT) this.restore(seat);
     // The whole table also shows the current step, so a player who requests it has seen that step.
     this.stepBarrier.confirmSeat(seat, id === requests.OPT_RECONECT ? this.stepId : id);
-    if (id === requests.OPT_TUOGUAN) this.setAutoPlay(seat, request?.status ?? 0);
-    else if (!PLAY_CODES.includes(id)) this.handleGameRequest(seat, id, request);
-    else if (!this.handleSpecialRequest(seat, id, request)) this.handlePlay(seat, id, request);
+    if (id === requests.OPT_TUOGUAN) {
+      this.setAutoPlay(seat, requests.readRequest(requests.OPT_TUOGUAN, bytes)?.status ?? 0);
+      return;
+    }
+    if (!PLAY_CODES.includes(id)) {
+      this.handleGameRequest(seat, id, bytes);
+      return;
+    }
+    const answer = readCardAnswer(bytes);
+    if (!this.handleSpecialAnswer(seat, id, answer)) this.handlePlay(seat, id, answer);
   }
 
-  /** Layouts of requests that only this game has. */
-  protected readonly requests?: TableMessages<any>;
-
   /** Handles requests that are sent in the format of a play but aren't one. Returns true for such a request. */
-  protected handleSpecialRequest(_seat: number, _id: number, _request: any): boolean {
+  protected handleSpecialAnswer(_seat: number, _code: number, _answer: CardAnswer | null): boolean {
     return false;
   }
 
-  protected handleGameRequest(_seat: number, _id: number, _request: any): void {}
+  protected handleGameRequest(_seat: number, _id: number, _bytes: Uint8Array): void {}
 
-  private handlePlay(seat: number, code: number, answer: { operIndex: number; paiArr: any[] } | null): void {
+  private handlePlay(seat: number, code: number, answer: CardAnswer | null): void {
     const { tricks, question } = this;
     const isAsked = !!tricks && question?.seat === seat && question.number === answer?.operIndex;
     const toSentCard = ({ paiVal, realval }: { paiVal: number; realval: number }): SentCard => ({

@@ -213,10 +213,12 @@ export class DouDiZhuDesk extends CardDesk {
 
   // ---- messages from the players
 
-  protected override handleGameRequest(seat: number, id: number, request: any): void {
+  protected override handleGameRequest(seat: number, id: number, bytes: Uint8Array): void {
     const isAsked = this.question?.seat === seat && this.questionKind === id;
-    if (id === requests.CALL && isAsked) this.handleCall(seat, request?.IsJiaoDz === 1);
-    else if (id === requests.GRAB && isAsked) this.handleCall(seat, request?.IsQiangDz === 1);
+    if (id === requests.CALL && isAsked)
+      this.handleCall(seat, requests.readRequest(requests.CALL, bytes)?.IsJiaoDz === 1);
+    else if (id === requests.GRAB && isAsked)
+      this.handleCall(seat, requests.readRequest(requests.GRAB, bytes)?.IsQiangDz === 1);
     else if (id === requests.OPEN_HAND) this.showHand(seat);
   }
 

@@ -1,4 +1,5 @@
 import { partnerOf } from '../../src/cards/guandan/places.ts';
+import type { CardAnswer } from '../../src/cards/messages/requests.ts';
 import { autoAnswer, type PlayToBeat } from '../../src/cards/rules/CardGame.ts';
 import { type CardId, cardValue, idsOf, without } from '../../src/cards/rules/cardIds.ts';
 import type { pokerCardRecord } from '../../src/cards/rules/patterns.ts';
@@ -32,7 +33,6 @@ const EXCHANGES = 1;
 export class TileDesk extends PairsDesk {
   protected landlord = -1;
   protected readonly ranks = { level: 0, wild: [] };
-  protected override readonly requests = requests;
   private readonly banker = randomBelow(4);
   private exchangeQuestion: SharedQuestion<number[]> | null = null;
   /** The seat that is asked whether to play alone, or -1. */
@@ -190,17 +190,17 @@ export class TileDesk extends PairsDesk {
 
   // ---- messages from the players
 
-  protected override handleSpecialRequest(seat: number, id: number, request: any): boolean {
+  protected override handleSpecialAnswer(seat: number, code: number, answer: CardAnswer | null): boolean {
     const { tricks, question } = this;
-    const isAsked = !!tricks && question?.seat === seat && question.number === request?.operIndex;
-    const isRequestToShowHand = id === OPEN && !request?.paiArr.length;
+    const isAsked = !!tricks && question?.seat === seat && question.number === answer?.operIndex;
+    const isRequestToShowHand = code === OPEN && !answer?.paiArr.length;
     if (!isRequestToShowHand || !isAsked) return false;
     const hasPlayed = tricks.playCounts[seat]! > 0;
     if (tricks.last || this.open[seat] || hasPlayed) return true;
     this.open[seat] = true;
     this.sendOpenHand(seat, this.sendAll.bind(this));
     this.raise(2, OPEN);
-    // The request has closed the player's buttons, so they are asked again.
+    // The answer has closed the player's buttons, so they are asked again.
     this.askToPlay();
     return true;
   }
@@ -210,11 +210,14 @@ export class TileDesk extends PairsDesk {
     send(messages.SHOWN_HAND, { pSite, paiArr: this.hands[pSite]!.map(tile) });
   }
 
-  protected override handleGameRequest(seat: number, id: number, request: any): void {
+  protected override handleGameRequest(seat: number, id: number, bytes: Uint8Array): void {
     const isAskedToPlayAlone = this.question?.seat === seat && this.askedSeat === seat;
-    if (id === requests.PLAY_ALONE_CHOICE && isAskedToPlayAlone) this.handlePlayAlone(seat, request?.opt === 2);
-    else if (id === requests.GIVEN_TILES) this.handleSwap(seat, [request?.pai1, request?.pai2, request?.pai3]);
-    else if (id === messages.TILE_COUNTS) this.sendCounter(seat);
+    if (id === requests.PLAY_ALONE_CHOICE && isAskedToPlayAlone)
+      this.handlePlayAlone(seat, requests.readRequest(requests.PLAY_ALONE_CHOICE, bytes)?.opt === 2);
+    else if (id === requests.GIVEN_TILES) {
+      const given = requests.readRequest(requests.GIVEN_TILES, bytes);
+      if (given) this.handleSwap(seat, [given.pai1, given.pai2, given.pai3]);
+    } else if (id === messages.TILE_COUNTS) this.sendCounter(seat);
   }
 
   private handleSwap(seat: number, values: number[]): void {

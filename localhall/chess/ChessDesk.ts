@@ -1,14 +1,5 @@
 import { type Clocks, pausedClocks, runningClocks, secondsLeft, stoppedClocks } from '../../src/chess/clocks.ts';
-import {
-  AGREED,
-  LAUNCH,
-  messages,
-  REFUSED,
-  REQUESTER,
-  RESPONDER,
-  readChessRequest,
-  requests,
-} from '../../src/chess/messages.ts';
+import { AGREED, LAUNCH, messages, REFUSED, REQUESTER, RESPONDER, requests } from '../../src/chess/messages.ts';
 import { columnOf, pieceAt, piecesOf, pointAt, rowOf, XCount, YCount } from '../../src/chess/position.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { ReadyState } from '../../src/table/protocol/codes.ts';
@@ -325,15 +316,20 @@ export class ChessDesk implements DeskGame {
   handleRequest(seat: number, id: number, bytes: Uint8Array): void {
     if (id === tableRequests.OPT_READY && this.desk.plan.areFriends) this.handleReady(seat);
     this.stepBarrier.confirmSeat(seat, id);
-    const request = readChessRequest(id, bytes) ?? {};
     if (id === tableRequests.OPT_RECONECT) {
       this.restore(seat);
       // A player who gets the whole table has seen the pieces set up.
       this.stepBarrier.confirmSeat(seat, messages.STARTING_PIECES);
-    } else if (id === requests.MOVE) this.move(seat, request.operIndex, request.chessArr);
-    else if (id === requests.REQUEST) this.handleProposal(seat, request.launchType);
-    else if (id === requests.ANSWER && request.launchType === this.question?.type)
-      this.answer(seat, request.choessVal === AGREED);
+    } else if (id === requests.MOVE) {
+      const move = requests.readRequest(requests.MOVE, bytes);
+      if (move) this.move(seat, move.operIndex, move.chessArr);
+    } else if (id === requests.REQUEST) {
+      const request = requests.readRequest(requests.REQUEST, bytes);
+      if (request) this.handleProposal(seat, request.launchType);
+    } else if (id === requests.ANSWER) {
+      const answer = requests.readRequest(requests.ANSWER, bytes);
+      if (answer && answer.launchType === this.question?.type) this.answer(seat, answer.choessVal === AGREED);
+    }
   }
 
   /**

@@ -2,7 +2,6 @@ import { PlayType } from '../../src/core/constants/PlayType.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { hasDeclared } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { messages, requests } from '../../src/variants/duel/messages.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
@@ -77,7 +76,7 @@ export class DuelDesk extends MahjongDesk {
    * ready hand.
    */
   override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
-    if (id !== requests.OPT_TINGPAI_ERRENMJ || !readRequest(id, bytes, this.game.requests)) {
+    if (id !== requests.OPT_TINGPAI_ERRENMJ || !bytes.length) {
       super.handleRequest(seat, id, bytes);
       return;
     }

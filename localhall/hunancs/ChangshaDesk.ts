@@ -1,5 +1,4 @@
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { messages, requests } from '../../src/variants/hunancs/messages.ts';
 import type { Choice } from '../mahjong/Hand.ts';
@@ -101,11 +100,13 @@ export class ChangshaDesk extends RaisingDesk {
       super.handleRequest(seat, id, bytes);
       return;
     }
-    const request = readRequest(id, bytes, requests) as { opt?: number; piao?: number } | null;
+    const answer =
+      id === messages.LAST_TILE_OFFER
+        ? requests.readRequest(requests.LAST_TILE_CHOICE, bytes)?.opt
+        : requests.readRequest(requests.EARLY_WIN_CHOICE, bytes)?.piao;
     const isExpected = this.hand.questionOf(seat)?.[0] === id;
-    if (!request || !isExpected) return;
-    const isAccepted = (request.opt ?? request.piao) === ACCEPTED;
-    this.handleAnswer(seat, isAccepted ? id : OPT_GUO, []);
+    if (answer === undefined || !isExpected) return;
+    this.handleAnswer(seat, answer === ACCEPTED ? id : OPT_GUO, []);
   }
 
   // ---- the end

@@ -4,6 +4,7 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { firstWins } from '../../src/variants/hunancs/firstWins.ts';
+import { messages } from '../../src/variants/hunancs/messages.ts';
 import { playOut } from '../../testing/playOut.ts';
 import { seededRandom } from '../mahjong/seededRandom.ts';
 import { shuffled } from '../mahjong/Wall.ts';
@@ -11,7 +12,7 @@ import { birdsOf, partsOf, partsText } from './birds.ts';
 import { ChangshaHand } from './ChangshaHand.ts';
 import { greatNames } from './greatHands.ts';
 
-const { OPT_CHU_PAI, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 const RULES = { chow: true, winOnDiscard: true, undrawnTiles: 2 };
 
 test.each([false, true])('bots play every hand to its end, and no tile is lost (with a wild tile: %s)', (flip) => {
@@ -29,7 +30,9 @@ test.each([false, true])('bots play every hand to its end, and no tile is lost (
     expect(onTable.length + hand.tilesLeft + Number(flip), `${seed}`).toBe(108);
     if (hand.outcome!.winner !== null) won++;
   }
-  expect([201, 202, 203, 206, 306, 307, ...(flip ? [] : [305])].filter((code) => !codes.has(code))).toEqual([]);
+  const { OPENED_TILES, OPENED_TILES_REFUSED, LAST_TILE_OFFER } = messages;
+  const expected = [OPT_CHI, OPT_PENG, OPT_MGANG, OPT_HU, OPENED_TILES, OPENED_TILES_REFUSED];
+  expect([...expected, ...(flip ? [] : [LAST_TILE_OFFER])].filter((code) => !codes.has(code))).toEqual([]);
   expect(won).toBeGreaterThan(90);
 });
 
@@ -42,7 +45,7 @@ const HANDS = [
 const [ONE, SEVEN] = [tileValues('1万'), tileValues('7筒')];
 
 test.each<[string, string, [Seat, number, number[]][], number]>([
-  ['was opened by a kong', '99筒 97筒', [[0, 253, tileValues('1111万')]], 306],
+  ['was opened by a kong', '99筒 97筒', [[0, 253, tileValues('1111万')]], messages.OPENED_TILES],
   [
     'was the last of the wall',
     '99筒 7筒',
@@ -51,7 +54,7 @@ test.each<[string, string, [Seat, number, number[]][], number]>([
       [1, OPT_GUO, []],
       [2, OPT_GUO, []],
       [3, OPT_GUO, []],
-      [0, 305, []],
+      [0, messages.LAST_TILE_OFFER, []],
     ],
     OPT_CHU_PAI,
   ],

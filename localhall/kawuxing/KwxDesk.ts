@@ -1,6 +1,6 @@
 import { COVERED_FLAG } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { readRequest, requests } from '../../src/table/protocol/requests.ts';
+import { requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { KONG_DRAW_FLAG, placementOf } from '../../src/variants/kawuxing/changes.ts';
@@ -95,8 +95,8 @@ export class KwxDesk extends MahjongDesk {
 
   override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
     if (id === requests.OPT_JIA_PIAO && this.sharedQuestion?.isOpen(seat)) {
-      const { piao } = readRequest(id, bytes) as { piao: number };
-      this.sharedQuestion.submit(seat, this.applyRaise(seat, piao));
+      const raise = requests.readRequest(requests.OPT_JIA_PIAO, bytes);
+      if (raise) this.sharedQuestion.submit(seat, this.applyRaise(seat, raise.piao));
     }
     super.handleRequest(seat, id, bytes);
   }

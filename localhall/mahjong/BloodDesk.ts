@@ -3,7 +3,7 @@ import { bloodMessages, SuitProgress } from '../../src/table/blood/messages.ts';
 import { ANY_THREE, canExchange } from '../../src/table/blood/swapKinds.ts';
 import { receiverOf } from '../../src/table/blood/swapRoutes.ts';
 import { handOf, suitsByLength, tilesWith } from '../../src/table/board/Board.ts';
-import { readRequest, requests } from '../../src/table/protocol/requests.ts';
+import { requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { missingToWin } from '../../src/table/rules/hand.ts';
 import { messages as xuezddMessages } from '../../src/variants/xuezdd/messages.ts';
@@ -169,11 +169,13 @@ export class BloodDesk extends PayingDesk {
   }
 
   override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
-    const request = readRequest(id, bytes) as any;
     if (id === requests.HUAN_SAN_Z) {
-      const { isHuan, chuPai1, chuPai2, chuPai3 } = request ?? {};
-      if (isHuan) this.submitTiles(seat, isHuan === KEEPS ? [] : [chuPai1, chuPai2, chuPai3]);
-    } else if (id === requests.GIVEN_UP_SUIT) this.submitSuit(seat, request?.dqValue ?? 0);
+      const exchange = requests.readRequest(requests.HUAN_SAN_Z, bytes);
+      if (!exchange?.isHuan) return;
+      const { isHuan, chuPai1, chuPai2, chuPai3 } = exchange;
+      this.submitTiles(seat, isHuan === KEEPS ? [] : [chuPai1, chuPai2, chuPai3]);
+    } else if (id === requests.GIVEN_UP_SUIT)
+      this.submitSuit(seat, requests.readRequest(requests.GIVEN_UP_SUIT, bytes)?.dqValue ?? 0);
     else super.handleRequest(seat, id, bytes);
   }
 

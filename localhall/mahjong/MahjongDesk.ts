@@ -5,7 +5,7 @@ import { messages as flowMessages } from '../../src/table/flow/messages.ts';
 import { Opt_Enum_MJ, ReadyState } from '../../src/table/protocol/codes.ts';
 import { common, optional } from '../../src/table/protocol/common.ts';
 import type { Draft } from '../../src/table/protocol/layouts.ts';
-import { readRequest, requests } from '../../src/table/protocol/requests.ts';
+import { readAnswer, requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import type { ReplayDraft, ReplayKind, ReplayOper } from '../../src/table/replay/replayFile.ts';
@@ -375,16 +375,19 @@ export class MahjongDesk implements DeskGame {
   // ---- messages from the players
 
   handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
-    const request = readRequest(id, bytes, this.game.requests) as any;
     if (id === requests.OPT_READY) this.handleReady(seat);
     this.stepBarrier.confirmSeat(seat, id);
     if (id === requests.OPT_RECONECT) this.handleReconnect(seat);
-    else if (id === requests.OPT_TUOGUAN) this.setAutoPlay(seat, !!request?.status);
+    else if (id === requests.OPT_TUOGUAN)
+      this.setAutoPlay(seat, !!requests.readRequest(requests.OPT_TUOGUAN, bytes)?.status);
     else if (id === common.OPT_TINGDATA) this.sendReadyOptions(seat);
-    else if (id === requests.PRESET_TILES) this.applyPreset(seat, request?.isClear ? [] : (request?.paiData ?? []));
-    else {
-      const isAnswer = !!request?.operIndex && request.operIndex === this.questions.at(seat)?.number;
-      if (isAnswer) this.handleAnswer(seat, id, request.paiArr);
+    else if (id === requests.PRESET_TILES) {
+      const preset = requests.readRequest(requests.PRESET_TILES, bytes);
+      this.applyPreset(seat, preset?.isClear ? [] : (preset?.paiData ?? []));
+    } else {
+      const answer = readAnswer(id, bytes, this.game.requests);
+      const isExpected = !!answer?.operIndex && answer.operIndex === this.questions.at(seat)?.number;
+      if (isExpected) this.handleAnswer(seat, id, answer.paiArr);
     }
   }
 

@@ -1,5 +1,5 @@
 import { common } from '../../src/table/protocol/common.ts';
-import { readRequest, requests } from '../../src/table/protocol/requests.ts';
+import { requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { Payment } from './BloodHand.ts';
 import type { Hand } from './Hand.ts';
@@ -34,8 +34,8 @@ export class RaisingDesk extends PayingDesk {
       super.handleRequest(seat, id, bytes);
       return;
     }
-    const request = readRequest(id, bytes) as { piao: number } | null;
-    if (request) this.sharedQuestion?.submit(seat, request.piao);
+    const raise = requests.readRequest(requests.OPT_JIA_PIAO, bytes);
+    if (raise) this.sharedQuestion?.submit(seat, raise.piao);
   }
 
   protected override sendWholeTable(seat: Seat): void {

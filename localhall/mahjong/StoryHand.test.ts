@@ -7,6 +7,8 @@ import { chooseMove } from './ComputerPlayer.ts';
 import { PLAYER_SEAT, StoryHand, storyWall } from './StoryHand.ts';
 import { shuffled } from './Wall.ts';
 
+const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
+
 test('the player takes over in the middle of a hand, is offered one good move per turn, and wins in the second turn', () => {
   const rules = { chow: false, winOnDiscard: false, undrawnTiles: 0 };
   const hand = new StoryHand(0, storyWall(shuffled(PLAIN_VALUES)), rules, () => {});
@@ -20,9 +22,7 @@ test('the player takes over in the middle of a hand, is offered one good move pe
     [4, 1],
     [3, 0],
   ]);
-  expect(hand.openChoices).toEqual(
-    new Map([[PLAYER_SEAT, [{ code: Opt_Enum_MJ.OPT_CHU_PAI, tiles: tileValues('北') }]]]),
-  );
+  expect(hand.openChoices).toEqual(new Map([[PLAYER_SEAT, [{ code: OPT_CHU_PAI, tiles: tileValues('北') }]]]));
   const moves: [number, number][] = [];
   while (!hand.outcome) {
     const [seat] = [...hand.openChoices.keys()] as [number];
@@ -31,11 +31,11 @@ test('the player takes over in the middle of a hand, is offered one good move pe
     hand.answer(seat, code, tiles);
   }
   expect(moves).toEqual([
-    [PLAYER_SEAT, 200],
-    [0, 200],
-    [1, 200],
-    [2, 200],
-    [PLAYER_SEAT, 206],
+    [PLAYER_SEAT, OPT_CHU_PAI],
+    [0, OPT_CHU_PAI],
+    [1, OPT_CHU_PAI],
+    [2, OPT_CHU_PAI],
+    [PLAYER_SEAT, OPT_HU],
   ]);
   expect(hand.outcome).toMatchObject({
     winner: PLAYER_SEAT,

@@ -4,13 +4,7 @@ import { deal, sizeOfMode } from '../../src/puzzles/maketen/rules/deal.ts';
 import type { Game } from '../../src/puzzles/maketen/rules/Game.ts';
 import { PROPS } from '../../src/puzzles/maketen/rules/tiles.ts';
 import { cellsOf, gameFromMessage } from '../../src/puzzles/maketen/versus/boards.ts';
-import {
-  BOARD_STATE,
-  END_REASON,
-  messages,
-  readMakeTenRequest,
-  requests,
-} from '../../src/puzzles/maketen/versus/messages.ts';
+import { BOARD_STATE, END_REASON, messages, requests } from '../../src/puzzles/maketen/versus/messages.ts';
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 import type { Draft } from '../../src/table/protocol/layouts.ts';
 import { encodeBody } from '../../src/table/protocol/layouts.ts';
@@ -189,16 +183,19 @@ export class MakeTenDesk implements DeskGame {
 
   handleRequest(seat: number, id: number, bytes: Uint8Array): void {
     this.stepBarrier.confirmSeat(seat, id);
-    const request = readMakeTenRequest(id, bytes);
     if (id === requests.OPT_RECONECT) this.restore(seat);
-    else if (!request || !this.sides.length || this.state === 'over') return;
-    else if (id === requests.SCORE) this.scorePair(seat, request);
-    else if (id === requests.WATCHED_BOARD) this.watch(seat, request.rSite);
+    // Requests without content only confirm that a step was shown.
+    else if (!bytes.length || !requests.layoutOf(id) || !this.sides.length || this.state === 'over') return;
+    else if (id === requests.SCORE) this.scorePair(seat, requests.DecodeMsg(requests.SCORE, bytes)!);
+    else if (id === requests.WATCHED_BOARD) this.watch(seat, requests.DecodeMsg(requests.WATCHED_BOARD, bytes)!.rSite);
     else if (id === requests.GIVING_UP) this.giveUp(seat);
     else if (id === requests.SUPPLY_TILES_LEFT)
       this.sendTo(seat, messages.OPT_LEFTPAI, { pSite: seat, leftpai_Arr: this.sides[seat]!.remainingValues });
-    else if (id === requests.SUPPLY_TILE && request.satate >= BOARD_STATE.dead) this.finishSide(seat, request.satate);
-    else this.handleMove(seat, id, request);
+    else {
+      const state = id === requests.SUPPLY_TILE ? requests.DecodeMsg(requests.SUPPLY_TILE, bytes)!.satate : 0;
+      if (state >= BOARD_STATE.dead) this.finishSide(seat, state);
+      else this.handleMove(seat, id, requests.DecodeMsg(id, bytes));
+    }
   }
 
   /** Applies a move to the player's board, and shows it to the other player. */

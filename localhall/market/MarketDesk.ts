@@ -1,10 +1,8 @@
-import { ByteBuffer } from '../../src/core/wire/ByteBuffer.ts';
 import type { HandScores } from '../../src/core/wire/hall/coinRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 import type { Draft } from '../../src/table/protocol/layouts.ts';
-import { readBody } from '../../src/table/protocol/layouts.ts';
 import { requests as tableRequests } from '../../src/table/protocol/requests.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
@@ -208,11 +206,11 @@ export class MarketDesk implements DeskGame {
 
   handleRequest(seat: number, id: number, bytes: Uint8Array): void {
     this.stepBarrier.confirmSeat(seat, id);
-    const layout = requests.layoutOf(id);
-    const request = layout && bytes.length ? (readBody(layout, new ByteBuffer(bytes)) as any) : null;
+    const move = id === requests.MOVE && requests.readRequest(requests.MOVE, bytes);
+    const lastHand = id === requests.LAST_HAND && requests.readRequest(requests.LAST_HAND, bytes);
     if (id === tableRequests.OPT_RECONECT) this.restore(seat);
-    else if (id === requests.MOVE && request) this.move(seat, request);
-    else if (id === requests.LAST_HAND && request) this.sendLastHand(seat, request.playersite);
+    else if (move) this.move(seat, move);
+    else if (lastHand) this.sendLastHand(seat, lastHand.playersite);
   }
 
   private move(seat: number, request: Required<Move> & { callbackid: number }): void {

@@ -1,7 +1,7 @@
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { common } from '../../src/table/protocol/common.ts';
-import { readRequest } from '../../src/table/protocol/requests.ts';
+import { requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
@@ -37,6 +37,13 @@ const FREE_CHOICE = 15;
 const ANSWER_TIME = 18;
 /** How long friends see the payments for a kong, in seconds. */
 const KONG_TIME = 3;
+
+/** The number that a player has answered to one of the questions before the deal. */
+function answerIn(id: number, bytes: Uint8Array): number | undefined {
+  if (id === requests.ZUOZHUANG_START) return requests.readRequest(requests.ZUOZHUANG_START, bytes)?.zuozhuangflag;
+  const raise = id === requests.LAZHUANG_START ? requests.LAZHUANG_START : requests.OPT_JIA_PIAO;
+  return requests.readRequest(raise, bytes)?.piao;
+}
 
 /**
  * Before the deal, the banker can double all payments between them and the others (坐庄), and each of the others can
@@ -118,9 +125,8 @@ export class TianjinDesk extends MahjongDesk {
   }
 
   override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
-    const request = id === this.question ? (readRequest(id, bytes) as any) : null;
-    const answer = request?.piao ?? request?.zuozhuangflag;
-    const isValidAnswer = answer >= 0 && answer < ANSWER_COUNTS[id]!;
+    const answer = id === this.question ? answerIn(id, bytes) : undefined;
+    const isValidAnswer = answer !== undefined && answer >= 0 && answer < ANSWER_COUNTS[id]!;
     if (isValidAnswer) this.sharedQuestion!.submit(seat, answer);
     else super.handleRequest(seat, id, bytes);
   }

@@ -3,7 +3,6 @@ import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { COPIED_FLAG, hasDeclared, wonTilesOf } from '../../src/table/board/Board.ts';
 import { type WinKinds, winKindIds } from '../../src/table/flow/winKinds.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { CODE, FLIP_CODES } from '../../src/variants/zodiac/codes.ts';
 import { animals, dbxl, requests } from '../../src/variants/zodiac/messages.ts';
@@ -130,9 +129,10 @@ export class ZodiacDesk extends FlowDesk {
   }
 
   override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
-    const request = readRequest(id, bytes, this.game.requests) as any;
-    if (id === CODE.FATE && request) this.handleAnswer(seat, id, [request.PaiVal]);
-    else if (id === requests.ANGER_CARD_CHOICE && request) this.cards?.submit(seat, request.Index);
+    const fate = id === requests.FATE_CHOICE && requests.readRequest(requests.FATE_CHOICE, bytes);
+    const card = id === requests.ANGER_CARD_CHOICE && requests.readRequest(requests.ANGER_CARD_CHOICE, bytes);
+    if (fate) this.handleAnswer(seat, CODE.FATE, [fate.PaiVal]);
+    else if (card) this.cards?.submit(seat, card.Index);
     else super.handleRequest(seat, id, bytes);
   }
 

@@ -1,7 +1,5 @@
-import { ByteBuffer } from '../core/wire/ByteBuffer.ts';
 import { common } from '../table/protocol/common.ts';
-import { i8, i16, i32, i64, list, readBody, u8 } from '../table/protocol/layouts.ts';
-import { readRequest } from '../table/protocol/requests.ts';
+import { i8, i16, i32, i64, list, u8 } from '../table/protocol/layouts.ts';
 import { defineTableMessages } from '../table/protocol/TableMessages.ts';
 
 const PIECE = { X_AXIS: i8, Y_AXIS: i8, Val: i8, Color: i8 };
@@ -110,9 +108,3 @@ export const requests = defineTableMessages({
   MOVE: [230, { site: i8, operIndex: i16, chessArrLen: i8, chessArr: list(i8), paiVal: i8 }],
   Opt_END: [502, ACKNOWLEDGEMENT],
 });
-
-/** Decodes a player's message for the server. Those not listed above are the same as at every table. */
-export function readChessRequest(id: number, bytes: Uint8Array): any {
-  const layout = requests.layoutOf(id);
-  return layout && bytes.length ? readBody(layout, new ByteBuffer(bytes)) : readRequest(id, bytes);
-}

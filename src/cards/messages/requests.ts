@@ -1,8 +1,8 @@
 import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
 import type { MessageC2S } from '../../core/wire/messages.ts';
-import { type Body, type Draft, i8, i16, i32, type Layout, list, readBody, u8 } from '../../table/protocol/layouts.ts';
+import { type Body, type Draft, i8, i16, i32, list, readBody, u8 } from '../../table/protocol/layouts.ts';
 import { answerRequest, gameRequest } from '../../table/protocol/requests.ts';
-import { defineTableMessages, type MessageId, type TableMessages } from '../../table/protocol/TableMessages.ts';
+import { defineTableMessages, type MessageId } from '../../table/protocol/TableMessages.ts';
 
 const ACKNOWLEDGEMENT = { over: i8 };
 
@@ -29,10 +29,8 @@ export const cardRequest = <L>(id: MessageId<L>, draft: Draft<NoInfer<L>>): Mess
 
 export const cardAnswer = (code: number, draft: Draft<typeof ANSWER>): MessageC2S => answerRequest(code, ANSWER, draft);
 
-/** Decodes a player's message for the server; null for a request without fields. */
-export const readCardRequest = (
-  id: number,
-  bytes: Uint8Array,
-  gameRequests?: TableMessages<any>,
-): Body<Layout> | null =>
-  bytes.length ? readBody(gameRequests?.layoutOf(id) ?? requests.layoutOf(id) ?? ANSWER, new ByteBuffer(bytes)) : null;
+export type CardAnswer = Body<typeof ANSWER>;
+
+/** Decodes a play or a pass as the server does; null if it has no content. */
+export const readCardAnswer = (bytes: Uint8Array): CardAnswer | null =>
+  bytes.length ? readBody(ANSWER, new ByteBuffer(bytes)) : null;

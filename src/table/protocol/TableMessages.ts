@@ -94,6 +94,11 @@ export class TableMessages<Set> extends MsgDecoder {
     return layout ? (readBody(layout, new ByteBuffer(bytes)) as Body<L>) : null;
   }
 
+  /** Decodes a player's request; null if it has no content, because it then only confirms that a step was shown. */
+  readRequest<L>(id: MessageId<L>, bytes: Uint8Array): Body<L> | null {
+    return bytes.length ? this.DecodeMsg(id, bytes) : null;
+  }
+
   /**
    * Encodes a message as the server sends it. At least one byte is written, because an empty body would be taken for a
    * failure.

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { Opt_Enum_MJ } from './codes.ts';
 import { common } from './common.ts';
 import { i8, i16, type Layout, list } from './layouts.ts';
-import { readRequest, requests, tableAnswer, tableRequest } from './requests.ts';
+import { readAnswer, requests, tableAnswer, tableRequest } from './requests.ts';
 import { seatAt, viewOf, windAt, windOf } from './seats.ts';
 import { defineTableMessages } from './TableMessages.ts';
 
@@ -61,7 +61,7 @@ test('the length of a list can be given by an earlier field', () => {
 
 test('the server distinguishes answers to offers from acknowledgements', () => {
   expect(
-    readRequest(
+    readAnswer(
       Opt_Enum_MJ.OPT_PENG,
       tableAnswer(Opt_Enum_MJ.OPT_PENG, { pSite: 1, operIndex: 7, paiArr: [5] }).Encode(),
     ),
@@ -71,7 +71,7 @@ test('the server distinguishes answers to offers from acknowledgements', () => {
     paiNum: 1,
     paiArr: [5],
   });
-  expect(readRequest(common.OPT_FA_PAI, new Uint8Array())).toBeNull();
+  expect(readAnswer(common.OPT_FA_PAI, new Uint8Array())).toBeNull();
 });
 
 test.each([

@@ -76,11 +76,14 @@ export function tableAnswer(
 export const emptyRequest = (id: number): MessageC2S => new MessageEmpty(TABLE_CHANNEL, id);
 
 /**
- * Decodes a request as the server does; null for an acknowledgement. Ids without a request of their own are answers to
- * offers.
+ * Decodes the answer to an offer as the server does; null for an acknowledgement, and for the requests of all tables or
+ * of this game.
  */
-export function readRequest(id: number, bytes: Uint8Array, gameRequests?: TableMessages<any>): Body<Layout> | null {
-  if (!bytes.length) return null;
-  const layout = gameRequests?.layoutOf(id) ?? requests.layoutOf(id) ?? ANSWER_LAYOUT;
-  return readBody(layout, new ByteBuffer(bytes));
+export function readAnswer(
+  id: number,
+  bytes: Uint8Array,
+  gameRequests?: TableMessages<any>,
+): Body<typeof ANSWER_LAYOUT> | null {
+  const isRequest = requests.layoutOf(id) ?? gameRequests?.layoutOf(id);
+  return bytes.length && !isRequest ? readBody(ANSWER_LAYOUT, new ByteBuffer(bytes)) : null;
 }

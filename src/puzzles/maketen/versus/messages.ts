@@ -1,6 +1,5 @@
-import { ByteBuffer } from '../../../core/wire/ByteBuffer.ts';
 import { common } from '../../../table/protocol/common.ts';
-import { i8, i16, i32, i64, list, readBody, str, u8 } from '../../../table/protocol/layouts.ts';
+import { i8, i16, i32, i64, list, str, u8 } from '../../../table/protocol/layouts.ts';
 import { defineTableMessages } from '../../../table/protocol/TableMessages.ts';
 
 /** A tile in its column and row; the supply tile is at 100, 100. */
@@ -112,12 +111,6 @@ export const requests = defineTableMessages({
   TILES_PLACED: [331, TILE_LIST_FIELDS],
   OPT_RECONECT: [503, { uid: i8 }],
 });
-
-/** Returns null for messages that are only acknowledged, and for unknown ones. */
-export function readMakeTenRequest(id: number, bytes: Uint8Array): any {
-  const layout = requests.layoutOf(id);
-  return layout && bytes.length ? readBody(layout, new ByteBuffer(bytes)) : null;
-}
 
 /** The row and column of the supply tile in messages. */
 export const SUPPLY_POSITION = 100;
