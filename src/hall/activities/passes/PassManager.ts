@@ -37,13 +37,13 @@ export abstract class PassManager extends ManagerHelper {
   }
 
   /** Sends one request at a time, and none after the season has ended. */
-  protected async once<Reply>(send: () => Promise<Reply | null>): Promise<Reply | null> {
+  protected async sendDuringSeason<Reply>(send: () => Promise<Reply | null>): Promise<Reply | null> {
     return this.claims.run(async () => (this.checkOver(true) ? null : send()));
   }
 
   /** Sends a claim in the same way, and shows a waiting message if the response takes long. */
   protected claim<Reply>(send: () => Promise<Reply | null>): Promise<Reply | null> {
-    return this.once(() => withWaitingOverlay(send()));
+    return this.sendDuringSeason(() => withWaitingOverlay(send()));
   }
 
   on_bought({ goods }: Sale): void {

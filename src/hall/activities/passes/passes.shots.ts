@@ -56,7 +56,7 @@ export const shots = {
   UiBountyBuy: bounty(0, false, 'UiBountyBuy'),
   UiBountyMainNew: days,
   UiBountyBuyNew: day((form) => form.btn_buy.ensureComponent(UIEventListener).click()),
-  UiBountyRewards: day((form) => void form.take(1, 1, 9841)),
+  UiBountyRewards: day((form) => void form.claimBag(1, 1, 9841)),
   UiQslMain: season,
   seasonTasks: page(1),
   seasonShop: page(2),

@@ -219,13 +219,13 @@ test('day pass: a purchase unlocks the paid bags, including those of earlier day
   Object.assign(player().more.dayPass as object, { first: today() - 2 });
   await openPass(1063, 'UiBountyMainNew');
   const form = hub.uiManager.get_loaded_ui('UiBountyMainNew')!;
-  void form.take(1, 1, 9841);
+  void form.claimBag(1, 1, 9841);
   await client.seen('UiBountyRewards');
   tap(hub.uiManager.get_loaded_ui('UiBountyRewards')!.btn_buy);
   await payOrder();
   await client.until('the lock to open', () => form.currDetailData.shop_buy_status === 1);
   const coins = me().gold_bean;
-  void form.take(1, 2, 9851);
+  void form.claimBag(1, 2, 9851);
   await closeRewards('UiPropRewards');
   expect([me().gold_bean - coins, form.btn_buy.active]).toEqual([20000, false]);
 });

@@ -38,6 +38,8 @@ declare module '../../../../core/events/Events.ts' {
 
 /** The `task_type` of the pass in the request `getTasks`. */
 const TASK_TYPE = 6;
+/** The daily, the weekly and the growth tasks (`sub_type`). */
+const TASK_GROUPS = [1, 2, 3];
 const CLAIMED = 2;
 /** Currencies of goods that have no price, so there is nothing to buy. */
 const FREE_CURRENCIES: number[] = [ShopCurrency.free, ShopCurrency.ad];
@@ -79,8 +81,16 @@ export class BountyManager extends PassManager {
     return this.currUserExp ?? NO_PROGRESS;
   }
 
+  get isAtTopLevel(): boolean {
+    return this.user.schedule_state === 1;
+  }
+
+  get hasCard(): boolean {
+    return this.currBuyState === 1;
+  }
+
   get levels(): Level[] {
-    return bountyLevels(this.currRewardState, D.Bountyreward, this.currBuyState === 1);
+    return bountyLevels(this.currRewardState, D.Bountyreward, this.hasCard);
   }
 
   resetData(): void {
@@ -154,15 +164,19 @@ export class BountyManager extends PassManager {
       if (await this.getRewardStates()) eventMananger.sendEvent(EventName.on_bounty_rewardstatechanged);
       return null;
     }
-    const rows = this.currRewardState.filter(({ rewardid }) => reply.reward_id.includes(rewardid));
-    const track = reply.reward_type ?? reward_type;
-    const includesPaid = track === Track.PAID || (track === Track.BOTH && this.currBuyState === 1);
-    for (const row of rows) {
-      if (track !== Track.PAID) markClaimed(row, 'status1', Track.FREE);
-      if (includesPaid) markClaimed(row, 'status2', Track.PAID);
-    }
+    this.markRewardsClaimed(reply.reward_id, reply.reward_type ?? reward_type);
     eventMananger.sendEvent(EventName.on_bounty_rewardstatechanged);
     return reply;
+  }
+
+  private markRewardsClaimed(rewardIds: readonly number[], track: number): void {
+    const includesFree = track !== Track.PAID;
+    const includesPaid = track === Track.PAID || (track === Track.BOTH && this.hasCard);
+    for (const reward of this.currRewardState) {
+      if (!rewardIds.includes(reward.rewardid)) continue;
+      if (includesFree) markClaimed(reward, 'status1', Track.FREE);
+      if (includesPaid) markClaimed(reward, 'status2', Track.PAID);
+    }
   }
 
   /** Claims the reward of one task, or of all tasks for 0. */
@@ -174,7 +188,7 @@ export class BountyManager extends PassManager {
     }
     // A reward is refused if it was already claimed by a request whose response was lost, so the tasks are always
     // fetched again.
-    for (const group of [1, 2, 3]) this.deleteMapData(`getTaskStatesInfo_TaskStates_${globalData.myUid}_${group}`);
+    for (const group of TASK_GROUPS) this.deleteMapData(`getTaskStatesInfo_TaskStates_${globalData.myUid}_${group}`);
     eventMananger.sendEvent(EventName.on_bounty_taskstatechanged);
     eventMananger.sendEvent(EventName.on_bounty_refreshexp);
     return reply;
@@ -185,15 +199,15 @@ export class BountyManager extends PassManager {
    * claim.
    */
   checkLevelUP(gainedExp: number): void {
-    const { schedule_state, current_exp, next_exp } = this.user;
-    if (schedule_state === 1) hub.UiToast.showToast('领取积分成功!');
-    else if (gainedExp + current_exp < next_exp) hub.UiToast.showToast('领取积分成功');
+    const { current_exp, next_exp } = this.user;
+    const isNextLevelReached = current_exp + gainedExp >= next_exp;
+    if (this.isAtTopLevel) hub.UiToast.showToast('领取积分成功!');
+    else if (!isNextLevelReached) hub.UiToast.showToast('领取积分成功');
     else {
       this.needRefreshReward = true;
       const message = '您的等级提升了，请前往领取奖励';
-      showQuestion({ message, ok: '确定', cancel: '取消' }, () =>
-        eventMananger.sendEvent(EventName.on_bounty_showrewardtab),
-      );
+      const openRewards = () => eventMananger.sendEvent(EventName.on_bounty_showrewardtab);
+      showQuestion({ message, ok: '确定', cancel: '取消' }, openRewards);
     }
   }
 
@@ -213,7 +227,8 @@ export class BountyManager extends PassManager {
       hub.UiToast.showToast('当前商品有误');
       return null;
     }
-    if (this.currBuyState === 1 || this.checkBountyOver(true) || FREE_CURRENCIES.includes(goods.currency)) return null;
+    const hasPrice = !FREE_CURRENCIES.includes(goods.currency);
+    if (this.hasCard || this.checkBountyOver(true) || !hasPrice) return null;
     const { goods_id, goods_name } = goods;
     const words = { ...purchaseTexts(goods), desc: `兑换${highlightGoods(goods_name)}` };
     return hub.shopManager.buy(goods_id, { words });
@@ -221,20 +236,21 @@ export class BountyManager extends PassManager {
 
   /** Unlocks the paid rewards of the levels that the player has reached. */
   setBuyState(): void {
-    if (this.currBuyState === 1) return;
+    if (this.hasCard) return;
     this.currBuyState = 1;
-    for (const row of this.currRewardState) {
-      const level = D.Bountyreward[row.rewardid]?.bounty_lv ?? Number.POSITIVE_INFINITY;
+    for (const reward of this.currRewardState) {
+      const requiredLevel = D.Bountyreward[reward.rewardid]?.bounty_lv ?? Number.POSITIVE_INFINITY;
+      const isReached = requiredLevel <= this.user.user_lv;
       // A push message may arrive twice; rewards that were already claimed stay claimed.
-      if (level <= this.user.user_lv && row.status2 === RewardStatus.CLOSED) row.status2 = RewardStatus.OPEN;
+      if (isReached && reward.status2 === RewardStatus.CLOSED) reward.status2 = RewardStatus.OPEN;
     }
     eventMananger.sendEvent(EventName.on_bounty_buy);
   }
 }
 
 /** Marks a reward as claimed and updates the red dots. */
-function markClaimed(row: BountyReward, statusField: 'status1' | 'status2', track: Track): void {
-  if (row[statusField] !== RewardStatus.OPEN) return;
-  row[statusField] = RewardStatus.CLAIMED;
+function markClaimed(reward: BountyReward, statusField: 'status1' | 'status2', track: Track): void {
+  if (reward[statusField] !== RewardStatus.OPEN) return;
+  reward[statusField] = RewardStatus.CLAIMED;
   eventMananger.sendEvent(EventName.on_bounty_rewardchange, track, CLAIMED);
 }

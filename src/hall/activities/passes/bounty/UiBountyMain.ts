@@ -37,6 +37,8 @@ const DAY_SECONDS = 86_400;
 /** How long a known state is reused if nothing has changed, in seconds. */
 const MAX_AGE = 30;
 const Tab = { LEVELS: 0, TASKS: 1 } as const;
+/** Sent instead of a task's id to claim the rewards of all tasks. */
+const ALL_TASKS = 0;
 
 const layout = dialog(
   { size: [1152, 636], title: CARD_NAME },
@@ -99,23 +101,14 @@ export class UiBountyMain extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    const clicks: [Node, () => void][] = [
-      [this.btn_rule, () => showHelp(RULES_ID)],
-      [this.btn_buy_card, () => void showForm('UiBountyBuy')],
-      [this.btn_getAll, () => this.claimAll()],
-      [this.btn_getall, () => void hub.bountyManager.getTaskReward(0)],
-    ];
-    for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
+    UIEventListener.Get(this.btn_rule).Click(() => showHelp(RULES_ID));
+    UIEventListener.Get(this.btn_buy_card).Click(() => void showForm('UiBountyBuy'));
+    UIEventListener.Get(this.btn_getAll).Click(() => this.claimAllLevels());
+    UIEventListener.Get(this.btn_getall).Click(() => void hub.bountyManager.getTaskReward(ALL_TASKS));
     this.tabview.chosen.on((_, tab) => {
       this.showPage(tab);
     });
-    this.toggleContainer.chosen.on((_, at) => {
-      hub.bountyManager.currSubIndex = at + 1;
-      this.list.scrollView!.scrollToTop();
-      this.showTasks([]);
-      this.retErrNode.showState(0);
-      void this.loadTasks(MAX_AGE);
-    });
+    this.toggleContainer.chosen.on((_, index) => this.switchTaskGroup(index + 1));
     this.retErrNode.retried.on(() => void this.loadTasks(0));
     this.note.retried.on(() => this.renew());
   }
@@ -127,12 +120,12 @@ export class UiBountyMain extends formOf(layout) {
       this.setFrom(fromUiName);
     }
     this.toggleContainer.chooseSilently(subIndex - 1);
-    void this.load(MAX_AGE);
+    void this.loadHeader(MAX_AGE);
     this.openTab(tabIndex);
   }
 
   override renew(): void {
-    void this.load(0);
+    void this.loadHeader(0);
     this.showPage(hub.bountyManager.currTabIndex, 0);
   }
 
@@ -140,15 +133,15 @@ export class UiBountyMain extends formOf(layout) {
 
   @listen_method(EventName.on_bounty_refreshexp)
   on_bounty_refreshexp(): void {
-    if (this.node.active) void this.load(0);
+    if (this.node.active) void this.loadHeader(0);
   }
 
-  private async load(maxAge: number): Promise<void> {
+  private async loadHeader(maxAge: number): Promise<void> {
     const isCurrent = this.trackOpening();
-    if (!(await hub.bountyManager.getCommonStates(maxAge)) || !isCurrent()) return;
-    const { user, currEndTime } = hub.bountyManager;
-    const { user_lv, current_exp, next_exp, schedule_state } = user;
-    showLevel(this, { level: user_lv, exp: current_exp, need: next_exp, isTop: schedule_state === 1 });
+    const reply = await hub.bountyManager.getCommonStates(maxAge);
+    if (!reply || !isCurrent()) return;
+    const { user, currEndTime, isAtTopLevel } = hub.bountyManager;
+    showLevel(this, { level: user.user_lv, exp: user.current_exp, need: user.next_exp, isTop: isAtTopLevel });
     // Counts down to one second after the end, so that the last second is still shown before the season is reported as
     // ended.
     const end = currEndTime + 1;
@@ -197,22 +190,22 @@ export class UiBountyMain extends formOf(layout) {
   drawLevels(): void {
     const { bountyManager } = hub;
     if (!this.node.active || !bountyManager.currRewardState.length) return;
-    const { user, levels, currBuyState, currGoodsInfo: goods } = bountyManager;
+    const { user, levels, hasCard, currGoodsInfo: goods } = bountyManager;
     const { user_lv, current_exp, next_exp } = user;
     this.actions.active = true;
-    this.btn_buy_card.active = !currBuyState && !!goods;
+    this.btn_buy_card.active = !hasCard && !!goods;
     if (goods) showPrice(this.btn_buy_card, goods, { after: '解锁' });
     this.track.show({
       levels,
       playerLevel: user_lv,
-      part: next_exp ? Math.min(1, current_exp / next_exp) : 0,
-      isPaid: currBuyState === 1,
+      progressToNextLevel: next_exp ? Math.min(1, current_exp / next_exp) : 0,
+      isPaid: hasCard,
       hints: { buy: `解锁${CARD_NAME}后可领取奖励`, play: '完成任务提升等级可继续领奖' },
-      claim: ({ id }, way) => void bountyManager.getSeasonReward(way, [id]),
+      claim: ({ id }, rewardTrack) => void bountyManager.getSeasonReward(rewardTrack, [id]),
     });
   }
 
-  private claimAll(): void {
+  private claimAllLevels(): void {
     const ids = claimableLevels(hub.bountyManager.levels).map(({ id }) => id);
     if (ids.length) void hub.bountyManager.getSeasonReward(Track.BOTH, ids);
     else hub.UiToast.showToast('暂无可领取的奖励');
@@ -223,11 +216,21 @@ export class UiBountyMain extends formOf(layout) {
     if (this.tasks.activeInTree) void this.loadTasks(0);
   }
 
+  /** Shows another group of tasks, counted from 1. */
+  private switchTaskGroup(group: number): void {
+    hub.bountyManager.currSubIndex = group;
+    this.list.scrollView!.scrollToTop();
+    this.showTasks([]);
+    this.retErrNode.showState(0);
+    void this.loadTasks(MAX_AGE);
+  }
+
   private async loadTasks(maxAge: number): Promise<void> {
     const isCurrent = this.trackOpening();
-    const { currSubIndex } = hub.bountyManager;
+    const requestedGroup = hub.bountyManager.currSubIndex;
     const reply = await hub.bountyManager.getTaskStates(maxAge);
-    if (!isCurrent() || currSubIndex !== hub.bountyManager.currSubIndex) return;
+    const isOtherGroupShown = requestedGroup !== hub.bountyManager.currSubIndex;
+    if (!isCurrent() || isOtherGroupShown) return;
     if (reply) {
       this.btn_getall.active = true;
       this.showTasks(listedTasks(reply.task_list, D.taskList));
@@ -241,13 +244,7 @@ export class UiBountyMain extends formOf(layout) {
 
   private showTaskRow(node: Node, task: ListedTask): void {
     fillTask(node, task, {
-      reward: (cell) => {
-        cell
-          .child('num')!
-          .component(Label)!
-          .assign({ text: `${task.row.taskValue ?? 0}` });
-        void hub.util_ui.setStatic(cell.child('icon')!.component(Sprite)!, { url: 'art://item-experience' });
-      },
+      reward: (cell) => showExperience(cell, task.row.taskValue ?? 0),
       claim: () => void hub.bountyManager.getTaskReward(task.id),
       goTo: () => {
         this.setFrom(null);
@@ -257,8 +254,18 @@ export class UiBountyMain extends formOf(layout) {
   }
 }
 
-function timeLeftText(seconds: number): string {
-  const { dd, hh, mm, ss } = formatTime_obj(Math.max(0, seconds - 1));
-  const rest = seconds - 1 >= DAY_SECONDS ? `${dd}天` : `${hh}小时${mm}分${ss}秒`;
-  return seconds > 0 ? `距离活动结束: ${rest}` : '活动已结束';
+function showExperience(cell: Node, amount: number): void {
+  const icon = cell.child('icon')!.component(Sprite)!;
+  const count = cell.child('num')!.component(Label)!;
+  count.assign({ text: `${amount}` });
+  void hub.util_ui.setStatic(icon, { url: 'art://item-experience' });
+}
+
+/** Returns the text for a countdown that ends one second after the season. */
+function timeLeftText(secondsLeft: number): string {
+  if (secondsLeft <= 0) return '活动已结束';
+  const seasonSecondsLeft = Math.max(0, secondsLeft - 1);
+  const { dd, hh, mm, ss } = formatTime_obj(seasonSecondsLeft);
+  const timeLeft = seasonSecondsLeft >= DAY_SECONDS ? `${dd}天` : `${hh}小时${mm}分${ss}秒`;
+  return `距离活动结束: ${timeLeft}`;
 }

@@ -45,10 +45,10 @@ export const nonEmptyProps = (items?: readonly number[], counts?: readonly numbe
  * Returns the state of a paid reward. Some servers report it as open once its level is reached, but without the card it
  * can't be claimed.
  */
-const paidState = ({ status2 }: BountyReward, hasCard: boolean) =>
-  (status2 === RewardStatus.OPEN && !hasCard
-    ? RewardStatus.CLOSED
-    : Math.min(status2, RewardStatus.CLAIMED)) as RewardStatus;
+function paidState({ status2 }: BountyReward, hasCard: boolean): RewardStatus {
+  if (status2 === RewardStatus.OPEN && !hasCard) return RewardStatus.CLOSED;
+  return Math.min(status2, RewardStatus.CLAIMED) as RewardStatus;
+}
 
 /**
  * Returns the levels of the pass. Levels that are missing from the config table have nothing to show and are left out.
@@ -58,16 +58,17 @@ export function bountyLevels(
   rows: Readonly<Record<number, RewardRow | undefined>>,
   hasCard: boolean,
 ): Level[] {
-  return states.flatMap((state) => {
-    const { rewardid: id, status1 } = state;
-    const row = rows[id];
-    if (!row) return [];
-    return {
-      id,
+  const levels: Level[] = [];
+  for (const state of states) {
+    const row = rows[state.rewardid];
+    if (!row) continue;
+    levels.push({
+      id: state.rewardid,
       level: row.bounty_lv,
-      free: createTrackRewards(nonEmptyProps(row.normal_gift, row.normal_num), status1 as RewardStatus),
+      free: createTrackRewards(nonEmptyProps(row.normal_gift, row.normal_num), state.status1 as RewardStatus),
       paid: createTrackRewards(nonEmptyProps(row.high_gift, row.high_num), paidState(state, hasCard)),
       isBig: row.if_highlight === 1,
-    };
-  });
+    });
+  }
+  return levels;
 }

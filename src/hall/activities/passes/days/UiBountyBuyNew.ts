@@ -52,8 +52,8 @@ export class UiBountyBuyNew extends formOf(layout) {
   override reload({ data, buy }: BagOffer): void {
     const { gift_bag_list: days, shop_id, shop_buy_status } = data;
     const goods = D.shopGoods[shop_id];
-    repeat(this.reward, bagLayout, days, (cell, { senior_shop_id }, at) =>
-      showBag(cell, at + 1, senior_shop_id, 0, true),
+    repeat(this.reward, bagLayout, days, (cell, { senior_shop_id }, index) =>
+      showBag(cell, { day: index + 1, rewardId: senior_shop_id, isPaid: true }),
     );
     this.all.text = `共得${mergeProps(paidProps(data)).map(namedAmountOf).join('、')}`;
     this.btn_buy.active = !!goods && !shop_buy_status;

@@ -30,6 +30,7 @@ import {
   type DayPassData,
   focusedDayIndex,
   hasOpenBag,
+  isUnlocked,
   paidProps,
 } from './dayPass.ts';
 
@@ -42,8 +43,10 @@ declare module '../../../../ui/forms/Forms.ts' {
 const UNLOCK_SOUND = 'audio_passes://unlock';
 registerSounds({ [UNLOCK_SOUND]: 'ui-unlock' });
 
-const DAY_COLUMN = [112, 6] as const;
-const COLUMN_STEP = DAY_COLUMN[0] + DAY_COLUMN[1];
+const COLUMN_WIDTH = 112;
+const COLUMN_GAP = 6;
+const COLUMN_STEP = COLUMN_WIDTH + COLUMN_GAP;
+const VISIBLE_COLUMNS = 6;
 /** The reminder for this pass: the id of a row in `subscribe`. */
 const REMINDER_ID = 3;
 
@@ -60,10 +63,10 @@ const page = group(
     'btn_rule@': ruleBtn({ at: [400, 218] }),
     'scrollView@ListView': list({
       at: [-67, 14],
-      size: [6 * COLUMN_STEP - DAY_COLUMN[1], 344],
-      item: dayColumn(DAY_COLUMN[0]),
+      size: [VISIBLE_COLUMNS * COLUMN_STEP - COLUMN_GAP, 344],
+      item: dayColumn(COLUMN_WIDTH),
       horizontal: true,
-      gap: DAY_COLUMN[1],
+      gap: COLUMN_GAP,
     }),
     'finalDay@': group({ at: [363, 14] }, {}),
     'btn_buy@': priceBtn({ at: [0, -208], size: [320, 70] }),
@@ -100,23 +103,27 @@ export class UiBountyMainNew extends activityFormOf(page) {
   }
 
   protected override draw(data: DayPassData): void {
-    const { shop_id, shop_buy_status, gift_bag_list: days } = data;
-    const goods = D.shopGoods[shop_id];
+    const goods = D.shopGoods[data.shop_id];
     if (!goods) {
       this.leave();
       return;
     }
-    const { scrollView, finalDay, btn_buy } = this;
-    const earlierDays = days.slice(0, -1);
-    scrollView.setAdapterV2(earlierDays, (cell, at, bags) => this.drawDay(cell, at + 1, bags), false);
-    repeat(finalDay, lastColumn, days.slice(-1), (cell, bags) => this.drawDay(cell, days.length, bags));
-    btn_buy.active = !shop_buy_status;
-    showPrice(btn_buy, goods, { after: '解锁' });
-    this.setRedDotCount(Number(hasOpenBag(data)));
-    if (!this.hasScrolled) scrollView.scrollView!.scrollTo({ x: COLUMN_STEP * focusedDayIndex(data) });
-    this.hasScrolled = true;
+    this.drawDays(data);
+    this.btn_buy.active = !data.shop_buy_status;
+    showPrice(this.btn_buy, goods, { after: '解锁' });
+    this.setRedDotCount(hasOpenBag(data) ? 1 : 0);
     this.drawReminder();
     countDownTo(this, this.lefttime, data.cycle_end_time, { write: timeLeftText });
+  }
+
+  /** Shows the last day next to the list with all others, so that it is always visible. */
+  private drawDays(data: DayPassData): void {
+    const days = data.gift_bag_list;
+    const earlierDays = days.slice(0, -1);
+    this.scrollView.setAdapterV2(earlierDays, (cell, index, bags) => this.drawDay(cell, index + 1, bags), false);
+    repeat(this.finalDay, lastColumn, days.slice(-1), (cell, bags) => this.drawDay(cell, days.length, bags));
+    if (!this.hasScrolled) this.scrollView.scrollView!.scrollTo({ x: COLUMN_STEP * focusedDayIndex(data) });
+    this.hasScrolled = true;
   }
 
   protected override keepsRedDot(data: DayPassData): boolean {
@@ -132,26 +139,27 @@ export class UiBountyMainNew extends activityFormOf(page) {
   // ---- bags
 
   private drawDay(cell: Node, day: number, bags: DayBags): void {
-    const { free_shop_id, senior_shop_id, free_shop_draw_status, senior_shop_draw_status } = bags;
-    const onBagClick = (status: number, take: () => void) => () => {
+    const hasUnlockedBags = isUnlocked(this.data);
+    const onBagClick = (status: number, claimBag: () => void) => {
       if (status === BagState.LATER) hub.UiToast.showToast(`第${day}天才能可领取奖励哦`);
-      if (status === BagState.OPEN) take();
+      if (status === BagState.OPEN) claimBag();
     };
-    const isUnlocked = this.data.shop_buy_status === 1;
+    const claimFreeBag = () => void this.claimBag(day, BagType.FREE, bags.free_shop_id);
+    const claimPaidBag = () => {
+      if (hasUnlockedBags) void this.claimBag(day, BagType.PAID, bags.senior_shop_id);
+      else this.showOffer();
+    };
     showColumn(cell, {
       day,
       bags,
-      isUnlocked,
-      tapFree: onBagClick(free_shop_draw_status, () => void this.take(day, BagType.FREE, free_shop_id)),
-      tapPaid: onBagClick(senior_shop_draw_status, () => {
-        if (isUnlocked) void this.take(day, BagType.PAID, senior_shop_id);
-        else this.showOffer();
-      }),
+      isUnlocked: hasUnlockedBags,
+      tapFree: () => onBagClick(bags.free_shop_draw_status, claimFreeBag),
+      tapPaid: () => onBagClick(bags.senior_shop_draw_status, claimPaidBag),
     });
   }
 
-  async take(cycle_day_index: number, gift_bag_type: number, gift_bag_id: number): Promise<void> {
-    if (this.isOver()) return;
+  async claimBag(cycle_day_index: number, gift_bag_type: number, gift_bag_id: number): Promise<void> {
+    if (this.checkOver()) return;
     const wantsReminder = this.dingyue.node.active && this.dingyue.isChecked;
     if (wantsReminder && (await askForReminder(REMINDER_ID))) this.drawReminder();
     if (!this.isRunning) return;
@@ -161,7 +169,7 @@ export class UiBountyMainNew extends activityFormOf(page) {
   }
 
   private showReward(props: Reward[]): void {
-    if (this.data.shop_buy_status === 1 || !props.length) {
+    if (isUnlocked(this.data) || !props.length) {
       hub.UiPropRewards.showProp({ props });
       return;
     }
@@ -169,7 +177,8 @@ export class UiBountyMainNew extends activityFormOf(page) {
     hub.userManager.queuePopups(() => popup('UiBountyRewards', (form) => form.show(offer)));
   }
 
-  private isOver(): boolean {
+  /** Returns whether the pass has ended, and tells the player if so. */
+  private checkOver(): boolean {
     const isOver = serverTime.now() / 1000 > this.data.cycle_end_time;
     if (isOver) hub.UiToast.showToast('本期活动已结束');
     return isOver;
@@ -183,24 +192,24 @@ export class UiBountyMainNew extends activityFormOf(page) {
   }
 
   private buy(): void {
-    if (!this.isRunning || this.data.shop_buy_status === 1 || this.isOver()) return;
+    if (!this.isRunning || isUnlocked(this.data) || this.checkOver()) return;
     void hub.shopManager.buy(this.data.shop_id, { activity: this.activity });
   }
 
   protected override onBought({ goods }: Sale): void {
-    if (this.isRunning && goods.includes(this.data.shop_id)) this.unlockAll();
+    if (this.isRunning && goods.includes(this.data.shop_id)) this.queueUnlockAnimation();
   }
 
   /** Plays the unlocking animation after all popups have closed, or at once if there are none. */
-  private unlockAll(): void {
+  private queueUnlockAnimation(): void {
     this.isGotReward = true;
     const isCurrent = this.trackOpening();
     hub.userManager.showNextFun(() => {
-      if (isCurrent()) void this.playUnlock(isCurrent);
+      if (isCurrent()) void this.playUnlockAnimation(isCurrent);
     });
   }
 
-  private async playUnlock(isCurrent: () => boolean): Promise<void> {
+  private async playUnlockAnimation(isCurrent: () => boolean): Promise<void> {
     const { unlock } = this;
     hub.AudioHelper.Self?.playClip(UNLOCK_SOUND);
     unlock.active = true;

@@ -30,28 +30,38 @@ function bagText(row: RewardRow): string {
   return first && !second ? namedAmountOf(first) : (row.reward_name ?? '');
 }
 
+interface BagView {
+  /** Counted from 1. */
+  day: number;
+  /** The bag's row of `rewardConfig`. */
+  rewardId: number;
+  /** A value of `BagState`. Without it, the bag is shown without a state. */
+  status?: number;
+  isPaid: boolean;
+  /** Whether the player has to unlock the bag first. */
+  isLocked?: boolean;
+}
+
 /** Shows a bag. An unknown bag leaves its place empty. */
-export function showBag(
-  cell: Node,
-  day: number,
-  rewardId: number,
-  status: number,
-  isPaid: boolean,
-  isLocked = false,
-): void {
-  const row = D.rewardConfig[rewardId];
-  cell.active = !!row;
-  if (!row) return;
-  const isOpen = status === BagState.OPEN && !isLocked;
+export function showBag(cell: Node, { day, rewardId, status, isPaid, isLocked = false }: BagView): void {
+  const reward = D.rewardConfig[rewardId];
+  cell.active = !!reward;
+  if (!reward) return;
   showDay(cell, {
     title: `第${day}天`,
-    icon: row.reward_icon,
-    words: bagText(row),
-    note: { [BagState.LATER]: '未到', [BagState.OPEN]: isLocked ? '待解锁' : '可领取' }[status],
+    icon: reward.reward_icon,
+    words: bagText(reward),
+    note: bagNote(status, isLocked),
     tone: isPaid ? 'today' : 'plain',
     stamp: status === BagState.CLAIMED ? CLAIMED_STAMP : undefined,
-    isOpen,
+    isOpen: status === BagState.OPEN && !isLocked,
   });
+}
+
+function bagNote(status: number | undefined, isLocked: boolean): string | undefined {
+  if (status === BagState.LATER) return '未到';
+  if (status === BagState.OPEN) return isLocked ? '待解锁' : '可领取';
+  return undefined;
 }
 
 interface DayView {
@@ -65,8 +75,14 @@ interface DayView {
 export function showColumn(node: Node, { day, bags, isUnlocked, tapFree, tapPaid }: DayView): void {
   const { free, card, lockicon_c } = fieldsOf(node, sampleColumn);
   const [freeBag, paidBag] = [free.child('bag')!, card.child('bag')!];
-  showBag(freeBag, day, bags.free_shop_id, bags.free_shop_draw_status, false);
-  showBag(paidBag, day, bags.senior_shop_id, bags.senior_shop_draw_status, true, !isUnlocked);
+  showBag(freeBag, { day, rewardId: bags.free_shop_id, status: bags.free_shop_draw_status, isPaid: false });
+  showBag(paidBag, {
+    day,
+    rewardId: bags.senior_shop_id,
+    status: bags.senior_shop_draw_status,
+    isPaid: true,
+    isLocked: !isUnlocked,
+  });
   lockicon_c.active = !isUnlocked && paidBag.active;
   UIEventListener.Get(freeBag).Click(tapFree);
   UIEventListener.Get(paidBag).Click(tapPaid);

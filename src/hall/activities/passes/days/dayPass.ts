@@ -24,25 +24,27 @@ export interface DayPassData {
   gift_bag_list: DayBags[];
 }
 
-const hasClaimableBag = (
-  { free_shop_draw_status: free, senior_shop_draw_status: paid }: DayBags,
-  isUnlocked: boolean,
-) => free === BagState.OPEN || (isUnlocked && paid === BagState.OPEN);
+export const isUnlocked = ({ shop_buy_status }: DayPassData): boolean => shop_buy_status === 1;
 
-export const hasOpenBag = ({ gift_bag_list, shop_buy_status }: DayPassData): boolean =>
-  gift_bag_list.some((day) => hasClaimableBag(day, shop_buy_status === 1));
+function hasClaimableBag(bags: DayBags, arePaidBagsUnlocked: boolean): boolean {
+  const isFreeBagOpen = bags.free_shop_draw_status === BagState.OPEN;
+  const isPaidBagOpen = arePaidBagsUnlocked && bags.senior_shop_draw_status === BagState.OPEN;
+  return isFreeBagOpen || isPaidBagOpen;
+}
+
+export const hasOpenBag = (data: DayPassData): boolean =>
+  data.gift_bag_list.some((bags) => hasClaimableBag(bags, isUnlocked(data)));
 
 /**
  * Returns the index of the first day with something to claim, or else of the next day to come, or else of the first
  * day.
  */
-export function focusedDayIndex({ gift_bag_list: days, shop_buy_status }: DayPassData): number {
-  const openIndex = days.findIndex((day) => hasClaimableBag(day, shop_buy_status === 1));
-  if (openIndex >= 0) return openIndex;
-  return Math.max(
-    0,
-    days.findIndex((day, index) => index > 0 && day.free_shop_draw_status === BagState.LATER),
-  );
+export function focusedDayIndex(data: DayPassData): number {
+  const days = data.gift_bag_list;
+  const claimableDay = days.findIndex((bags) => hasClaimableBag(bags, isUnlocked(data)));
+  if (claimableDay >= 0) return claimableDay;
+  const nextDay = days.findIndex((bags, index) => index > 0 && bags.free_shop_draw_status === BagState.LATER);
+  return Math.max(0, nextDay);
 }
 
 /** Returns the combined contents of the paid bags of all days. */

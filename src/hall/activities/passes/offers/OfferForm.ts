@@ -10,9 +10,13 @@ import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { rewardStrip, showRewardStrip } from './strip.ts';
 
+const TITLE_HEIGHT = 74;
 const ROW_HEIGHT = 170;
 const TEXT_HEIGHT = 84;
 const BUTTON_HEIGHT = 92;
+/** The space below the title, and that above the lower edge. */
+const TOP_MARGIN = 20;
+const BOTTOM_MARGIN = 24;
 
 interface OfferOptions {
   title: string;
@@ -29,10 +33,12 @@ interface OfferOptions {
  * be left out.
  */
 export function offerLayout({ title, captions, hasWords = false, isSold = true, staysOpen = false }: OfferOptions) {
-  const [words, button] = [hasWords ? TEXT_HEIGHT : 0, isSold ? BUTTON_HEIGHT : 0];
-  const height = 74 + 24 + words + ROW_HEIGHT * captions.length + button + 20;
-  const top = height / 2 - 74 - 20;
-  const rowY = (at: number) => top - words - ROW_HEIGHT * (at + 0.5);
+  const textHeight = hasWords ? TEXT_HEIGHT : 0;
+  const buttonHeight = isSold ? BUTTON_HEIGHT : 0;
+  const contentHeight = textHeight + ROW_HEIGHT * captions.length + buttonHeight;
+  const height = TITLE_HEIGHT + TOP_MARGIN + contentHeight + BOTTOM_MARGIN;
+  const top = height / 2 - TITLE_HEIGHT - TOP_MARGIN;
+  const rowY = (row: number) => top - textHeight - ROW_HEIGHT * (row + 0.5);
   return dialog(
     { size: [900, height], title, staysOpen },
     {
@@ -85,12 +91,13 @@ export abstract class OfferForm extends formOf(sampleLayout) {
       this.hide();
       return;
     }
-    const { lists, words = '', goods: id = 0 } = offer;
-    const goods = D.shopGoods[id];
+    const { lists, words = '', goods: goodsId = 0 } = offer;
+    const goods = D.shopGoods[goodsId];
     this.lb_desc.text = words;
-    for (const [at, view] of [this.list1, this.list2].entries()) showRewardStrip(view, lists[at] ?? []);
+    showRewardStrip(this.list1, lists[0] ?? []);
+    showRewardStrip(this.list2, lists[1] ?? []);
     this.btn_buy.active = !!goods;
     if (goods) showPrice(this.btn_buy, goods);
-    UIEventListener.Get(this.btn_buy).Click(() => this.buy(id));
+    UIEventListener.Get(this.btn_buy).Click(() => this.buy(goodsId));
   }
 }

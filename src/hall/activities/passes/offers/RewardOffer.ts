@@ -55,10 +55,8 @@ interface MoreRewards {
 /** Shows rewards that the player has just received, and below them what else they could get. */
 export abstract class RewardOffer extends formOf(rewardOffer) {
   protected showRewards(props: Reward[], offer: MoreRewards | null): void {
-    const cells = props.map((reward) => cellOf(reward, namedAmountOf));
+    this.showRewardCells(props);
     this.reward_content.y = offer ? 32 : -40;
-    this.reward_content.setScale(Math.min(1, ROW_WIDTH / (CELL_PITCH * cells.length)));
-    showCells(this.reward_content, arrangeInRows(cells, 1, [CELL_PITCH, 0]), CELL_SIZE, CELL_PITCH - 10);
     const closeButton = { node: 'cancelBtn', after: 1, tap: () => this.hide() } as const;
     showRewardScreen(this, {
       effect: effectOf(props),
@@ -69,10 +67,20 @@ export abstract class RewardOffer extends formOf(rewardOffer) {
     titleNode.y = 164;
     this.btnArr.y = -292;
     this.more.active = !!offer;
-    if (!offer) return;
-    this.moreWords.text = offer.words;
-    showRewardStrip(this.moreList, offer.props);
-    showPrice(this.btn_buy, offer.goods, { after: offer.after });
-    UIEventListener.Get(this.btn_buy).Click(offer.buy);
+    if (offer) this.showOffer(offer);
+  }
+
+  private showRewardCells(props: Reward[]): void {
+    const cells = props.map((reward) => cellOf(reward, namedAmountOf));
+    const rowWidth = CELL_PITCH * cells.length;
+    this.reward_content.setScale(Math.min(1, ROW_WIDTH / rowWidth));
+    showCells(this.reward_content, arrangeInRows(cells, 1, [CELL_PITCH, 0]), CELL_SIZE, CELL_PITCH - 10);
+  }
+
+  private showOffer({ words, props, goods, after, buy }: MoreRewards): void {
+    this.moreWords.text = words;
+    showRewardStrip(this.moreList, props);
+    showPrice(this.btn_buy, goods, { after });
+    UIEventListener.Get(this.btn_buy).Click(buy);
   }
 }

@@ -191,7 +191,7 @@ export class QslManager extends PassManager {
 
   /** Buys all levels up to this one. */
   async buyLevel(targetlevelnum: number): Promise<Partial<SeasonUser> | null> {
-    const changes = await this.once(() => qslService.buyLevel({ ...this.activityFields, targetlevelnum }));
+    const changes = await this.sendDuringSeason(() => qslService.buyLevel({ ...this.activityFields, targetlevelnum }));
     if (!changes) return null;
     this.currUserData = { ...this.user, ...changes };
     eventMananger.sendEvent(EventName.on_qsl_refreshexp);
@@ -221,16 +221,17 @@ export class QslManager extends PassManager {
     return reply;
   }
 
-  private markClaimed(ids: readonly number[], track: number): void {
+  /** Stores that the open rewards of these levels have been claimed on one track, or on both. */
+  private markClaimed(levelIds: readonly number[], track: number): void {
     const { user } = this;
-    const claimedLevels = this.levels.filter(({ id }) => ids.includes(id));
-    const newlyClaimed = (side: 'free' | 'paid') =>
-      claimedLevels.filter((level) => level[side].state === RewardStatus.OPEN).map(({ id }) => id);
-    this.currUserData = {
-      ...user,
-      status_free: track === Track.PAID ? user.status_free : [...user.status_free, ...newlyClaimed('free')],
-      status_card: track === Track.FREE ? user.status_card : [...user.status_card, ...newlyClaimed('paid')],
-    };
+    const claimedLevels = this.levels.filter(({ id }) => levelIds.includes(id));
+    const status_free = [...user.status_free];
+    const status_card = [...user.status_card];
+    for (const { id, free, paid } of claimedLevels) {
+      if (track !== Track.PAID && free.state === RewardStatus.OPEN) status_free.push(id);
+      if (track !== Track.FREE && paid.state === RewardStatus.OPEN) status_card.push(id);
+    }
+    this.currUserData = { ...user, status_free, status_card };
   }
 
   setBuyState(): void {
@@ -253,7 +254,14 @@ export class QslManager extends PassManager {
   /** Whether the offer of all levels at once is available. */
   checkShowBuyAll(): boolean {
     const { user_lv, end_status } = this.user;
-    return !this.isBuy && this.getOverTime() > 0 && user_lv < (this.currConfig?.limit_lv ?? 0) && end_status !== 1;
+    const isSeasonAboutToEnd = this.getOverTime() > 0;
+    const isBelowLimit = user_lv < (this.currConfig?.limit_lv ?? 0);
+    const isWithdrawn = end_status === 1;
+    return !this.isBuy && isSeasonAboutToEnd && isBelowLimit && !isWithdrawn;
+  }
+
+  get isAtTopLevel(): boolean {
+    return this.user.schedule_state === 1;
   }
 
   showBuyUI(): void {
@@ -317,9 +325,10 @@ export class QslManager extends PassManager {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: unknown): void {
-    const isCoin = ({ item_id }: { item_id: number }) => item_id === globalData.QSLItemID;
     const isRequested = isPush(Hall.redDotsChanged, id, message) && message.module_id === SEASON_PASS_MODULE;
-    if (isRequested || (isPush(Hall.bagChanged, id, message) && message.data?.some(isCoin))) this.updateRedDots();
+    const hasNewCoins =
+      isPush(Hall.bagChanged, id, message) && message.data?.some(({ item_id }) => item_id === globalData.QSLItemID);
+    if (isRequested || hasNewCoins) this.updateRedDots();
   }
 
   // ---- hints, shown once to each player

@@ -9,7 +9,7 @@ import { hub } from '../../../../hub.ts';
 import { isWithinLimit } from '../../../../services/shop/goodsTexts.ts';
 import { isOwned } from '../../../../services/shop/offers.ts';
 import { Grade, type GradedTask } from '../../taskPages/gradedTasks.ts';
-import { claimableLevels, RewardStatus } from '../track/levels.ts';
+import { type Level, RewardStatus } from '../track/levels.ts';
 import type { QslManager } from './QslManager.ts';
 
 declare module '../../../../core/wire/hall/shop.ts' {
@@ -27,7 +27,17 @@ declare module '../../../../core/events/Events.ts' {
 const countClaimable = (tasks: readonly GradedTask[]) =>
   tasks.filter(({ status }) => status.includes(Grade.OPEN)).length;
 
+/** In milliseconds. */
 const COUNT_DELAY = 100;
+
+function countOpenRewards(levels: readonly Level[]): number {
+  let count = 0;
+  for (const { free, paid } of levels) {
+    if (free.state === RewardStatus.OPEN) count += free.props.length;
+    if (paid.state === RewardStatus.OPEN) count += paid.props.length;
+  }
+  return count;
+}
 
 /** Counts the rewards that are waiting on the pages of the season pass, for their red dots and that of its button. */
 export class SeasonDots {
@@ -55,11 +65,10 @@ export class SeasonDots {
   private async updateCounts(actId: number): Promise<void> {
     const { pass } = this;
     pass.switchActivity(actId);
-    if ((!pass.currConfig || pass.checkOver()) && !(await pass.getConfig())) return;
+    const isConfigOutdated = !pass.currConfig || pass.checkOver();
+    if (isConfigOutdated && !(await pass.getConfig())) return;
     if (!(await pass.getUserStates())) return;
-    pass.levelredpoint = claimableLevels(pass.levels)
-      .flatMap(({ free, paid }) => [free, paid])
-      .reduce((sum, { props, state }) => sum + (state === RewardStatus.OPEN ? props.length : 0), 0);
+    pass.levelredpoint = countOpenRewards(pass.levels);
     if (!(await pass.getTaskStates())) return;
     pass.taskredpoint_1 = countClaimable(pass.currTaskList_1);
     pass.taskredpoint_2 = countClaimable(pass.currTaskList_2);
@@ -67,13 +76,15 @@ export class SeasonDots {
     if (!shop || !pass.isActivity(actId)) return;
     pass.shopredpoint = shop.goods_list.filter((entry) => this.canBuy(entry)).length;
     eventMananger.sendEvent(EventName.on_qsl_redpointchange);
-    const sum = pass.levelredpoint + pass.taskredpoint_1 + pass.taskredpoint_2 + pass.shopredpoint;
-    hub.redPointHelper.setActCount(actId, sum);
+    const totalCount = pass.levelredpoint + pass.taskredpoint_1 + pass.taskredpoint_2 + pass.shopredpoint;
+    hub.redPointHelper.setActCount(actId, totalCount);
   }
 
   private canBuy(entry: ShopEntry): boolean {
     const { cond_value = 0, real_price = 0 } = entry;
     const coins = hub.userBagManager.getValidItemCountById(globalData.QSLItemID);
-    return cond_value <= this.pass.user.user_lv && real_price <= coins && isWithinLimit(entry) && !isOwned(entry);
+    const isLevelReached = cond_value <= this.pass.user.user_lv;
+    const isAffordable = real_price <= coins;
+    return isLevelReached && isAffordable && isWithinLimit(entry) && !isOwned(entry);
   }
 }

@@ -13,6 +13,7 @@ import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { slider } from '../../../../ui/kit/elements/inputs.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { rewardStrip, showRewardStrip } from '../offers/strip.ts';
+import type { Level } from '../track/levels.ts';
 
 const layout = dialog(
   { size: [900, 500], title: '购买等级' },
@@ -85,11 +86,12 @@ export class UiQslBuyLevel extends formOf(layout) {
   private async refreshLevel(): Promise<void> {
     const isCurrent = this.trackOpening();
     const reply = await hub.qslManager.getUserStates();
-    if (reply && isCurrent() && hub.qslManager.user.user_lv + 1 !== this.minlevel) this.showNextOffer();
+    const hasLevelChanged = hub.qslManager.user.user_lv + 1 !== this.minlevel;
+    if (reply && isCurrent() && hasLevelChanged) this.showNextOffer();
   }
 
   private showNextOffer(): void {
-    if (hub.qslManager.user.schedule_state === 1) this.hide();
+    if (hub.qslManager.isAtTopLevel) this.hide();
     else this.initUI();
   }
 
@@ -104,17 +106,23 @@ export class UiQslBuyLevel extends formOf(layout) {
   setData(target: number): void {
     if (target > this.maxlevel) return;
     const { qslManager } = hub;
-    const { user, isBuy } = qslManager;
+    const currentLevel = qslManager.user.user_lv;
     this.targetlevel = target;
     const steps = this.maxlevel - this.minlevel;
     this.Slider.progress = steps ? (target - this.minlevel) / steps : 1;
     this.lb_desc1.text = brownText(`升至${target}级，可解锁以下奖励`);
-    this.lb_desc2.text = brownText(`买${target - user.user_lv}级，升至${target}级`);
-    this.targetcost = qslManager.currLevelList.slice(user.user_lv, target).reduce((sum, { cost }) => sum + cost, 0);
+    this.lb_desc2.text = brownText(`买${target - currentLevel}级，升至${target}级`);
+    const boughtLevels = qslManager.currLevelList.slice(currentLevel, target);
+    this.targetcost = boughtLevels.reduce((sum, { cost }) => sum + cost, 0);
     this.lb_buy.text = `${this.targetcost}`;
-    const levels = qslManager.levels.slice(user.user_lv, target);
-    const paid = isBuy ? levels.flatMap(({ paid }) => paid.props) : [];
-    showRewardStrip(this.scrollView, qslManager.packageData_v2([...levels.flatMap(({ free }) => free.props), ...paid]));
+    this.showUnlockedRewards(qslManager.levels.slice(currentLevel, target));
+  }
+
+  private showUnlockedRewards(levels: Level[]): void {
+    const { qslManager } = hub;
+    const freeRewards = levels.flatMap(({ free }) => free.props);
+    const paidRewards = qslManager.isBuy ? levels.flatMap(({ paid }) => paid.props) : [];
+    showRewardStrip(this.scrollView, qslManager.packageData_v2([...freeRewards, ...paidRewards]));
   }
 
   /** The handle only stops at whole levels. */
@@ -134,16 +142,18 @@ export class UiQslBuyLevel extends formOf(layout) {
     const { targetlevel: target, targetcost: costNum } = this;
     const desc2 = '\n充值完成后，将自动帮你购买等级';
     const payment = await payDiamonds({ costNum, desc: `提升等级至${target}级`, desc2 });
-    if (payment === 'diamonds' && isCurrent()) {
+    const hasEnoughDiamonds = payment === 'diamonds';
+    if (hasEnoughDiamonds && isCurrent()) {
       await this.buyLevel(target);
       // The buy button is where the player has just tapped to confirm, so another tap could follow by accident.
       if (isCurrent()) await this.wait(BUTTON_PAUSE);
     }
     if (isCurrent()) this.isBuying = false;
-    if (!payment || payment === 'diamonds' || !isCurrent()) return;
+    if (!payment || hasEnoughDiamonds || !isCurrent()) return;
+    // The player tops up their diamonds first.
     const { act_id = 0 } = hub.qslManager.currActiveData ?? {};
-    const isPaid = await this.topUp.order(payment.shopItem, payment.act_data, { act_id });
-    if (isPaid && isCurrent()) await this.buyLevel(target);
+    const isToppedUp = await this.topUp.order(payment.shopItem, payment.act_data, { act_id });
+    if (isToppedUp && isCurrent()) await this.buyLevel(target);
   }
 
   private async buyLevel(target: number): Promise<void> {

@@ -109,13 +109,12 @@ export class UiQslMain extends formOf(layout) {
     this.levelPage = new LevelPage(this);
     this.taskPage = new TaskPage(this, () => this.hide());
     this.shopPage = new ShopPage(this);
-    const clicks: [Node, () => void][] = [
-      [this.btn_rule, () => void showForm('UiActRule', { url: hub.qslManager.currActiveData?.act_rule })],
-      [this.btn_previewReward, () => void showForm('UiQslRewardPreview')],
-      [this.btn_buylevel, () => void showForm('UiQslBuyLevel')],
-      [this.btn_previewDress, () => this.previewDress()],
-    ];
-    for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
+    UIEventListener.Get(this.btn_rule).Click(() => {
+      void showForm('UiActRule', { url: hub.qslManager.currActiveData?.act_rule });
+    });
+    UIEventListener.Get(this.btn_previewReward).Click(() => void showForm('UiQslRewardPreview'));
+    UIEventListener.Get(this.btn_buylevel).Click(() => void showForm('UiQslBuyLevel'));
+    UIEventListener.Get(this.btn_previewDress).Click(() => this.previewDress());
     this.toggle_group.chosen.on((_, tab) => {
       this.showPage(tab);
     });
@@ -128,21 +127,24 @@ export class UiQslMain extends formOf(layout) {
     slideIn([{ group: this.top, fromY: 160 }]);
     this.selectTab(Tab.LEVELS);
     this.center.active = false;
-    void this.open();
+    void this.loadAndShow();
   }
 
   /** Another season may have begun, so the details are fetched again. */
   override renew(): void {
     this.parms.detail_data = null;
-    void this.open();
+    void this.loadAndShow();
   }
 
-  private async open(): Promise<void> {
+  private async loadAndShow(): Promise<void> {
     const isCurrent = this.trackOpening();
     const { act_id, detail_data } = this.parms;
     const detail = detail_data ?? (await hub.activityService.getActiveDetail(act_id));
     if (!isCurrent()) return;
-    if (!detail) return this.closeAfterFailure();
+    if (!detail) {
+      this.closeAfterFailure();
+      return;
+    }
     this.setActUi(detail);
     await this.refreshCommonUI();
     if (!isCurrent()) return;
@@ -162,7 +164,10 @@ export class UiQslMain extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const reply = await hub.qslManager.getUserStates();
     if (!isCurrent()) return;
-    if (!reply) return this.closeAfterFailure(true);
+    if (!reply) {
+      this.closeAfterFailure({ showsError: true });
+      return;
+    }
     this.drawAll();
     if (this.levels.activeInTree) this.track.goToFocus(0.5);
     // A new level unlocks goods, so update the shop.
@@ -173,9 +178,9 @@ export class UiQslMain extends formOf(layout) {
    * Closes the window after a failed request. If the connection was lost, it stays open, because the request is
    * repeated after the next login.
    */
-  private closeAfterFailure(withError = false): void {
+  private closeAfterFailure({ showsError = false } = {}): void {
     if (!globalData.loginState) return;
-    if (withError) showErrorCode(undefined);
+    if (showsError) showErrorCode(undefined);
     this.hide();
   }
 
@@ -203,7 +208,7 @@ export class UiQslMain extends formOf(layout) {
     this.level_redPoint.active = levelredpoint > 0;
     this.task_redPoint.active = taskredpoint_1 + taskredpoint_2 > 0;
     this.shop_redPoint.active = shopredpoint > 0;
-    this.taskPage.showDots();
+    this.taskPage.showRedDots();
   }
 
   @listen_method(EventName.on_qsl_showleveltab)
@@ -218,7 +223,9 @@ export class UiQslMain extends formOf(layout) {
 
   private showPage(tab: number): void {
     hub.qslManager.currTabIndex = tab;
-    for (const [at, page] of [this.levels, this.tasks, this.shop].entries()) page.active = at === tab;
+    this.levels.active = tab === Tab.LEVELS;
+    this.tasks.active = tab === Tab.TASKS;
+    this.shop.active = tab === Tab.SHOP;
     if (!this.center.active) return;
     if (tab === Tab.LEVELS) this.track.goToFocus(0.5);
     if (tab === Tab.TASKS) void this.taskPage.refresh();
@@ -228,13 +235,12 @@ export class UiQslMain extends formOf(layout) {
   // ---- the header
 
   private setUI(): void {
-    const { user, currActiveData, currConfig } = hub.qslManager;
-    const { user_lv, user_exp, schedule_state } = user;
-    const isTop = schedule_state === 1;
-    const need = hub.qslManager.getNextLevel(user_lv)?.exp ?? 0;
+    const { user, currActiveData, currConfig, isAtTopLevel } = hub.qslManager;
+    const { user_lv, user_exp } = user;
+    const requiredExp = hub.qslManager.getNextLevel(user_lv)?.exp ?? 0;
     countDownTo(this, this.leftTime, currConfig?.time_end ?? 0, { write: formatTimeLeft });
-    showLevel(this, { level: user_lv, exp: user_exp, need, isTop });
-    this.btn_buylevel.active = !isTop;
+    showLevel(this, { level: user_lv, exp: user_exp, need: requiredExp, isTop: isAtTopLevel });
+    this.btn_buylevel.active = !isAtTopLevel;
     const formatDay = (seconds = 0) => formatDate('M月d日', seconds * 1000);
     const period = `${formatDay(currActiveData?.act_time1)} - ${formatDay(currActiveData?.act_time2)}`;
     this.actTime.text = `<color=#0b5588>活动时间：${period}</c>`;

@@ -13,6 +13,8 @@ import { showDaysLeft } from './daysTip.ts';
 
 const ACTION_BUTTON = { size: [250, 72], fontSize: 32 } as const;
 const LEVEL_UP_HINT = '完成任务提升等级可继续领奖';
+/** Sent instead of a level's id to claim the rewards of all levels. */
+const ALL_LEVELS = 0;
 
 /** The page with the season's levels, as wide as the screen allows. */
 export const levelPage = group(
@@ -69,7 +71,7 @@ export class LevelPage {
     const { qslManager } = hub;
     qslManager.setAnimFinger('levelfinger');
     blinkHint(this.form.levelFinger, false);
-    if (claimableLevels(qslManager.levels).length) void qslManager.getSeasonReward(0, Track.BOTH);
+    if (claimableLevels(qslManager.levels).length) void qslManager.getSeasonReward(ALL_LEVELS, Track.BOTH);
     else hub.UiToast.showToast(qslManager.isBuy ? LEVEL_UP_HINT : `购买${PAID_TRACK}，可解锁更多奖励`);
   }
 }

@@ -87,9 +87,13 @@ export function seasonLevels(rows: readonly SeasonLevel[], user: SeasonUser): Le
 }
 
 const DAY_MS = 86_400_000;
+/** How many days before the end of the season the remaining days are shown. */
+const COUNTDOWN_DAYS = 3;
 
-/** Returns the number of days left once it is 3 or less; 0 before that, and -1 after the end. */
-export function daysLeft(end: number, now: number): number {
-  if (now >= end) return -1;
-  return end - now < 3 * DAY_MS ? Math.ceil((end - now) / DAY_MS) : 0;
+/** Returns the number of days left once it is 3 or less; 0 before that, and -1 after the end. Times in milliseconds. */
+export function daysLeft(endTime: number, now: number): number {
+  const timeLeft = endTime - now;
+  if (timeLeft <= 0) return -1;
+  const isCountdownShown = timeLeft < COUNTDOWN_DAYS * DAY_MS;
+  return isCountdownShown ? Math.ceil(timeLeft / DAY_MS) : 0;
 }

@@ -75,7 +75,9 @@ export class UiQslBuyLevelAll extends SeasonOffer {
       this.hide();
       onClose?.();
     }, AudioName.btnclose);
-    UIEventListener.Get(this.background).Click(() => this.isFullyShown && this.hide(), AudioName.btnclose);
+    UIEventListener.Get(this.background).Click(() => {
+      if (this.isFullyShown) this.hide();
+    }, AudioName.btnclose);
   }
 
   /** Sets the function that is called after the player has closed the window with its close button. */
@@ -88,8 +90,10 @@ export class UiQslBuyLevelAll extends SeasonOffer {
     const { currConfig, levels } = qslManager;
     if (!currConfig || qslManager.isBuy) return null;
     const timeLeft = `活动仅剩<color=#feff96>${qslManager.getOverTime()}</c>天结束`;
-    const free = levels.filter(({ free }) => free.state !== RewardStatus.CLAIMED).flatMap(({ free }) => free.props);
-    const allRewards = [...free, ...qslManager.getAllCardItemInfo(), ...qslManager.packageData(currConfig.buyrewardid)];
+    const unclaimedLevels = levels.filter(({ free }) => free.state !== RewardStatus.CLAIMED);
+    const freeRewards = unclaimedLevels.flatMap(({ free }) => free.props);
+    const bonusRewards = qslManager.packageData(currConfig.buyrewardid);
+    const allRewards = [...freeRewards, ...qslManager.getAllCardItemInfo(), ...bonusRewards];
     return {
       lists: [qslManager.packageData_v2(allRewards)],
       words: `<color=#ffffff>${timeLeft}，购买立即解锁${PAID_TRACK}直升满级</c>`,
@@ -110,7 +114,8 @@ export class UiQslBuyLevelAll extends SeasonOffer {
 export class UiQslRewardPreview extends SeasonOffer {
   protected offer(): Offer {
     const { qslManager } = hub;
-    const free = qslManager.levels.flatMap(({ free }) => free.props);
-    return { lists: [free, qslManager.getAllCardItemInfo()].map((props) => qslManager.packageData_v2(props)) };
+    const freeRewards = qslManager.levels.flatMap(({ free }) => free.props);
+    const paidRewards = qslManager.getAllCardItemInfo();
+    return { lists: [qslManager.packageData_v2(freeRewards), qslManager.packageData_v2(paidRewards)] };
   }
 }

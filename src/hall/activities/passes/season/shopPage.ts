@@ -45,30 +45,31 @@ export class ShopPage {
     const isCurrent = trackLatest(goods);
     const reply = await hub.shopService.getShopList({ shop_id: ShopType.QSLItem });
     if (!reply || !isCurrent()) return;
-    goods.setAdapterV2(reply.goods_list, (cell, _, entry) => this.fill(cell, entry), false);
+    goods.setAdapterV2(reply.goods_list, (cell, _, entry) => this.showGoods(cell, entry), false);
   }
 
   private get coins(): number {
     return hub.userBagManager.getValidItemCountById(globalData.QSLItemID);
   }
 
-  private fill(cell: Node, entry: ShopEntry): void {
+  private showGoods(cell: Node, entry: ShopEntry): void {
     const { cond_value = 0, goods_id } = entry;
     const goodsRow = D.shopGoods[goods_id]!;
     const isLocked = hub.qslManager.user.user_lv < cond_value;
     const lacksCoins = this.coins < goodsRow.goods_price;
-    const buy = () => {
-      if (!isWithinLimit(entry)) hub.UiToast.showToast(refusalReason(entry) ?? '');
+    const isSoldOut = !isWithinLimit(entry);
+    const buyOrExplain = () => {
+      if (isSoldOut) hub.UiToast.showToast(refusalReason(entry) ?? '');
       else if (isLocked) hub.UiToast.showToast(`${SEASON_PASS}等级不足，请升级`);
       else if (lacksCoins) hub.UiToast.showToast('货币不足');
       else void this.buy(goods_id);
     };
     // A skin that the player's level doesn't unlock yet isn't marked as owned.
     const isAlreadyOwned = !isLocked && isOwned(entry);
-    const viewOptions = { isLocked, extra: isLocked ? `${cond_value}级解锁` : '', buy };
+    const viewOptions = { isLocked, extra: isLocked ? `${cond_value}级解锁` : '', buy: buyOrExplain };
     showPack(cell, { ...entry, can_buy: Number(!isAlreadyOwned) }, viewOptions);
     const { btnBuy, goodsIcon } = fieldsOf(cell, packCell);
-    showPrice(btnBuy, goodsRow, { isOff: isLocked || lacksCoins || !isWithinLimit(entry) || isAlreadyOwned });
+    showPrice(btnBuy, goodsRow, { isOff: isLocked || lacksCoins || isSoldOut || isAlreadyOwned });
     UIEventListener.Get(goodsIcon.node).Click(() => showGoodsTip(goods_id, goodsIcon.node));
   }
 

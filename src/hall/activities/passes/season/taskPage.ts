@@ -29,7 +29,11 @@ import { showTask, taskRow } from '../../taskPages/taskRow.ts';
 import { showDaysLeft } from './daysTip.ts';
 
 const TITLES = ['每日任务', '挑战任务'];
+/** Sent instead of a task's id to claim the rewards of all tasks. */
+const ALL_TASKS = 0;
 const ACTION_BUTTON = { size: [188, 54] } as const;
+/** The value of `currSubIndex` for the daily tasks. */
+const DAILY_TASKS = 1;
 
 export const taskPage = card(
   { size: [1010, 560] },
@@ -79,21 +83,11 @@ export class TaskPage {
 
   draw(): void {
     const { qslManager } = hub;
-    const { currTaskList_1, currTaskList_2, currSubIndex } = qslManager;
-    const lists = [currTaskList_1, currTaskList_2];
-    const { toggleContainer, list, retErrNode, btn_buycard, btn_getall, taskFinger, taskDays } = this.form;
-    for (const [index, toggle] of toggleContainer.toggles.entries()) {
-      const claimed = lists[index]!.filter(({ status }) => status.includes(Grade.CLAIMED)).length;
-      const caption = `${TITLES[index]}(${claimed}/${lists[index]!.length})`;
-      for (const face of ['on', 'off'])
-        toggle.node
-          .child(face)!
-          .child('text')!
-          .component(Label)!
-          .assign({ text: caption, font: 'text', fontSize: 22, weight: 700 });
-      toggle.setSilently(index === currSubIndex - 1);
-    }
-    const tasks = sortTasks(lists[currSubIndex - 1] ?? []);
+    const { list, retErrNode, btn_buycard, btn_getall, taskFinger, taskDays } = this.form;
+    const taskLists = [qslManager.currTaskList_1, qslManager.currTaskList_2];
+    const selectedTab = qslManager.currSubIndex - 1;
+    this.drawTabs(taskLists, selectedTab);
+    const tasks = sortTasks(taskLists[selectedTab] ?? []);
     if (tasks.length) retErrNode.showState(tasks.length);
     list.setAdapterV2(tasks, (node, _, task) => this.showRow(node, task), false);
     btn_buycard.active = !qslManager.isBuy;
@@ -102,7 +96,21 @@ export class TaskPage {
     showDaysLeft(taskDays);
   }
 
-  showDots(): void {
+  /** Shows on each tab how many of its tasks have a claimed reward. */
+  private drawTabs(taskLists: GradedTask[][], selectedTab: number): void {
+    for (const [index, toggle] of this.form.toggleContainer.toggles.entries()) {
+      const tasks = taskLists[index]!;
+      const claimedCount = tasks.filter(({ status }) => status.includes(Grade.CLAIMED)).length;
+      const caption = `${TITLES[index]}(${claimedCount}/${tasks.length})`;
+      for (const face of ['on', 'off']) {
+        const label = toggle.node.child(face)!.child('text')!.component(Label)!;
+        label.assign({ text: caption, font: 'text', fontSize: 22, weight: 700 });
+      }
+      toggle.setSilently(index === selectedTab);
+    }
+  }
+
+  showRedDots(): void {
     this.form.daily_redPoint.active = hub.qslManager.taskredpoint_1 > 0;
     this.form.challenge_redPoint.active = hub.qslManager.taskredpoint_2 > 0;
   }
@@ -125,7 +133,7 @@ export class TaskPage {
     this.form.list.scrollView!.scrollToTop();
     this.draw();
     void this.refresh();
-    const tab = group === 1 ? 'task_daily' : 'task_challenge';
+    const tab = group === DAILY_TASKS ? 'task_daily' : 'task_challenge';
     eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_click, 'uiQslMain', tab);
   }
 
@@ -133,8 +141,9 @@ export class TaskPage {
     const { qslManager } = hub;
     qslManager.setAnimFinger('taskfinger');
     blinkHint(this.form.taskFinger, false);
-    const all = [...qslManager.currTaskList_1, ...qslManager.currTaskList_2];
-    if (all.some((task) => taskState(task) === Grade.OPEN)) void qslManager.getTaskReward(0);
+    const allTasks = [...qslManager.currTaskList_1, ...qslManager.currTaskList_2];
+    const hasReward = allTasks.some((task) => taskState(task) === Grade.OPEN);
+    if (hasReward) void qslManager.getTaskReward(ALL_TASKS);
     else hub.UiToast.showToast('暂无奖励，请努力完成任务');
   }
 }

@@ -1,4 +1,5 @@
 import { Component } from '../../../../engine/Component.ts';
+import type { Node } from '../../../../engine/Node.ts';
 import { registerClass } from '../../../../engine/registry.ts';
 import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
@@ -21,11 +22,17 @@ const CELL_WIDTH = 138;
 const LABEL_WIDTH = 112;
 const GAP = 10;
 const BAR_HEIGHT = 14;
+/** The distance of the progress bar from the left edge of the first level. */
+const BAR_START = 10;
 
 const listWidthOf = (width: number) => width - LABEL_WIDTH - CELL_WIDTH - 2 * GAP;
 
 /** Chooses a width at which a whole number of levels fits, so that none is cut off when the list is at rest. */
-const cellWidthOf = (width: number) => listWidthOf(width) / Math.round(listWidthOf(width) / CELL_WIDTH);
+function cellWidthOf(trackWidth: number): number {
+  const listWidth = listWidthOf(trackWidth);
+  const visibleLevels = Math.round(listWidth / CELL_WIDTH);
+  return listWidth / visibleLevels;
+}
 
 const buildLayout = (width: number, height: number, paid: string) => {
   const { side, at } = sideLayout(height);
@@ -66,8 +73,8 @@ const sampleLayout = buildLayout(1000, 300, '');
 
 interface TrackView extends LevelView {
   levels: readonly Level[];
-  /** How much of the next level is done, from 0 to 1. Without it, no progress bar is shown. */
-  part?: number;
+  /** From 0 to 1. Without it, no progress bar is shown. */
+  progressToNextLevel?: number;
 }
 
 /**
@@ -98,22 +105,25 @@ export class PassTrack extends Component {
   show(view: TrackView): void {
     this.view = view;
     const { levels, owned } = this.parts;
-    const rows = this.endsBeside ? view.levels.slice(0, -1) : [...view.levels];
+    const levelsInRow = this.endsBeside ? view.levels.slice(0, -1) : [...view.levels];
     owned.text = view.isPaid ? '已解锁' : '未解锁';
-    levels.setAdapterV2(rows, (node, _, level) => showLevel(node, level, view), false);
-    if (view.part !== undefined) this.showBar(rows.length, view.playerLevel, view.part);
-    this.showBigReward(true);
+    levels.setAdapterV2(levelsInRow, (node, _, level) => showLevel(node, level, view), false);
+    if (view.progressToNextLevel !== undefined) {
+      this.showBar(levelsInRow.length, view.playerLevel, view.progressToNextLevel);
+    }
+    this.showBigReward(this.findBigReward());
   }
 
   /** Scrolls to the first reward that can be claimed, or else to the level that the player has reached. */
   goToFocus(seconds = 0): void {
     if (!this.view) return;
     const { levels } = this.parts;
-    levels.scrollView!.scrollTo({ x: this.cell * focusIndex(this.view.levels, this.view.playerLevel) }, seconds);
-    this.showBigReward();
+    const focusedLevel = focusIndex(this.view.levels, this.view.playerLevel);
+    levels.scrollView!.scrollTo({ x: this.cellWidth * focusedLevel }, seconds);
+    this.updateBigReward();
   }
 
-  private get cell(): number {
+  private get cellWidth(): number {
     return cellWidthOf(this.width);
   }
 
@@ -136,36 +146,50 @@ export class PassTrack extends Component {
     const { levels } = this.parts;
     const { offset, maxOffset } = levels.scrollView!;
     if (offset.x < 0 || offset.x > maxOffset.x) return;
+    // An item's tip would otherwise stay where the item was.
     if (hub.uiManager.getUIVisible('UiCommonToast')) hub.uiManager.HideFrm('UiCommonToast');
-    this.showBigReward();
+    this.updateBigReward();
   }
 
-  private showBigReward(isForced = false): void {
-    const { view } = this;
-    if (!view) return;
-    const { levels, nextReward, flag } = this.parts;
-    const firstHidden = Math.round((levels.scrollView!.offset.x + levels.viewLength) / this.cell);
-    const at = nextBigReward(view.levels, firstHidden, this.endsBeside ? 0 : view.playerLevel);
-    if (at === this.bigRewardIndex && !isForced) return;
-    this.bigRewardIndex = at;
-    showLevel(nextReward, view.levels[at], view, !this.endsBeside);
-    flag.active = at >= 0;
+  /** Shows another big reward if the list has been scrolled past the one that is shown. */
+  private updateBigReward(): void {
+    const index = this.findBigReward();
+    if (index !== this.bigRewardIndex) this.showBigReward(index);
+  }
+
+  /** Returns the index of the level to show next to the row, or -1 if there is none. */
+  private findBigReward(): number {
+    if (!this.view) return -1;
+    const { levels } = this.parts;
+    const visibleEnd = levels.scrollView!.offset.x + levels.viewLength;
+    const firstHiddenLevel = Math.round(visibleEnd / this.cellWidth);
+    return nextBigReward(this.view.levels, firstHiddenLevel, this.endsBeside ? 0 : this.view.playerLevel);
+  }
+
+  private showBigReward(index: number): void {
+    if (!this.view) return;
+    const { nextReward, flag } = this.parts;
+    const isPreview = !this.endsBeside;
+    this.bigRewardIndex = index;
+    showLevel(nextReward, this.view.levels[index], this.view, isPreview);
+    flag.active = index >= 0;
   }
 
   /**
    * From level 2 on, fills the bar to the middle of the level reached, and further towards the next one. On level 1,
    * where every player starts, it reaches at most the middle of that level.
    */
-  private showBar(rows: number, reached: number, part: number): void {
-    const { cell } = this;
+  private showBar(levelCount: number, playerLevel: number, progressToNextLevel: number): void {
+    const { cellWidth } = this;
     const content = this.parts.levels.scrollView!.content!;
     const bar = content.child('way') ?? this.addBar(content);
-    transformOf(bar).width = Math.max(0, cell * rows - cell / 2 - 10);
-    transformOf(bar.child('gone')!).width = barLength(reached, part, cell);
+    const middleOfLastLevel = cellWidth * (levelCount - 0.5);
+    transformOf(bar).width = Math.max(0, middleOfLastLevel - BAR_START);
+    transformOf(bar.child('gone')!).width = barLength(playerLevel, progressToNextLevel, cellWidth);
   }
 
-  private addBar(content: typeof this.node) {
-    const place = { at: [10, 0], anchor: [0, 0.5] } as const;
+  private addBar(content: Node): Node {
+    const place = { at: [BAR_START, 0], anchor: [0, 0.5] } as const;
     const bar = buildNode(image(barGroove(BAR_HEIGHT, true), { ...place, size: [10, BAR_HEIGHT] }), 'way');
     buildNode(image(barFilling(BAR_HEIGHT), { anchor: [0, 0.5], size: [0, BAR_HEIGHT] }), 'gone', bar);
     content.add(bar, 0);
@@ -173,10 +197,11 @@ export class PassTrack extends Component {
   }
 }
 
-/** The middle of the first level is half a cell from the beginning. */
-function barLength(reached: number, part: number, cell: number): number {
-  const first = cell / 2 - 10;
-  return reached > 1 ? first + (reached - 1) * cell + part * cell : part * first;
+/** Returns how long the filled part of the progress bar is. */
+function barLength(playerLevel: number, progressToNextLevel: number, cellWidth: number): number {
+  const lengthToFirstLevel = cellWidth / 2 - BAR_START;
+  if (playerLevel <= 1) return progressToNextLevel * lengthToFirstLevel;
+  return lengthToFirstLevel + (playerLevel - 1 + progressToNextLevel) * cellWidth;
 }
 
 interface TrackOptions extends NodeProps {

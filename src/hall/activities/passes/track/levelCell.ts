@@ -73,34 +73,46 @@ export function showLevel(node: Node, level: Level | undefined, view: LevelView,
   const parts = fieldsOf(node, sampleCell);
   const isReached = level.level <= view.playerLevel;
   const isCurrent = level.level === view.playerLevel && !isPreview;
+  const otherColor = isReached ? 'gold' : 'bronze';
+  parts.badge.picture = badgePlate(isCurrent ? 'red' : otherColor, 32, true);
   parts.lb_lv.text = `${level.level}级`;
-  parts.badge.picture = badgePlate(isCurrent ? 'red' : isReached ? 'gold' : 'bronze', 32, true);
   parts.lb_lv.color = isReached && !isCurrent ? '#5E2A06' : INK.cream;
-  const showSide = (card: Node, glowNode: Node, redDot: Node, prizes: Node, side: TrackRewards, track: Track) => {
-    const isOpen = side.state === RewardStatus.OPEN && !isPreview;
-    const claim = () => view.claim(level, track);
-    const isUnpaid = track === Track.PAID && !view.isPaid;
-    card.opacity = side.props.length ? 255 : 90;
-    glowNode.active = redDot.active = isOpen;
-    const isClaimed = side.state === RewardStatus.CLAIMED && !isPreview;
-    showPrizes(
-      prizes,
-      side.props,
-      { isClaimed, isLocked: isUnpaid, tap: isOpen ? claim : undefined },
-      rewardSizeIn(card, side),
-    );
-    UIEventListener.Get(card).Click(() => {
-      if (isOpen) claim();
-      else if (isUnpaid) hub.UiToast.showToast(view.hints.buy);
-      else if (!isReached) hub.UiToast.showToast(view.hints.play);
-    });
-  };
-  showSide(parts.freeNode, parts.freeGlow, parts.freePoint, parts.freePrizes, level.free, Track.FREE);
-  showSide(parts.cardNode, parts.cardGlow, parts.cardPoint, parts.cardPrizes, level.paid, Track.PAID);
+  const freeSide = { card: parts.freeNode, glow: parts.freeGlow, redDot: parts.freePoint, prizes: parts.freePrizes };
+  const paidSide = { card: parts.cardNode, glow: parts.cardGlow, redDot: parts.cardPoint, prizes: parts.cardPrizes };
+  showSide(freeSide, level, Track.FREE, view, isPreview);
+  showSide(paidSide, level, Track.PAID, view, isPreview);
+}
+
+interface SideNodes {
+  card: Node;
+  glow: Node;
+  redDot: Node;
+  prizes: Node;
+}
+
+/** Shows the rewards that a level gives on one of the two tracks. */
+function showSide(nodes: SideNodes, level: Level, track: Track, view: LevelView, isPreview: boolean): void {
+  const rewards = track === Track.PAID ? level.paid : level.free;
+  const isClaimable = rewards.state === RewardStatus.OPEN && !isPreview;
+  const isClaimed = rewards.state === RewardStatus.CLAIMED && !isPreview;
+  const isLocked = track === Track.PAID && !view.isPaid;
+  const isReached = level.level <= view.playerLevel;
+  const claim = () => view.claim(level, track);
+  nodes.card.opacity = rewards.props.length ? 255 : 90;
+  nodes.glow.active = isClaimable;
+  nodes.redDot.active = isClaimable;
+  const prizeView = { isClaimed, isLocked, tap: isClaimable ? claim : undefined };
+  showPrizes(nodes.prizes, rewards.props, prizeView, rewardSizeIn(nodes.card, rewards));
+  UIEventListener.Get(nodes.card).Click(() => {
+    if (isClaimable) claim();
+    else if (isLocked) hub.UiToast.showToast(view.hints.buy);
+    else if (!isReached) hub.UiToast.showToast(view.hints.play);
+  });
 }
 
 /** Returns the largest size at which all rewards fit one below another. */
 function rewardSizeIn(card: Node, { props }: TrackRewards): number {
   const { width, height } = transformOf(card);
-  return Math.min(100, width - 24, (height - 14) / props.length - REWARD_GAP);
+  const heightPerReward = (height - 14) / props.length - REWARD_GAP;
+  return Math.min(100, width - 24, heightPerReward);
 }

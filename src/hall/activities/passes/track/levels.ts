@@ -38,17 +38,19 @@ export const claimableLevels = (levels: readonly Level[]): Level[] => levels.fil
  * Returns the index of the first level with a reward that can be claimed, or else of the level that the player has
  * reached.
  */
-export function focusIndex(levels: readonly Level[], reached: number): number {
-  const claimable = levels.findIndex(isClaimable);
-  return claimable >= 0 ? claimable : Math.max(0, reached - 1);
+export function focusIndex(levels: readonly Level[], playerLevel: number): number {
+  const claimableIndex = levels.findIndex(isClaimable);
+  const reachedIndex = Math.max(0, playerLevel - 1);
+  return claimableIndex >= 0 ? claimableIndex : reachedIndex;
 }
 
 /**
  * Returns the index of the next big reward at or after `from`, skipping levels that were already reached. If there is
  * none, returns the index of the last one before `from`, or -1.
  */
-export function nextBigReward(levels: readonly Level[], from: number, reached = 0): number {
-  const nextIndex = levels.findIndex(({ isBig }, index) => isBig && index >= Math.max(from, reached));
+export function nextBigReward(levels: readonly Level[], from: number, playerLevel = 0): number {
+  const firstIndex = Math.max(from, playerLevel);
+  const nextIndex = levels.findIndex(({ isBig }, index) => isBig && index >= firstIndex);
   if (nextIndex >= 0) return nextIndex;
   // The first level doesn't count, because it is always visible when nothing follows.
   return levels.findLastIndex(({ isBig }, index) => isBig && index > 0 && index < from);
