@@ -16,6 +16,7 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
+/** The name of the node that marks each state on a card. */
 const STATE_MARKS: Record<number, string> = {
   [CollectState.WAITING]: 'redPoint',
   [CollectState.CLAIMED]: 'get',
@@ -66,13 +67,19 @@ export class FreeCoinBar extends ActivityBtnEnter {
     if (!states || !this.isValid) return;
     for (const { act_id, state } of states) {
       this.states.set(act_id, state);
-      const button = this.content.child(String(act_id));
-      for (const mark of Object.values(STATE_MARKS)) {
-        const node = button?.child(mark);
-        if (node) node.active = mark === STATE_MARKS[state];
-      }
+      this.markState(act_id, state);
     }
     showFreeCoinDots(states);
-    if (this.dot?.isValid) this.dot.active = [...this.states.values()].includes(CollectState.WAITING);
+    const hasWaitingReward = [...this.states.values()].includes(CollectState.WAITING);
+    if (this.dot?.isValid) this.dot.active = hasWaitingReward;
+  }
+
+  /** Shows the mark for this state on the activity's card, and hides the others. */
+  private markState(actId: number, state: number): void {
+    const button = this.content.child(String(actId));
+    for (const markName of Object.values(STATE_MARKS)) {
+      const mark = button?.child(markName);
+      if (mark) mark.active = markName === STATE_MARKS[state];
+    }
   }
 }

@@ -8,10 +8,11 @@ import { coinCard } from './freeCoinCards.ts';
 /** Registers the buttons at the addresses where the bars look for them. */
 for (const [type, kind] of Object.entries(ACTIVITY_KINDS)) {
   if (!kind) continue;
-  const byType = { [typeButton(Number(type))]: entryButton(kind), [freeCoinCard(Number(type))]: coinCard(kind) };
-  const entrance = Object.entries(ActBtnEntrance[Number(type)] ?? {}).map(([variant, address]) => [
-    address,
-    entryButton(kind, variant as 'normal' | EntranceVariant),
-  ]);
-  registerAssets('prefab', { ...byType, ...Object.fromEntries(entrance) });
+  registerAssets('prefab', {
+    [typeButton(Number(type))]: entryButton(kind),
+    [freeCoinCard(Number(type))]: coinCard(kind),
+  });
+  for (const [variant, address] of Object.entries(ActBtnEntrance[Number(type)] ?? {})) {
+    registerAssets('prefab', { [address]: entryButton(kind, variant as 'normal' | EntranceVariant) });
+  }
 }

@@ -1,4 +1,5 @@
 import type { EntranceVariant } from '../../../core/constants/ActBtnEntrance.ts';
+import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { actBtnTimeComponent } from '../../../services/activity/actBtnTimeComponent.ts';
@@ -20,6 +21,11 @@ const PICTURE_SIDES: Record<'normal' | EntranceVariant, number> = {
 const PLATE_HEIGHT = 28;
 const TIME_HEIGHT = 24;
 const timeStyle = { fontSize: 20, weight: 700, color: INK.cream, outline: NIGHT, outlineWidth: 5 } as const;
+
+function addCountdown(button: Node, y: number): void {
+  const label = buildNode(text('', { ...timeStyle, at: [0, y], hidden: true }), 'cutTime', button);
+  button.addComponent(actBtnTimeComponent, { cutTime: label.component(Label) });
+}
 
 /**
  * The button of an activity: its picture above its name, and the marks, countdown and red dot that a bar can show on
@@ -49,20 +55,16 @@ export function entryButton(
     for (const [name, markText] of Object.entries(kind.marks ?? {})) {
       buildNode(badge(markText, 'red', { ...plate, hidden: true }), name, node);
     }
-    for (const name of kind.countsHands ? ['sprite1', 'sprite2'] : []) {
-      const stagePicture = buildNode(image(`art://${kind.icon}`, { ...picture, hidden: true }), name, node);
-      const at = [0, plate.at[1] - picture.at[1]] as const;
-      buildNode(badge('', 'red', { ...plate, at }), 'plate', stagePicture);
-      buildNode(text('', { at, fontSize: 20, weight: 700, color: INK.cream }), 'tip', stagePicture);
+    if (kind.countsHands) {
+      // Shown instead of the picture: one while hands are still missing, the other once they have been played.
+      for (const name of ['sprite1', 'sprite2']) {
+        const stagePicture = buildNode(image(`art://${kind.icon}`, { ...picture, hidden: true }), name, node);
+        const at = [0, plate.at[1] - picture.at[1]] as const;
+        buildNode(badge('', 'red', { ...plate, at }), 'plate', stagePicture);
+        buildNode(text('', { at, fontSize: 20, weight: 700, color: INK.cream }), 'tip', stagePicture);
+      }
     }
-    if (kind.countsDown) {
-      const label = buildNode(
-        text('', { ...timeStyle, at: [0, (TIME_HEIGHT - height) / 2 - 2], hidden: true }),
-        'cutTime',
-        node,
-      );
-      node.addComponent(actBtnTimeComponent, { cutTime: label.component(Label) });
-    }
+    if (kind.countsDown) addCountdown(node, (TIME_HEIGHT - height) / 2 - 2);
     buildNode(dot({ at: [width / 2 - 12, height / 2 - 8] }), 'redPoint', node);
     node.addComponent(Button);
   });

@@ -22,7 +22,7 @@ import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { HostedPages } from '../base/HostedPages.ts';
-import { FREE_COINS, firstTag, listsOf, withFreeCoins } from './centreTabs.ts';
+import { FREE_COINS, firstTag, listsOf, Tag, withFreeCoins } from './centreTabs.ts';
 
 declare module '../../../core/events/Events.ts' {
   interface Events {
@@ -73,22 +73,21 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
   private lists: ActivityEntry[][] = [];
   private pages!: HostedPages;
   private _canClickClose = true;
-  private waitShow = 0;
+  /** The activity whose page is shown next; 0 if there is none. */
+  private activityToShow = 0;
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.pages = new HostedPages(this.act_content, ActMainUiConfig);
-    const tags = this.tags.toggles.map((tag) => buildNode(dot({ hidden: true }), 'redPoint', tag.node)) as [
-      Node,
-      Node,
-      Node,
-    ];
-    [this.active_redPoint, this.welfare_redPoint, this.notice_redPoint] = tags;
+    const addRedDot = (tag: number) => buildNode(dot({ hidden: true }), 'redPoint', this.tags.toggles[tag]!.node);
+    this.active_redPoint = addRedDot(Tag.ACTIVE);
+    this.welfare_redPoint = addRedDot(Tag.WELFARE);
+    this.notice_redPoint = addRedDot(Tag.NOTICE);
     this.tags.node.addComponent(Layout, { spacingX: 7, align: 'start', fit: false });
     this.tags.chosen.on((_, tag) => {
       this.initToggles(this.lists[tag]!);
-      this.act_toggle_group.choose(this.waitShow);
+      this.act_toggle_group.choose(this.activityToShow);
     });
     this.act_toggle_group.chosen.on(({ id }, redPoint) => {
       this.setCanClickClose(true);
@@ -103,18 +102,19 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
     this.hideLastShowActUi();
     this.lists = listsOf(lists);
     const firstIndex = firstTag(lists);
-    this.tags.toggles.forEach((tag, index) => {
-      tag.node.active = this.lists[index]!.length > 0;
-      tag.setSilently(index === firstIndex);
-    });
-    this.empty.active = firstIndex < 0;
-    this.act_toggle_group.node.active = firstIndex >= 0;
-    this.waitShow = 0;
-    if (firstIndex >= 0) this.initToggles(this.lists[firstIndex]!, lists.default_actid);
+    for (const [index, toggle] of this.tags.toggles.entries()) {
+      toggle.node.active = this.lists[index]!.length > 0;
+      toggle.setSilently(index === firstIndex);
+    }
+    const isEmpty = firstIndex < 0;
+    this.empty.active = isEmpty;
+    this.act_toggle_group.node.active = !isEmpty;
+    this.activityToShow = 0;
+    if (!isEmpty) this.initToggles(this.lists[firstIndex]!, lists.default_actid);
   }
 
   override onPlayShowEnd(): void {
-    if (this.waitShow) this.act_toggle_group.choose(this.waitShow);
+    if (this.activityToShow) this.act_toggle_group.choose(this.activityToShow);
   }
 
   override onPlayHideEnd(): void {
@@ -125,12 +125,12 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
     eventMananger.sendEvent(EventName.on_actmain_hide);
   }
 
-  /** Creates the tabs of a tag. The activity with the id `chosen` will be selected, or else the first one. */
-  initToggles(list: readonly ActivityEntry[], chosen = 0): void {
+  /** Creates the tabs of a tag. The page of the requested activity will be shown, or else that of the first one. */
+  initToggles(list: readonly ActivityEntry[], requestedActId = 0): void {
     this.cur_list = withFreeCoins(list);
-    const activity = this.cur_list.find(({ act_id }) => act_id === chosen) ?? this.cur_list[0]!;
-    this.waitShow = activity.act_id;
-    if (chosen === FREE_COINS.act_id) void hub.activityManager.checkSpecialRedPoint();
+    const activity = this.cur_list.find(({ act_id }) => act_id === requestedActId) ?? this.cur_list[0]!;
+    this.activityToShow = activity.act_id;
+    if (requestedActId === FREE_COINS.act_id) void hub.activityManager.checkSpecialRedPoint();
     const entries = this.cur_list.map(({ act_id, act_name = '', act_corner }) => ({
       id: act_id,
       name: act_name,

@@ -17,7 +17,8 @@ export function withFreeCoins(list: readonly ActivityEntry[]): ActivityEntry[] {
   return isListed ? [...list] : [FREE_COINS, ...list];
 }
 
-const [ACTIVE, , NOTICE] = [0, 1, 2];
+/** The tags of the centre, from left to right. */
+export const Tag = { ACTIVE: 0, WELFARE: 1, NOTICE: 2 } as const;
 
 /**
  * Returns the tag with which the centre opens, or -1 if there is nothing to show. Notices come first, unless a listed
@@ -25,8 +26,8 @@ const [ACTIVE, , NOTICE] = [0, 1, 2];
  */
 export function firstTag(lists: CentreLists): number {
   const allLists = listsOf(lists);
-  const requested = allLists.findIndex((list) => list.some(({ act_id }) => act_id === lists.default_actid));
-  if (requested >= 0) return requested;
+  const tagOfRequested = allLists.findIndex((list) => list.some(({ act_id }) => act_id === lists.default_actid));
+  if (tagOfRequested >= 0) return tagOfRequested;
   const hasEntries = (tag: number) => allLists[tag]!.length > 0;
-  return [NOTICE, ACTIVE].find(hasEntries) ?? allLists.findIndex((list) => list.length > 0);
+  return [Tag.NOTICE, Tag.ACTIVE, Tag.WELFARE].find(hasEntries) ?? -1;
 }

@@ -226,8 +226,10 @@ test('when a card expires, the details are fetched only once, even if the hall s
   const detail = form.currActiveData!;
   const expire_time = globalData.getServerTime() / 1000 + 2;
   const act_data = JSON.stringify({ ...form.currDetailData, buy: 1, expire_time });
-  const ask = vi.spyOn(form as any, 'ask').mockImplementation(() => sleep(50).then(() => ({ ...detail, act_data })));
+  const fetchDetails = vi
+    .spyOn(form as any, 'fetchDetails')
+    .mockImplementation(() => sleep(50).then(() => ({ ...detail, act_data })));
   form.setActUi({ ...detail, act_data });
   await client.time.pass(5000);
-  expect(ask).toHaveBeenCalledOnce();
+  expect(fetchDetails).toHaveBeenCalledOnce();
 });

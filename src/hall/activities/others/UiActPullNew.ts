@@ -1,6 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import { numberFormat } from '../../../core/tools/numbers.ts';
 import { canShare, shareFor } from '../../../core/tools/shareFor.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
@@ -96,6 +97,7 @@ const page = group(
 export class UiActPullNew extends activityFormOf(page) {
   protected override readonly defaultDetails = { total_num: 0 };
   protected override readonly givesFreeCoins = true;
+
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.getRewarBtn).Click(() => this.getReward());
@@ -109,36 +111,44 @@ export class UiActPullNew extends activityFormOf(page) {
     this.detailLayerNode.active = false;
     const stage = currentStage(data);
     if (!stage) return;
-    const { isFinished, places, count, items: [reward] = [] } = stage;
-    const item = D.itemList[reward?.prop_id ?? 0];
-    this.rewardNode.active = !isFinished && !!item;
+    const { isFinished, places, count, items = [] } = stage;
+    this.showReward(isFinished ? undefined : items[0]);
     this.getRewarBtn.active = !isFinished;
-    if (item && reward) this.itemNum.text = numberFormat(Number(reward.prop_num)) + item.itemName;
-    void showItemIcon(this.itemIcon, reward?.prop_id ?? 0);
     this.haveInvite.text = `已成功邀请数量：<color=#C2352A>${Math.min(count, places)}</color>/${places}`;
     void this.fillPlaces(stage.invited, places);
     if (isFinished) void hub.activityManager.checkStaticActive();
+  }
+
+  private showReward(reward: Prop | undefined): void {
+    const item = D.itemList[reward?.prop_id ?? 0];
+    this.rewardNode.active = !!item;
+    if (!item || !reward) return;
+    this.itemNum.text = numberFormat(Number(reward.prop_num)) + item.itemName;
+    void showItemIcon(this.itemIcon, reward.prop_id);
   }
 
   protected override keepsRedDot(data: InvitationData): boolean {
     return data.task_list.some(({ status }) => status === StageState.OPEN);
   }
 
+  /** Shows a slot for each player who has to be invited, and fills it once they have accepted. */
   private async fillPlaces(invited: number[], places: number): Promise<void> {
     const container = this.userContent.node;
+    const columns = Math.min(places, MAX_COLUMNS);
     // As wide as its first row, so that this row is centred.
-    transformOf(container).width = Math.min(places, MAX_COLUMNS) * (SLOT_SIZE[0] + SLOT_GAP) - SLOT_GAP;
+    transformOf(container).width = columns * (SLOT_SIZE[0] + SLOT_GAP) - SLOT_GAP;
     repeat(container, slot, Array(places).fill(null), (node) => {
       showPlayer(node, null);
       UIEventListener.Get(node).Click(() => this.invite(node));
     });
     const players = await loadPlayers(invited);
     if (!this.isRunning) return;
-    for (const [at, user] of players.slice(0, places).entries()) showPlayer(container.children[at]!, user);
+    for (const [index, player] of players.slice(0, places).entries()) showPlayer(container.children[index]!, player);
   }
 
   private invite(slotNode: Node): void {
-    if (!fieldsOf(slotNode, slot).add.active) return;
+    const isFree = fieldsOf(slotNode, slot).add.active;
+    if (!isFree) return;
     const way = { type: share_type.type_7 };
     if (canShare(way)) shareFor(this, way, () => {});
     else hub.UiToast.showToast('请在手机App里邀请好友');
@@ -166,7 +176,8 @@ interface InvitedPlayer {
 async function loadPlayers(uids: number[]): Promise<InvitedPlayer[]> {
   if (!uids.length) return [];
   const users = await hub.userManager.getUserListInfo(uids);
-  return uids.toSorted((one, other) => one - other).flatMap((uid) => users[uid] ?? []);
+  const sortedUids = uids.toSorted((one, other) => one - other);
+  return sortedUids.map((uid) => users[uid]).filter((user) => user !== undefined);
 }
 
 /** Shows an invited player, or an empty slot for null. */

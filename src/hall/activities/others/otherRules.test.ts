@@ -37,8 +37,8 @@ test('an extra claim uses a grant of the requested kind', () => {
     { advert_extra: 1, is_extra: 1 },
   ];
   const data = { extra } as unknown as ReliefData;
-  expect(nextExtraClaim(data, true)).toEqual({ extra_index: 2, is_extra: 1, left: 1 });
-  expect(nextExtraClaim(data, false)).toEqual({ extra_index: 1, is_extra: 0, left: 1 });
+  expect(nextExtraClaim(data, 'advert')).toEqual({ extra_index: 2, is_extra: 1, left: 1 });
+  expect(nextExtraClaim(data, 'share')).toEqual({ extra_index: 1, is_extra: 0, left: 1 });
 });
 
 test('claims that require sharing don’t count where sharing isn’t possible', () => {

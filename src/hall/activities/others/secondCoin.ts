@@ -1,7 +1,9 @@
 import { type RuleRow, roomRow, ruleRow } from '../../../services/rooms/roomRows.ts';
 
+const MoneyState = { OPEN: 1, CLAIMED: 2 } as const;
+
 export interface SecondCoinData {
-  /** 1: the trial money can be claimed, 2: it has been claimed. */
+  /** A value of `MoneyState`. With any other value, the trial money is offered only in the hall. */
   status: number;
   /**
    * The rooms in which the offer appears, each with a room of the rule set that it promotes. May be missing if there
@@ -16,15 +18,16 @@ export interface SecondCoinData {
  * Returns the rule set that the player should try, or null. At a table it depends on the room, in the hall on the
  * selected rule set.
  */
-export function offeredRule(data: SecondCoinData, roomId: number, chosenRule: number): RuleRow | null {
-  const { status, trigger_room_list = [] } = data;
-  const ruleOf = (id: number) => roomRow(id)?.playId;
-  const isOpen = roomId ? status === 1 : status !== 2;
-  const currentRule = roomId ? ruleOf(roomId) : chosenRule;
-  const offer = trigger_room_list.find((entry) => {
-    const rule = ruleOf(roomId ? entry.room_id : entry.recommend_room_id);
-    return rule !== undefined && rule === currentRule;
-  });
-  const rule = offer && ruleRow(ruleOf(offer.recommend_room_id) ?? 0);
-  return isOpen && rule?.goto ? rule : null;
+export function offeredRule(data: SecondCoinData, roomId: number, selectedRule: number): RuleRow | null {
+  const { status, trigger_room_list: offers = [] } = data;
+  const isAtTable = roomId !== 0;
+  const isOpen = isAtTable ? status === MoneyState.OPEN : status !== MoneyState.CLAIMED;
+  const ruleOf = (room: number) => roomRow(room)?.playId;
+  const currentRule = isAtTable ? ruleOf(roomId) : selectedRule;
+  if (!isOpen || currentRule === undefined) return null;
+  const offer = offers.find(
+    ({ room_id, recommend_room_id }) => ruleOf(isAtTable ? room_id : recommend_room_id) === currentRule,
+  );
+  const promotedRule = offer && ruleRow(ruleOf(offer.recommend_room_id) ?? 0);
+  return promotedRule?.goto ? promotedRule : null;
 }

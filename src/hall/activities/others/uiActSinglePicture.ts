@@ -59,11 +59,11 @@ export class uiActSinglePicture extends activityFormOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    for (const target of [this.sp_img.node, this.btn_act]) UIEventListener.Get(target).Click(() => this.tap());
+    for (const target of [this.sp_img.node, this.btn_act]) UIEventListener.Get(target).Click(() => this.followJump());
     UIEventListener.Get(this.background).Click(() => this.leave(), AudioName.btnclose);
     UIEventListener.Get(this.btnclose).Click(() => {
       // Claims the reward in the background; the window doesn't wait for it.
-      if (this.currDetailData.jump === Jump.CLAIM) this.tap();
+      if (this.currDetailData.jump === Jump.CLAIM) this.followJump();
       this.leave();
     }, AudioName.btnclose);
   }
@@ -82,7 +82,7 @@ export class uiActSinglePicture extends activityFormOf(layout) {
 
   protected override draw(data: PictureData): void {
     if (data.url) void this.showPicture(data.url);
-    showJumpBtn(this.btn_act, this.currActiveData?.act_type === PICTURE_ACTIVITY ? data : {});
+    showJumpBtn(this.btn_act, this.canJump ? data : {});
     report('c_img_show', { act_id: this.parms.act_id });
   }
 
@@ -97,8 +97,13 @@ export class uiActSinglePicture extends activityFormOf(layout) {
     if (isCurrent()) fitPicture(this.sp_img, PAGE_SIZE);
   }
 
-  private tap(): void {
-    if (this.currActiveData?.act_type === PICTURE_ACTIVITY) this.jumpActions[this.currDetailData.jump ?? 0]?.();
+  private get canJump(): boolean {
+    return this.currActiveData?.act_type === PICTURE_ACTIVITY;
+  }
+
+  /** Does what the picture is for: opens another window, shares, or claims the reward. */
+  private followJump(): void {
+    if (this.canJump) this.jumpActions[this.currDetailData.jump ?? 0]?.();
   }
 
   private goTo(link: number | undefined): void {

@@ -15,6 +15,7 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
+import { Currency } from '../base/currency.ts';
 import {
   amountText,
   canClaim,
@@ -26,7 +27,7 @@ import {
   SHARE_SOURCE,
   vipText,
 } from './relief.ts';
-import { treasureFigure } from './treasure.ts';
+import { TreasureAnimation, treasureFigure } from './treasure.ts';
 
 const size = [240, 84] as const;
 
@@ -64,30 +65,37 @@ export class UiActSubsidy extends activityFormOf(page) {
     super.init(node);
     UIEventListener.Get(this.btn_get).Click(() => this.claimRegular());
     UIEventListener.Get(this.btn_ad).Click(() =>
-      watchAd(AdSceneType.ad_2, () => this.claimExtra(true), { owner: this }),
+      watchAd(AdSceneType.ad_2, () => this.claimExtra('advert'), { owner: this }),
     );
-    UIEventListener.Get(this.btn_share).Click(() => shareFor(this, this.way, () => this.claimExtra(false)));
+    UIEventListener.Get(this.btn_share).Click(() => shareFor(this, this.shareOptions, () => this.claimExtra('share')));
     this.toggle_ad.changed.on(() => this.drawAmount());
   }
 
   protected override draw(data: ReliefData): void {
-    const { state, advert, multiple } = data;
     if (!canClaim(data)) {
       this.leave();
       return;
     }
-    const isRegular = state === ReliefState.CLAIM;
-    const canDouble = advert === MultiplyBy.ADVERT || (advert === MultiplyBy.SHARE && canShare(this.way));
+    const isRegular = data.state === ReliefState.CLAIM;
+    const advertClaim = isRegular ? null : nextExtraClaim(data, 'advert');
+    const shareClaim = isRegular || !canShare(this.shareOptions) ? null : nextExtraClaim(data, 'share');
     this.btn_get.active = isRegular;
-    this.toggle_ad.node.active = isRegular && canDouble;
-    this.toggle_ad.setSilently(isRegular && canDouble);
-    const caption = `${advert === MultiplyBy.SHARE ? '分享' : '看广告'}领取${multiple}倍奖励`;
-    this.toggle_ad.node.child('label')!.component(Label)!.assign({ text: caption });
-    this.showExtraButton(this.btn_ad, isRegular ? null : nextExtraClaim(data, true));
-    this.showExtraButton(this.btn_share, isRegular || !canShare(this.way) ? null : nextExtraClaim(data, false));
-    this.spine.play(data.currency === 1 ? 'animation2' : 'animation1', true);
+    this.showExtraButton(this.btn_ad, advertClaim);
+    this.showExtraButton(this.btn_share, shareClaim);
+    this.showMultiplier(data);
+    this.spine.play(data.currency === Currency.CRYSTALS ? TreasureAnimation.CRYSTALS : TreasureAnimation.COINS, true);
     this.drawAmount();
     void this.refreshLevel();
+  }
+
+  /** Offers to multiply a regular claim with an advertisement or by sharing. */
+  private showMultiplier({ state, advert, multiple }: ReliefData): void {
+    const isPossible = advert === MultiplyBy.ADVERT || (advert === MultiplyBy.SHARE && canShare(this.shareOptions));
+    const isOffered = state === ReliefState.CLAIM && isPossible;
+    const caption = `${advert === MultiplyBy.SHARE ? '分享' : '看广告'}领取${multiple}倍奖励`;
+    this.toggle_ad.node.active = isOffered;
+    this.toggle_ad.setSilently(isOffered);
+    this.toggle_ad.node.child('label')!.component(Label)!.assign({ text: caption });
   }
 
   protected override onClaimed(_reply: ClaimReply): void {
@@ -95,12 +103,12 @@ export class UiActSubsidy extends activityFormOf(page) {
     this.leave();
   }
 
-  private get way(): ShareWay {
+  private get shareOptions(): ShareWay {
     const activity = { act_id: this.parms.act_id, act_type: ActiveType.ActTypeSubsidy };
     return { ...SHARE_SOURCE, activity };
   }
 
-  private get isDoubled(): boolean {
+  private get isMultiplied(): boolean {
     return this.toggle_ad.node.active && this.toggle_ad.isChecked;
   }
 
@@ -117,7 +125,7 @@ export class UiActSubsidy extends activityFormOf(page) {
 
   private drawAmount(): void {
     const data: ReliefData = this.currDetailData;
-    const times = this.isDoubled ? data.multiple : 1;
+    const times = this.isMultiplied ? data.multiple : 1;
     const level = vipNumber(me().vip_level);
     this.money_num.text = amountText(data, times);
     this.vipTip.text = vipText(data, level, times);
@@ -126,15 +134,15 @@ export class UiActSubsidy extends activityFormOf(page) {
 
   private claimRegular(): void {
     const { advert, is_extra } = this.currDetailData as ReliefData;
-    const way = this.isDoubled ? advert : MultiplyBy.NO;
-    const claim = () => void this.claim({ advert: way, is_extra, extra_index: 0 });
-    if (way === MultiplyBy.ADVERT) watchAd(AdSceneType.ad_5, claim, { owner: this });
-    else if (way === MultiplyBy.SHARE) shareFor(this, this.way, claim);
+    const multiplyBy = this.isMultiplied ? advert : MultiplyBy.NO;
+    const claim = () => void this.claim({ advert: multiplyBy, is_extra, extra_index: 0 });
+    if (multiplyBy === MultiplyBy.ADVERT) watchAd(AdSceneType.ad_5, claim, { owner: this });
+    else if (multiplyBy === MultiplyBy.SHARE) shareFor(this, this.shareOptions, claim);
     else claim();
   }
 
-  private claimExtra(byAdvert: boolean): void {
-    const grant = nextExtraClaim(this.currDetailData, byAdvert);
+  private claimExtra(kind: 'advert' | 'share'): void {
+    const grant = nextExtraClaim(this.currDetailData, kind);
     if (grant) void this.claim({ advert: 0, is_extra: grant.is_extra, extra_index: grant.extra_index });
   }
 }

@@ -3,6 +3,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { format, numberFormat } from '../../../core/tools/numbers.ts';
 import { canShare } from '../../../core/tools/shareFor.ts';
 import { SharePointType, share_type } from '../../../net/share/SharePointType.ts';
+import { Currency, currencyName } from '../base/currency.ts';
 
 /** Values of `state`. With any other value, nothing can be claimed now. */
 export const ReliefState = { CLAIM: 1, EXTRA: 2 } as const;
@@ -26,7 +27,7 @@ export interface ReliefData {
   receive_num: number;
   /** The number of claims left, including the extra ones. */
   residue_degree: number;
-  /** 1 for the second currency. */
+  /** A value of `Currency`. */
   currency: number;
   /** The amount that the VIP level adds. */
   vip_value: number;
@@ -40,26 +41,31 @@ const isAdvert = ({ is_extra }: ExtraClaim) => is_extra === 1;
 const claimsLeft = ({ advert_extra, use_extra = 0 }: ExtraClaim) => advert_extra - use_extra;
 
 /** Returns the first extra claim of this kind that hasn't been used up, or null if there is none. */
-export function nextExtraClaim({ extra = [] }: ReliefData, byAdvert: boolean) {
-  const extra_index = extra.findIndex((grant) => isAdvert(grant) === byAdvert && claimsLeft(grant) > 0);
+export function nextExtraClaim({ extra = [] }: ReliefData, kind: 'advert' | 'share') {
+  const isOfKind = (grant: ExtraClaim) => isAdvert(grant) === (kind === 'advert');
+  const extra_index = extra.findIndex((grant) => isOfKind(grant) && claimsLeft(grant) > 0);
   const grant = extra[extra_index];
   return grant ? { extra_index, is_extra: grant.is_extra ?? 0, left: claimsLeft(grant) } : null;
 }
 
-const usesSecondCurrency = ({ currency }: ReliefData) => currency === 1;
-const currencyName = (data: ReliefData) => (usesSecondCurrency(data) ? '穗贝' : '金币');
+const isInCrystals = ({ currency }: ReliefData) => currency === Currency.CRYSTALS;
 
 /** Identifies where in the game the relief is shared from. */
 export const SHARE_SOURCE = { point: SharePointType.type_22, type: share_type.type_9 } as const;
 
 /** Whether anything can be claimed now. Claims that require sharing don't count where sharing isn't possible. */
 export function canClaim(data: ReliefData): boolean {
-  if (data.state !== ReliefState.EXTRA) return data.state === ReliefState.CLAIM;
-  return !!nextExtraClaim(data, true) || (canShare(SHARE_SOURCE) && !!nextExtraClaim(data, false));
+  if (data.state === ReliefState.CLAIM) return true;
+  if (data.state !== ReliefState.EXTRA) return false;
+  const hasAdvertClaim = nextExtraClaim(data, 'advert') !== null;
+  const hasShareClaim = canShare(SHARE_SOURCE) && nextExtraClaim(data, 'share') !== null;
+  return hasAdvertClaim || hasShareClaim;
 }
 
+/** Returns the amount that the player gets if it is multiplied by `times`. */
 export function amountText(data: ReliefData, times: number): string {
-  return numberFormat(data.receive_num * times * (usesSecondCurrency(data) ? globalData.ratio : 1));
+  const amount = data.receive_num * times;
+  return numberFormat(isInCrystals(data) ? amount * globalData.ratio : amount);
 }
 
 const highlight = (text: string | number) => `<color=#C2352A>${text}</color>`;
@@ -69,9 +75,10 @@ const highlight = (text: string | number) => `<color=#C2352A>${text}</color>`;
  * levels add one.
  */
 export function vipText(data: ReliefData, level: number, times: number): string {
-  const unit = currencyName(data);
+  const unit = currencyName(data.currency);
   if (data.vip_value <= 0 || level <= 0) return `升级贵族多送${highlight(unit)}`;
-  return `贵族${highlight(level)}多送${highlight(format(data.vip_value * times, 2, usesSecondCurrency(data) ? 2 : 1))}${unit}`;
+  const bonus = format(data.vip_value * times, 2, isInCrystals(data) ? 2 : 1);
+  return `贵族${highlight(level)}多送${highlight(bonus)}${unit}`;
 }
 
 /**
@@ -80,6 +87,7 @@ export function vipText(data: ReliefData, level: number, times: number): string 
  */
 const LIMIT_ROW = 26;
 
+/** Returns how many regular claims are left. `level` is the player's VIP level. */
 export function countText(data: ReliefData, level: number): string {
   const { globalInt32: limit, globalString: unlimitedText } = D.Client_Config[LIMIT_ROW] ?? {};
   if (limit && unlimitedText && data.times_limit >= limit) return unlimitedText;

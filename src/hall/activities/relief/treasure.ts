@@ -7,10 +7,13 @@ const float = { y: { 0: 0, 0.5: 10, 1: 0 } };
 const light = { scale: { 0: 0.92, 0.5: 1.06, 1: 0.92 } };
 const hidden = { opacity: { 0: 0 } };
 
-/**
- * Shows what is given: coins ("animation1"), crystals ("animation2") or the crystals of the battle rooms
- * ("animation3").
- */
+/** The animations of the figure, each of which shows another currency. */
+export const TreasureAnimation = {
+  COINS: 'animation1',
+  CRYSTALS: 'animation2',
+  BATTLE_CRYSTALS: 'animation3',
+} as const;
+
 registerAnimations({
   [FIGURE]: {
     parts: {
@@ -20,9 +23,12 @@ registerAnimations({
       pile: { picture: 'art://item-crystal-pile', size: [180, 180] },
     },
     animations: {
-      animation1: { seconds: 2, parts: { light, coins: float, crystal: hidden, pile: hidden } },
-      animation2: { seconds: 2, parts: { light, crystal: float, coins: hidden, pile: hidden } },
-      animation3: { seconds: 2, parts: { light, pile: float, coins: hidden, crystal: hidden } },
+      [TreasureAnimation.COINS]: { seconds: 2, parts: { light, coins: float, crystal: hidden, pile: hidden } },
+      [TreasureAnimation.CRYSTALS]: { seconds: 2, parts: { light, crystal: float, coins: hidden, pile: hidden } },
+      [TreasureAnimation.BATTLE_CRYSTALS]: {
+        seconds: 2,
+        parts: { light, pile: float, coins: hidden, crystal: hidden },
+      },
     },
   },
 });

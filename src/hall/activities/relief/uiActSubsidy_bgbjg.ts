@@ -12,12 +12,12 @@ import { rich, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { treasureFigure } from './treasure.ts';
+import { TreasureAnimation, treasureFigure } from './treasure.ts';
 
 const layout = dialog(
   { size: [620, 480], title: '松晶救济' },
   {
-    treasure: treasureFigure({ at: [-140, 0], loop: 'animation3' }),
+    treasure: treasureFigure({ at: [-140, 0], loop: TreasureAnimation.BATTLE_CRYSTALS }),
     'money_num@Label': text('', { at: [130, 40], fontSize: 56, weight: 900, color: INK.warning }),
     'txt_num@RichText': rich('', { at: [130, -30], fontSize: 24 }),
     'buy@': btn('领取', { at: [0, -160], size: [260, 80] }),
@@ -38,8 +38,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** The row of `Client_Config` with the amount, and the factor by which an advertisement multiplies it. */
 const RELIEF_ROW = 35;
-const AFTER_ADVERT = 1;
-const FREE = 2;
+const ClaimType = { AFTER_ADVERT: 1, FREE: 2 } as const;
 
 /** The relief in the battle rooms. Once the coins have arrived, the player's interrupted action continues. */
 @window('hall_relief://uiActSubsidy_bgbjg', layout)
@@ -63,10 +62,11 @@ export class uiActSubsidy_bgbjg extends formOf(layout) {
     this.isClaiming = false;
     this.count = count;
     const { take_subsidies_num: takenCount, total_subsidies_num: total } = count;
-    this.money_num.text = hub.BattleUtils.numToTxtForM(this.config[0]);
-    setText(this.buy, this.config[1] ? '看广告领取' : '免费领取');
-    this.txt_num.text = this.config[1]
-      ? `看广告领取<color=#C2352A>${this.config[1]}倍</color>奖励（${takenCount}/${total}）`
+    const { amount, advertFactor } = this.config;
+    this.money_num.text = hub.BattleUtils.numToTxtForM(amount);
+    setText(this.buy, advertFactor ? '看广告领取' : '免费领取');
+    this.txt_num.text = advertFactor
+      ? `看广告领取<color=#C2352A>${advertFactor}倍</color>奖励（${takenCount}/${total}）`
       : `剩余<color=#C2352A>${total - takenCount}</color>次`;
   }
 
@@ -75,16 +75,19 @@ export class uiActSubsidy_bgbjg extends formOf(layout) {
     this.getCB = callback;
   }
 
-  private get config(): [amount: number, times: number] {
-    const [amount = 0, times = 0] = D.Client_Config[RELIEF_ROW]?.globalArry ?? [];
-    return [amount, times];
+  /** If `advertFactor` is 0, the relief is free. */
+  private get config(): { amount: number; advertFactor: number } {
+    const [amount = 0, advertFactor = 0] = D.Client_Config[RELIEF_ROW]?.globalArry ?? [];
+    return { amount, advertFactor };
   }
 
   private onTap(): void {
     if (this.isClaiming) return;
-    if (this.count.take_subsidies_num >= this.count.total_subsidies_num) hub.UiToast.showToast('今日奖励已领取完毕');
-    else if (this.config[1]) watchAd(AdSceneType.ad_5, () => void this.claim(AFTER_ADVERT), { owner: this });
-    else void this.claim(FREE);
+    const { take_subsidies_num: takenCount, total_subsidies_num: total } = this.count;
+    const claimAfterAdvert = () => void this.claim(ClaimType.AFTER_ADVERT);
+    if (takenCount >= total) hub.UiToast.showToast('今日奖励已领取完毕');
+    else if (this.config.advertFactor) watchAd(AdSceneType.ad_5, claimAfterAdvert, { owner: this });
+    else void this.claim(ClaimType.FREE);
   }
 
   private async claim(claimType: number): Promise<void> {

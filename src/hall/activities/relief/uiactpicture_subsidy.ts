@@ -11,7 +11,7 @@ import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { activityFormOf } from '../base/ActivityForm.ts';
 import { ruleBtn } from '../base/activityWindow.ts';
 import { canClaim, type ReliefData } from './relief.ts';
-import { treasureFigure } from './treasure.ts';
+import { TreasureAnimation, treasureFigure } from './treasure.ts';
 
 const buttonLayout = { at: [170, -96], size: [250, 80] } as const;
 
@@ -21,7 +21,7 @@ const page = group(
     'bg@': card(
       { size: [820, 460] },
       {
-        treasure: treasureFigure({ at: [-190, 10], loop: 'animation1' }),
+        treasure: treasureFigure({ at: [-190, 10], loop: TreasureAnimation.COINS }),
         head: heading('金币救济', { at: [170, 112], align: 'center', fontSize: 52 }),
         'limit_count@Label': text('', { at: [170, 40], size: [380, 34], fit: 'shrink', color: INK.second }),
         'count@Label': text('', { at: [170, -2], weight: 700 }),

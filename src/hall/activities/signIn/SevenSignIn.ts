@@ -71,7 +71,7 @@ export interface Skin {
   /** Whether a missed day that can still be made up gets no red dot. */
   ignoresMissedDays?: boolean;
   /** Shown when the player taps a day that has already been claimed. */
-  claimed?: string;
+  claimedMessage?: string;
   /** Whether a popup shows the claimed reward even when there is no offer to multiply it. */
   alwaysShowsPopup?: boolean;
   /** Whether the days are labelled with plain numbers. */
@@ -81,10 +81,16 @@ export interface Skin {
   hostedAt?: string;
 }
 
+/** The part of a reward that is claimed (`claim_type`): the reward itself, or what a multiplier adds to it. */
+const ClaimType = { REWARD: 1, MULTIPLIED: 2 } as const;
+/** The `subscribe_type` of activities that offer a daily reminder. */
+const OFFERS_REMINDER = 2;
+
 const DAY_STAMPS = { claimed: SIGNED, makeUp: MAKE_UP, missed: MISSED, open: undefined, locked: undefined };
-const MULTIPLIER_SCENES = {
-  advert: [AdSceneType.ad_13, AdSceneType.ad_14],
-  share: [SharePointType.type_34, SharePointType.type_35],
+/** The advertisements and shares that multiply the reward of a day, and that for several days. */
+const MULTIPLIERS = {
+  [RecordType.DAY]: { advert: AdSceneType.ad_13, share: SharePointType.type_34 },
+  [RecordType.STEP]: { advert: AdSceneType.ad_14, share: SharePointType.type_35 },
 };
 
 /** Seven days with a reward for each, and extra rewards for signing in on many of them. */
@@ -96,7 +102,10 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
 
   override init(node: Node): void {
     super.init(node);
-    this.steps.tapped.on((at) => void this.tap(stepRecords(this.currDetailData, D.rewardConfig)[at]!));
+    this.steps.tapped.on((index) => {
+      const record = stepRecords(this.currDetailData, D.rewardConfig)[index]!;
+      void this.onRewardClick(record);
+    });
   }
 
   protected override draw(data: SevenDaysData): void {
@@ -106,25 +115,29 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
     const days = this.daysOf(data);
     repeat(this.days_content, day, days, (cell, record) => this.drawDay(cell, record));
     const steps = stepRecords(data, D.rewardConfig);
+    this.days_content.y = steps.length ? DAYS_Y : 0;
+    this.drawSteps(steps, dayCount(data), signedDays);
     const claimableCount = [...days, ...steps].filter((record) => dayStateOf(record) === 'open').length;
     // Corrects the red dot's number: every claim reduces it, but a missed day that was made up hadn't been counted.
     if (claimableCount) this.setRedDotCount(claimableCount);
+  }
+
+  /** Shows the extra rewards on a bar that is as long as all days together. */
+  private drawSteps(steps: DayRecord[], totalDays: number, signedDays: number): void {
     this.accumulateRoot.active = steps.length > 0;
-    this.days_content.y = steps.length ? DAYS_Y : 0;
     const stepViews = steps.map((record) => {
-      const standing = dayStateOf(record);
-      const state = standing === 'claimed' || standing === 'open' ? standing : 'locked';
+      const dayState = dayStateOf(record);
+      const state = dayState === 'claimed' || dayState === 'open' ? dayState : 'locked';
       const { day } = record;
-      return { at: day / dayCount(data), title: dayTitle(day), ...rewardView(record), count: '', state } as const;
+      return { at: day / totalDays, title: dayTitle(day), ...rewardView(record), count: '', state } as const;
     });
-    this.steps.show(stepViews, signedDays / dayCount(data));
+    this.steps.show(stepViews, signedDays / totalDays);
   }
 
   protected override keepsRedDot(data: SevenDaysData): boolean {
     const records = [...this.daysOf(data), ...stepRecords(data, D.rewardConfig)];
-    return records.some((record) =>
-      this.skin.ignoresMissedDays ? dayStateOf(record) === 'open' : isClaimable(record),
-    );
+    const isOpen = (record: DayRecord) => dayStateOf(record) === 'open';
+    return records.some(this.skin.ignoresMissedDays ? isOpen : isClaimable);
   }
 
   /** A missed day is lost if it can only be made up by sharing, and sharing isn't possible. */
@@ -138,7 +151,7 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
   }
 
   private drawReminder({ subscribe_type }: SevenDaysData): void {
-    const isOffered = subscribe_type === 2 && !userHelper.isSubScribeSevenSignIn();
+    const isOffered = subscribe_type === OFFERS_REMINDER && !userHelper.isSubScribeSevenSignIn();
     this.dingyue.node.active = isOffered;
     this.dingyue.setSilently(isOffered);
   }
@@ -146,32 +159,36 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
   private drawDay(cell: Node, record: DayRecord): void {
     const { day, select } = record;
     const { notes, usesPlainNumbers } = this.skin;
-    const standing = dayStateOf(record);
-    const title = usesPlainNumbers ? `${day}` : dayTitle(day);
-    const look = {
+    const state = dayStateOf(record);
+    const costsDiamonds = state === 'makeUp' && record.buqian_state === PayMethod.DIAMONDS;
+    showDay(cell, {
+      title: usesPlainNumbers ? `${day}` : dayTitle(day),
+      ...rewardView(record),
+      note: costsDiamonds ? `${this.currDetailData.jewel_num}钻石补签` : notes[state],
       tone: select ? 'today' : 'plain',
-      stamp: DAY_STAMPS[standing],
-      isOpen: standing === 'open',
-    } as const;
-    const isSold = standing === 'makeUp' && record.buqian_state === PayMethod.DIAMONDS;
-    const note = isSold ? `${this.currDetailData.jewel_num}钻石补签` : notes[standing];
-    showDay(cell, { title, ...rewardView(record), note, ...look });
-    UIEventListener.Get(cell).Click(() => void this.tap(record));
+      stamp: DAY_STAMPS[state],
+      isOpen: state === 'open',
+    });
+    UIEventListener.Get(cell).Click(() => void this.onRewardClick(record));
   }
 
-  private async tap(record: DayRecord): Promise<void> {
-    const isOffered = this.dingyue.node.active && this.dingyue.isChecked;
-    if (isOffered && isClaimable(record) && (await askForReminder())) this.drawReminder(this.currDetailData);
-    if (this.isRunning) this.checkGet(record);
+  private async onRewardClick(record: DayRecord): Promise<void> {
+    const wantsReminder = this.dingyue.node.active && this.dingyue.isChecked;
+    if (wantsReminder && isClaimable(record) && (await askForReminder())) this.drawReminder(this.currDetailData);
+    if (this.isRunning) this.claimOrExplain(record);
   }
 
-  private checkGet(record: DayRecord): void {
+  private claimOrExplain(record: DayRecord): void {
+    const { claimedMessage } = this.skin;
+    const state = dayStateOf(record);
+    if (state === 'locked') hub.UiToast.showToast('奖励未解锁');
+    if (state === 'claimed' && claimedMessage) hub.UiToast.showToast(claimedMessage);
+    if (state === 'open') void this.getReward(record);
+    if (state === 'makeUp') this.makeUpDay(record);
+  }
+
+  private makeUpDay(record: DayRecord): void {
     const claimReward = () => void this.getReward(record);
-    const standing = dayStateOf(record);
-    if (standing === 'locked') hub.UiToast.showToast('奖励未解锁');
-    if (standing === 'claimed' && this.skin.claimed) hub.UiToast.showToast(this.skin.claimed);
-    if (standing === 'open') claimReward();
-    if (standing !== 'makeUp') return;
     if (record.buqian_state === PayMethod.DIAMONDS) void this.payForMissedDay(record);
     else if (record.buqian_state === PayMethod.ADVERT) watchAd(AdSceneType.ad_16, claimReward, { owner: this });
     else shareFor(this, this.makeUpShare, claimReward);
@@ -181,36 +198,38 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
     const { jewel_num: costNum } = this.currDetailData;
     const way = await payDiamonds({ costNum, desc: '补签', desc2: '充值成功后,自动为您补签' });
     if (!way) return;
-    if (way === 'diamonds' || (await this.payment.order(way.shopItem, way.act_data))) await this.getReward(record);
+    const isPaid = way === 'diamonds' || (await this.payment.order(way.shopItem, way.act_data));
+    if (isPaid) await this.getReward(record);
   }
 
-  /** Claims a reward. With `claim_type` 2, claims the multiplied reward that the popup of the first claim offers. */
-  private async getReward(record: DayRecord, claim_type = 1): Promise<void> {
+  /** Claims a reward. `claim_type` is a value of `ClaimType`. */
+  private async getReward(record: DayRecord, claim_type: number = ClaimType.REWARD): Promise<void> {
     const { type, index, shop_id } = record;
     const rewardFields = { seven_reward_type: type, new_day_index: index, gift_bag_id: shop_id };
     // If missed days cost diamonds, a claim isn't sent again after a reconnect: once the day is over, it would make up
     // that day as a missed one, and the player would pay for it.
     const spends = record.buqian_state === PayMethod.DIAMONDS;
     const reply = await this.claim({ ...rewardFields, claim_type }, { spends });
-    if (reply) this.showReward(record, reply.reward_new ?? [], claim_type === 1);
+    if (!reply) return;
+    const defaultOffer = this.skin.alwaysShowsPopup ? 'plain' : null;
+    const offer = claim_type === ClaimType.REWARD ? (multiplierOffer(record) ?? defaultOffer) : 'plain';
+    if (offer) this.showReward(record, reply.reward_new ?? [], offer);
   }
 
-  private showReward(record: DayRecord, props: Reward[], isFirst: boolean): void {
-    const claimMultiplied = () => void this.getReward(record, 2);
-    const at = record.type === RecordType.DAY ? 0 : 1;
-    const way = { point: MULTIPLIER_SCENES.share[at]! };
-    const recordOffer = isFirst ? multiplierOffer(record) : 'plain';
-    const popupOffer = recordOffer ?? (this.skin.alwaysShowsPopup ? 'plain' : null);
-    const offer = popupOffer === 'share' && !canShare(way) ? 'plain' : popupOffer;
-    if (!offer) return;
+  /** Opens a popup with the reward, and with a button that multiplies it if that is offered. */
+  private showReward(record: DayRecord, props: Reward[], offer: 'plain' | 'ad' | 'share'): void {
+    const { advert, share } = MULTIPLIERS[record.type === RecordType.DAY ? RecordType.DAY : RecordType.STEP];
+    const shareOptions = { point: share };
+    const claimMultiplied = () => void this.getReward(record, ClaimType.MULTIPLIED);
     const popup = {
       props,
-      adCallback: () => watchAd(MULTIPLIER_SCENES.advert[at]!, claimMultiplied, { owner: this }),
-      shareCallback: () => shareFor(this, way, claimMultiplied),
+      adCallback: () => watchAd(advert, claimMultiplied, { owner: this }),
+      shareCallback: () => shareFor(this, shareOptions, claimMultiplied),
     };
-    const style = { plain: PopType.normal, ad: PopType.ad, share: PopType.share }[offer];
+    const possibleOffer = offer === 'share' && !canShare(shareOptions) ? 'plain' : offer;
+    const popType = { plain: PopType.normal, ad: PopType.ad, share: PopType.share }[possibleOffer];
     const isReplaced = props.some(({ replacement }) => replacement);
-    hub.UiPropRewards.showProp(popup, style, isReplaced, record.fanbei_rate - 1);
+    hub.UiPropRewards.showProp(popup, popType, isReplaced, record.fanbei_rate - 1);
   }
 }
 

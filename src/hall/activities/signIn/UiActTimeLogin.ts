@@ -73,7 +73,10 @@ export class UiActTimeLogin extends activityFormOf(page) {
   }
 
   protected override keepsRedDot(data: TimeLoginData): boolean {
-    return data.prize_list.some((slot) => ['open', 'late'].includes(this.stateOf(slot, data)));
+    return data.prize_list.some((slot) => {
+      const state = this.stateOf(slot, data);
+      return state === 'open' || state === 'late';
+    });
   }
 
   /** The response contains the reward, but this window has to show the popup itself. */
@@ -85,45 +88,61 @@ export class UiActTimeLogin extends activityFormOf(page) {
   /** A missed slot can't be made up if that requires sharing, and sharing isn't possible. */
   private stateOf(slot: Slot, data: TimeLoginData): SlotState {
     const state = slotState(data, slot, serverTime.now());
-    const isLost = state === 'late' && data.reissue_type === PayMethod.SHARE && !canShare(this.shareWay(false));
+    const requiresSharing = data.reissue_type === PayMethod.SHARE;
+    const isLost = state === 'late' && requiresSharing && !canShare(this.makeUpShare);
     return isLost ? 'missed' : state;
+  }
+
+  /** Whether the reward of an open slot can be multiplied. */
+  private isMultiplierOffered({ times_type }: TimeLoginData): boolean {
+    return times_type === PayMethod.ADVERT || (times_type === PayMethod.SHARE && canShare(this.multiplierShare));
   }
 
   private drawSlot(node: Node, slot: Slot, data: TimeLoginData): void {
     const parts = fieldsOf(node, slotCell);
     const state = this.stateOf(slot, data);
-    const isShare = data.times_type === PayMethod.SHARE;
-    const canDouble =
-      state === 'open' && (data.times_type === PayMethod.ADVERT || (isShare && canShare(this.shareWay(true))));
+    const canMultiply = state === 'open' && this.isMultiplierOffered(data);
+    const isMultiplied = () => canMultiply && parts.dyToggle.isChecked;
+    const methodName = data.times_type === PayMethod.SHARE ? '分享' : '看广告';
     parts.time.text = `${slot.stime}-${slot.etime}`;
     showProps(parts.layout, slot.prop);
-    parts.dyToggle.node.active = canDouble;
-    parts.words.text = canDouble ? `${isShare ? '分享' : '看广告'}领${data.times_num}倍` : '';
+    parts.dyToggle.node.active = canMultiply;
+    parts.words.text = canMultiply ? `${methodName}领${data.times_num}倍` : '';
     parts.state.text = STATE_TEXTS[state] ?? '';
     parts.getRewardBtn.active = !STATE_TEXTS[state];
     const updateButtonText = () => {
       const makeUpText = data.reissue_type === PayMethod.SHARE ? '分享补领' : '广告补领';
-      const claimText = canDouble && parts.dyToggle.isChecked ? '翻倍领奖' : '普通领奖';
+      const claimText = isMultiplied() ? '翻倍领奖' : '普通领奖';
       setText(parts.getRewardBtn, state === 'late' ? makeUpText : claimText);
     };
     updateButtonText();
     UIEventListener.Get(parts.dyToggle.node).Click(updateButtonText);
     UIEventListener.Get(parts.getRewardBtn).Click(() => {
-      const isDouble = canDouble && parts.dyToggle.isChecked;
-      const way = isDouble ? data.times_type : state === 'late' ? data.reissue_type : 0;
-      this.claimSlot(slot.id, way, isDouble);
+      if (isMultiplied()) this.claimMultiplied(slot.id, data.times_type);
+      else if (state === 'late') this.makeUpSlot(slot.id, data.reissue_type);
+      else void this.claim({ prize_id: slot.id, double_reward: 0 });
     });
   }
 
-  private claimSlot(prize_id: number, way: number, isDouble: boolean): void {
-    const claim = () => void this.claim({ prize_id, double_reward: Number(isDouble) });
-    if (way === PayMethod.ADVERT) watchAd(isDouble ? AdSceneType.ad_24 : AdSceneType.ad_23, claim, { owner: this });
-    else if (way === PayMethod.SHARE) shareFor(this, this.shareWay(isDouble), claim);
-    else claim();
+  /** `method` is a value of `PayMethod`. */
+  private claimMultiplied(prize_id: number, method: number): void {
+    const claim = () => void this.claim({ prize_id, double_reward: 1 });
+    if (method === PayMethod.SHARE) shareFor(this, this.multiplierShare, claim);
+    else watchAd(AdSceneType.ad_24, claim, { owner: this });
   }
 
-  private shareWay(isDouble: boolean): ShareWay {
-    const point = isDouble ? SharePointType.type_37 : SharePointType.type_38;
-    return { point, type: share_type.type_13 };
+  /** `method` is a value of `PayMethod`. */
+  private makeUpSlot(prize_id: number, method: number): void {
+    const claim = () => void this.claim({ prize_id, double_reward: 0 });
+    if (method === PayMethod.SHARE) shareFor(this, this.makeUpShare, claim);
+    else watchAd(AdSceneType.ad_23, claim, { owner: this });
+  }
+
+  private get multiplierShare(): ShareWay {
+    return { point: SharePointType.type_37, type: share_type.type_13 };
+  }
+
+  private get makeUpShare(): ShareWay {
+    return { point: SharePointType.type_38, type: share_type.type_13 };
   }
 }

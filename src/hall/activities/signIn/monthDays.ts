@@ -1,7 +1,10 @@
 import type { Prop } from '../../../core/wire/Prop.ts';
+import { goalProgress } from '../base/goalProgress.ts';
 
 export const DayState = { LATER: 0, TODAY: 1, MAKE_UP: 2, SIGNED: 3, NO_MAKE_UP: 4, MISSED: -1 } as const;
 export const StepState = { LOCKED: 0, OPEN: 1, CLAIMED: 2 } as const;
+export const Multiplier = { NONE: 0, ADVERT: 1, SHARE: 2 } as const;
+export const MakeUp = { ADVERT: 0, ITEM: 1, SHARE: 2 } as const;
 
 export interface MonthEntry {
   /** The day of the month, or the number of signed days that the reward requires. */
@@ -18,10 +21,10 @@ export interface MonthData {
   add_award?: MonthEntry[];
   /** How many missed days can still be made up. */
   retroactive_days: number;
-  /** How a claim can be multiplied: 0 not at all, 1 by an advertisement, 2 by sharing. */
+  /** How a claim can be multiplied. A value of `Multiplier`. */
   times_type: number;
   ad_times: number;
-  /** How a missed day is paid for: 0 with an advertisement, 1 with an item, 2 by sharing. */
+  /** How a missed day is paid for. A value of `MakeUp`. */
   r_type: number;
   retroactive_award?: Prop[];
 }
@@ -32,20 +35,19 @@ const sortEntries = (entries: readonly MonthEntry[] = []) =>
 
 /** Returns the days of the month. Missed days are lost once no day can be made up any more. */
 export function daysOf({ day_award, retroactive_days }: MonthData): MonthEntry[] {
-  const isLost = ({ status }: MonthEntry) =>
-    !retroactive_days && (status === DayState.MAKE_UP || status === DayState.NO_MAKE_UP);
-  return sortEntries(day_award).map((day) => (isLost(day) ? { ...day, status: DayState.MISSED } : day));
+  const days = sortEntries(day_award);
+  if (retroactive_days) return days;
+  const isMissed = ({ status }: MonthEntry) => status === DayState.MAKE_UP || status === DayState.NO_MAKE_UP;
+  return days.map((day) => (isMissed(day) ? { ...day, status: DayState.MISSED } : day));
 }
 
 export const stepsOf = ({ add_award }: MonthData): MonthEntry[] => sortEntries(add_award);
 
 /** Returns how far the bar is filled. All its steps have the same length, however many days they need. */
 export function barProgress(days: number, steps: readonly MonthEntry[]): number {
-  const thresholds = [0, ...steps.map(({ number }) => number)];
-  const nextIndex = thresholds.findIndex((threshold) => days < threshold);
-  if (nextIndex < 0) return 1;
-  const lastThreshold = thresholds[nextIndex - 1] ?? 0;
-  return (nextIndex - 1 + (days - lastThreshold) / (thresholds[nextIndex]! - lastThreshold)) / steps.length;
+  if (!steps.length) return 1;
+  const requiredDays = steps.map(({ number }) => number);
+  return goalProgress(requiredDays, days) / steps.length;
 }
 
 /** Returns how many rewards can be claimed without making up a day. */
@@ -60,5 +62,7 @@ export const hasRewards = (data: MonthData): boolean =>
  * Returns the server's current day, which is the last one that isn't still to come. It may differ from the day in the
  * player's calendar.
  */
-export const currentDay = (days: readonly MonthEntry[]): number =>
-  Math.max(1, ...days.flatMap(({ number, status }) => (status === DayState.LATER ? [] : [number])));
+export function currentDay(days: readonly MonthEntry[]): number {
+  const daysSoFar = days.filter(({ status }) => status !== DayState.LATER);
+  return Math.max(1, ...daysSoFar.map(({ number }) => number));
+}

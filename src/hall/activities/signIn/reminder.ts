@@ -14,9 +14,11 @@ const REMINDERS = { 3: 'lasttime_subscribe_bounty', 7: 'last_sevensignin_time' }
 
 /** Asks on the mini-game platform whether the player wants a daily reminder. Returns true if they have just agreed. */
 export async function askForReminder(kind: keyof typeof REMINDERS = 7): Promise<boolean> {
-  if (isToday(userHelper[REMINDERS[kind]]) || !(await requestMessages(kind, { data: '' }))) return false;
-  userHelper[REMINDERS[kind]] = serverTime.now();
-  return true;
+  const agreedAtField = REMINDERS[kind];
+  if (isToday(userHelper[agreedAtField])) return false;
+  const hasAgreed = await requestMessages(kind, { data: '' });
+  if (hasAgreed) userHelper[agreedAtField] = serverTime.now();
+  return hasAgreed;
 }
 
 /**

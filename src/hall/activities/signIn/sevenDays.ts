@@ -36,60 +36,76 @@ export interface SevenDaysData {
 
 /** Everything needed to show a reward in its cell, and to claim it. */
 export interface DayRecord {
+  /** A value of `RecordType`. */
   type: number;
   day: number;
+  /** Counted from 1 among the records of the same type. */
   index: number;
   desc: string;
+  /** Address of the reward's picture. */
   respath: string;
+  /** Whether the reward (`state1`) and its multiple (`state2`) have been claimed. Values of `DayRewardState`. */
   state1: number;
   state2: number;
+  /** How a missed day is made up. A value of `PayMethod`. */
   buqian_state: number;
+  /** Whether this is the current day. */
   select: boolean;
   isunlock: boolean;
   shop_id: number;
+  /** How the reward can be multiplied, a value of `PayMethod`, and by how much. */
   fanbei_type: number;
   fanbei_rate: number;
 }
 
 type Rewards = Record<number, RewardRow | undefined>;
 
-/** Returns an empty list if the reward is unknown. */
-function recordOf(
-  gift: Gift,
-  rewards: Rewards,
-  details: Omit<DayRecord, 'desc' | 'respath' | 'state1' | 'state2' | 'shop_id'>,
-) {
-  const { shop_id, general_receiving_status: state1, double_claim_status: state2 } = gift;
-  const row = rewards[shop_id];
-  if (!row) return [];
-  return [{ ...details, shop_id, state1, state2, desc: row.reward_name ?? '', respath: row.reward_icon ?? '' }];
+/** Returns the part of a record that depends only on the gift. */
+function giftFields({ shop_id, general_receiving_status, double_claim_status }: Gift, rewards: Rewards) {
+  const reward = rewards[shop_id];
+  return {
+    shop_id,
+    state1: general_receiving_status,
+    state2: double_claim_status,
+    desc: reward?.reward_name ?? '',
+    respath: reward?.reward_icon ?? '',
+  };
 }
 
+/** Returns a record for each day, without those whose reward is unknown. */
 export function dayRecords(data: SevenDaysData, rewards: Rewards): DayRecord[] {
-  const { current_what_day: today, countersign_type: buqian_state } = data;
-  const { double_reward_type: fanbei_type, ordinary_double_rate: fanbei_rate } = data;
-  return (data.seven_day_gift_list ?? []).flatMap((gift, at) => {
-    const day = at + 1;
-    const position = { type: RecordType.DAY, day, index: day, select: day === today, isunlock: day <= today };
-    return recordOf(gift, rewards, { ...position, buqian_state, fanbei_type, fanbei_rate });
+  const { current_what_day: today } = data;
+  const records = (data.seven_day_gift_list ?? []).map((gift, index) => {
+    const day = index + 1;
+    return {
+      ...giftFields(gift, rewards),
+      type: RecordType.DAY,
+      day,
+      index: day,
+      select: day === today,
+      isunlock: day <= today,
+      buqian_state: data.countersign_type,
+      fanbei_type: data.double_reward_type,
+      fanbei_rate: data.ordinary_double_rate,
+    };
   });
+  return records.filter(({ shop_id }) => rewards[shop_id]);
 }
 
+/** Returns a record for each extra reward for several days, without those whose reward is unknown. */
 export function stepRecords(data: SevenDaysData, rewards: Rewards): DayRecord[] {
-  const { accumulate_reward_double_type: fanbei_type, accumulate_reward_double_rate: fanbei_rate } = data;
-  return (data.accumulate_reward_list ?? []).flatMap((gift, at) => {
-    const { days: day } = gift;
-    const isunlock = day <= data.accumulate_sign_in_day;
-    const position = {
-      type: RecordType.STEP,
-      day,
-      index: at + 1,
-      select: false,
-      isunlock,
-      buqian_state: PayMethod.NONE,
-    };
-    return recordOf(gift, rewards, { ...position, fanbei_type, fanbei_rate });
-  });
+  const records = (data.accumulate_reward_list ?? []).map((gift, index) => ({
+    ...giftFields(gift, rewards),
+    type: RecordType.STEP,
+    day: gift.days,
+    index: index + 1,
+    select: false,
+    isunlock: gift.days <= data.accumulate_sign_in_day,
+    buqian_state: PayMethod.NONE,
+    fanbei_type: data.accumulate_reward_double_type,
+    fanbei_rate: data.accumulate_reward_double_rate,
+  }));
+  return records.filter(({ shop_id }) => rewards[shop_id]);
 }
 
 /** Returns the number of days with a reward, by default 7. */
@@ -104,13 +120,18 @@ export function dayStateOf({ isunlock, state1, buqian_state }: DayRecord): DaySt
   return buqian_state === PayMethod.NONE ? 'missed' : 'makeUp';
 }
 
-export const isClaimable = (record: DayRecord): boolean => ['open', 'makeUp'].includes(dayStateOf(record));
+export function isClaimable(record: DayRecord): boolean {
+  const state = dayStateOf(record);
+  return state === 'open' || state === 'makeUp';
+}
 
 /** Returns what the popup offers after a reward, or null if no popup opens by default. */
 export function multiplierOffer({ fanbei_type, state2 }: DayRecord): 'plain' | 'ad' | 'share' | null {
+  const isMultipliedAlready = state2 === DayRewardState.DONE;
   if (fanbei_type === PayMethod.NONE) return 'plain';
-  if (state2 === DayRewardState.DONE) return null;
-  return fanbei_type === PayMethod.ADVERT ? 'ad' : fanbei_type === PayMethod.SHARE ? 'share' : null;
+  if (isMultipliedAlready) return null;
+  if (fanbei_type === PayMethod.ADVERT) return 'ad';
+  return fanbei_type === PayMethod.SHARE ? 'share' : null;
 }
 
 /** Returns a title such as "第三天". Only numbers up to ten are written as words. */

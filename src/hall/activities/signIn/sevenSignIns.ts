@@ -59,7 +59,7 @@ const SKINS: Record<string, Skin> = {
     ground: { color: 'jade', motif: 'squares' },
     art: 'game-ten',
     notes: DAY_NOTES,
-    claimed: '您已经领取了奖励',
+    claimedMessage: '您已经领取了奖励',
     alwaysShowsPopup: true,
     hostedAt: ActC10ttlUiConfig[ActiveType.ActTypeSevenSignInGQ]!.prefabPath,
   },

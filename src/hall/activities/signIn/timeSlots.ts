@@ -24,16 +24,13 @@ export interface TimeLoginData {
 
 export type SlotState = 'claimed' | 'early' | 'open' | 'late' | 'missed';
 
-function timestampOf(day: number, time: string): number {
+/** `date` is a day as a number, such as 20260131, and `time` a time of that day, such as "08:00". */
+function timestampOf(date: number, time: string): number {
   const [hours = 0, minutes = 0, seconds = 0] = time.split(':').map(Number);
-  return new Date(
-    Math.floor(day / 10000),
-    (Math.floor(day / 100) % 100) - 1,
-    day % 100,
-    hours,
-    minutes,
-    seconds,
-  ).getTime();
+  const year = Math.floor(date / 10000);
+  const month = Math.floor(date / 100) % 100;
+  const day = date % 100;
+  return new Date(year, month - 1, day, hours, minutes, seconds).getTime();
 }
 
 /** `now` is the server's time. A slot that is "late" can still be made up. */
@@ -41,5 +38,6 @@ export function slotState(data: TimeLoginData, { id, stime, etime }: Slot, now: 
   if (data.receive_step.includes(id)) return 'claimed';
   if (now < timestampOf(data.today, stime)) return 'early';
   if (now <= timestampOf(data.today, etime)) return 'open';
-  return data.reissue_type === PayMethod.ADVERT || data.reissue_type === PayMethod.SHARE ? 'late' : 'missed';
+  const canBeMadeUp = data.reissue_type === PayMethod.ADVERT || data.reissue_type === PayMethod.SHARE;
+  return canBeMadeUp ? 'late' : 'missed';
 }

@@ -30,17 +30,20 @@ import {
   DayState,
   daysOf,
   hasRewards,
+  MakeUp,
   type MonthData,
   type MonthEntry,
+  Multiplier,
   StepState,
   stepsOf,
 } from './monthDays.ts';
 import { RecordType } from './sevenDays.ts';
-import { watchOrPass } from './watchOrPass.ts';
+import { watchAdUnlessExempt } from './watchAdUnlessExempt.ts';
 
 const CELL_SIZE = [112, 84] as const;
 const CELL_GAP = 8;
 const DAYS_PER_WEEK = 7;
+const SATURDAY = 6;
 
 const page = group(
   { size: PAGE_SIZE },
@@ -68,10 +71,6 @@ const page = group(
   },
 );
 
-/** Values of `times_type`. */
-const MULTIPLY_BY_ADVERT = 1;
-const MULTIPLY_BY_SHARE = 2;
-const MakeUp = { ADVERT: 0, ITEM: 1, SHARE: 2 } as const;
 const STEP_STATES = ['locked', 'open', 'claimed'] as const;
 
 const DAY_MARKS: Record<number, Partial<DayView>> = {
@@ -133,7 +132,8 @@ export class uiActMonthSign extends activityFormOf(page) {
     const isOpen = days.some(({ status }) => status === DayState.TODAY);
     this.leji_desc.text = `您已累计签到：<color=#C2352A>${data.days}</color>天`;
     this.adv_toggle.node.active = !!data.times_type;
-    this.adv_toggle.node.child('label')!.component(Label)!.text = `${this.way}领取${data.ad_times}倍`;
+    const toggleLabel = this.adv_toggle.node.child('label')!.component(Label)!;
+    toggleLabel.text = `${this.multiplierName}领取${data.ad_times}倍`;
     this.btn_sign.active = isOpen;
     this.btn_fast_enter.active = !isOpen;
     this.setSignDesc();
@@ -148,8 +148,8 @@ export class uiActMonthSign extends activityFormOf(page) {
     return hasRewards(data);
   }
 
-  private get way(): string {
-    return this.currDetailData.times_type === MULTIPLY_BY_SHARE ? '分享' : '视频';
+  private get multiplierName(): string {
+    return this.currDetailData.times_type === Multiplier.SHARE ? '分享' : '视频';
   }
 
   private get isMultiplied(): boolean {
@@ -157,7 +157,7 @@ export class uiActMonthSign extends activityFormOf(page) {
   }
 
   private setSignDesc(): void {
-    this.btn_sign_desc.text = this.isMultiplied ? `${this.way}领取` : '立即签到';
+    this.btn_sign_desc.text = this.isMultiplied ? `${this.multiplierName}领取` : '立即签到';
   }
 
   private drawDays(days: MonthEntry[]): void {
@@ -202,10 +202,10 @@ export class uiActMonthSign extends activityFormOf(page) {
     const claimEntry = () => {
       // An advertisement may run past midnight. The claim would then make up yesterday as a missed day, and the player
       // would pay for it.
-      if (isToday(drawnAt)) this.claimEntry(kind, entry, this.isMultiplied ? times_type : 0);
+      if (isToday(drawnAt)) this.claimEntry(kind, entry, this.isMultiplied ? times_type : Multiplier.NONE);
     };
     if (!this.isMultiplied) claimEntry();
-    else if (times_type === MULTIPLY_BY_ADVERT) void watchOrPass(this, AdSceneType.ad_6, claimEntry);
+    else if (times_type === Multiplier.ADVERT) void watchAdUnlessExempt(this, AdSceneType.ad_6, claimEntry);
     else this.share(claimEntry);
   }
 
@@ -213,10 +213,11 @@ export class uiActMonthSign extends activityFormOf(page) {
     const { r_type } = this.currDetailData;
     const { cost } = this;
     const claimEntry = () => this.claimEntry(RecordType.DAY, day);
-    if (r_type === MakeUp.ADVERT) void watchOrPass(this, AdSceneType.ad_7, claimEntry);
-    else if (r_type === MakeUp.SHARE) this.share(claimEntry);
-    else if (cost)
+    const askForItem = () =>
       hub.uiManager.getUiFrm('uiActBuqian', (question) => question.show({ ...cost, okCallBack: claimEntry }));
+    if (r_type === MakeUp.ADVERT) void watchAdUnlessExempt(this, AdSceneType.ad_7, claimEntry);
+    else if (r_type === MakeUp.SHARE) this.share(claimEntry);
+    else if (cost) askForItem();
     else claimEntry();
   }
 
@@ -237,7 +238,7 @@ export class uiActMonthSign extends activityFormOf(page) {
     else callback();
   }
 
-  private claimEntry(month_sign_type: number, { number }: MonthEntry, advert = 0): void {
+  private claimEntry(month_sign_type: number, { number }: MonthEntry, advert: number = Multiplier.NONE): void {
     // If missed days cost an item, a claim isn't sent again after a reconnect: once the day is over, it would make up
     // that day as a missed one, and the player would pay for it.
     const spends = month_sign_type !== RecordType.STEP && !!this.cost;
@@ -248,5 +249,7 @@ export class uiActMonthSign extends activityFormOf(page) {
 function dayTone({ number }: MonthEntry, today: number): DayTone {
   if (number === today) return 'today';
   const now = new Date(serverTime.now());
-  return getDayxOfWeek(new Date(now.getFullYear(), now.getMonth(), number).getTime()) > 5 ? 'weekend' : 'plain';
+  const date = new Date(now.getFullYear(), now.getMonth(), number);
+  const isWeekend = getDayxOfWeek(date.getTime()) >= SATURDAY;
+  return isWeekend ? 'weekend' : 'plain';
 }

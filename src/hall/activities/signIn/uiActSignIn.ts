@@ -109,7 +109,9 @@ export class uiActSignIn extends activityFormOf(page) {
     const { reward_name: words = '', reward_icon: icon } = row;
     const tone = isCurrent ? 'today' : 'plain';
     showDay(cell, { title: dayTitle(day), icon, words, tone, isOpen, stamp: day <= sign_days ? SIGNED : undefined });
-    UIEventListener.Get(cell).Click(() => isOpen && void this.claim());
+    UIEventListener.Get(cell).Click(() => {
+      if (isOpen) void this.claim();
+    });
   }
 }
 

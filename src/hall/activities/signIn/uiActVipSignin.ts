@@ -64,6 +64,9 @@ interface VipSignData {
   value: number;
 }
 
+/** Each wheel stops this much later than the one to its right, in seconds. */
+const SECONDS_BETWEEN_STOPS = 0.5;
+
 /** Gives coins. The amount is drawn with wheels, one for each digit, and higher VIP levels unlock more wheels. */
 @activityWindow('hall_signin://uiActVipSignin', { title: '贵族签到' }, page)
 export class uiActVipSignin extends activityFormOf(page) {
@@ -107,9 +110,10 @@ export class uiActVipSignin extends activityFormOf(page) {
     const coins = Number(reward.findLast(({ prop_id }) => prop_id === COINS)?.prop_num ?? 0);
     if (coins <= 0) return;
     const digits = digitsOf(coins);
-    for (const [at, digit] of digits.entries()) this.spinWheel(at, digit);
+    for (const [place, digit] of digits.entries()) this.spinWheel(place, digit);
     this.pendingRewards = reward;
-    if (this.isRunning) this.scheduleOnce(() => this.showWonPopup(), 0.5 * digits.length + 1);
+    const spinSeconds = SECONDS_BETWEEN_STOPS * digits.length;
+    if (this.isRunning) this.scheduleOnce(() => this.showWonPopup(), spinSeconds + 1);
     else this.showWonPopup();
   }
 
@@ -141,10 +145,9 @@ export class uiActVipSignin extends activityFormOf(page) {
     });
   }
 
-  /** Makes two full turns and stops at the digit. Each wheel stops half a second after the one to its right. */
-  private spinWheel(at: number, digit: number): void {
-    // The units are on the right.
-    const node = this.rewardPool.children.at(-1 - at);
+  /** Makes two full turns and stops at the digit. `place` is 0 for the units, which are on the right, 1 for the tens. */
+  private spinWheel(place: number, digit: number): void {
+    const node = this.rewardPool.children.at(-1 - place);
     if (!node) return;
     const { txt_num } = fieldsOf(node, wheelLayout);
     const rotation = { value: 0 };
@@ -152,7 +155,7 @@ export class uiActVipSignin extends activityFormOf(page) {
       txt_num.text = String(Math.floor(rotation.value) % 10);
     };
     tween(rotation)
-      .to(0.5 * (at + 1), { value: digit + 20 }, { step: showDigit })
+      .to(SECONDS_BETWEEN_STOPS * (place + 1), { value: 2 * 10 + digit }, { step: showDigit })
       .call(showDigit)
       .start();
   }

@@ -12,6 +12,7 @@ import { clipped, group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import type { ListView } from '../../../ui/list/ListView.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
@@ -67,7 +68,7 @@ const SHOP_PAGE_TYPE = 5;
 
 /** The tasks of an activity, each with its reward and a button that leads to the task. */
 class TaskPage extends activityFormOf(page) {
-  protected readonly words: (task: GradedTask) => string = taskText;
+  protected readonly textOf: (task: GradedTask) => string = taskText;
   private shop!: TokenShop;
 
   override init(node: Node): void {
@@ -84,19 +85,28 @@ class TaskPage extends activityFormOf(page) {
   protected override draw({ task_list = [], page_type, banner = '' }: TasksData): void {
     this.btn_conversion.active = page_type === SHOP_PAGE_TYPE;
     this.shop.close();
-    this.strip.active = !!banner;
-    this.head.y = (height - HEADER_HEIGHT) / 2 - (banner ? BANNER_HEIGHT : 0);
-    if (banner) void hub.util_ui.setStatic(this.bg_act, { url: banner });
-    const rowOptions = {
-      words: this.words,
+    this.showBanner(banner);
+    this.tasks.node.active = !banner;
+    this.tasksBelow.node.active = !!banner;
+    this.showTasks(banner ? this.tasksBelow : this.tasks, sortTasks(task_list));
+  }
+
+  /** Shows a picture above the tasks, or nothing if the URL is empty. */
+  private showBanner(url: string): void {
+    const top = (height - HEADER_HEIGHT) / 2;
+    this.strip.active = !!url;
+    this.head.y = url ? top - BANNER_HEIGHT : top;
+    if (url) void hub.util_ui.setStatic(this.bg_act, { url });
+  }
+
+  private showTasks(view: ListView, tasks: GradedTask[]): void {
+    const actions = {
+      textOf: this.textOf,
       claim: (task: GradedTask) => void this.claimTask(task),
       goTo: (link: number) => this.goTo(() => navTo(link)),
       toPlatform: () => this.goTo(() => showForm('uiacttask', { act_id: this.parms.act_id })),
     };
-    const tasks = sortTasks(task_list);
-    const visibleList = banner ? this.tasksBelow : this.tasks;
-    for (const view of [this.tasks, this.tasksBelow]) view.node.active = view === visibleList;
-    visibleList.setAdapterV2(tasks, (node, _, task) => showTask(node, task, rowOptions), false);
+    view.setAdapterV2(tasks, (node, _, task) => showTask(node, task, actions), false);
   }
 
   protected override keepsRedDot({ task_list = [] }: TasksData): boolean {
@@ -130,5 +140,5 @@ export class uiActEveryDayTask_UserBack extends TaskPage {}
 
 @window('ui_act://prefab/uiacttasknew', page, 'UiActTaskNew')
 export class UiActTaskNew extends TaskPage {
-  protected override readonly words = titledTaskText;
+  protected override readonly textOf = titledTaskText;
 }

@@ -53,6 +53,34 @@ export const tokenShop = (title: string, token: string) =>
     },
   );
 
+/** Shows the name, the picture and the amount of the goods. */
+function showContent(cell: Node, goodsId: number): void {
+  const { lb_name, lb_count, sp_icon } = fieldsOf(cell, goodsCell);
+  const goods = D.shopGoods[goodsId]!;
+  const { goods_reward: prop_id, goods_nums: prop_num } = goods;
+  // A pack has a name and a picture of its own.
+  const item = isBundle(goodsId) ? undefined : D.itemList[prop_id];
+  const tip = item
+    ? { title: item.itemName, desc: item.itemDes, url: item.itemIcon }
+    : { title: goods.goods_name ?? '', desc: goods.goods_info ?? '', url: goods.goods_icon };
+  lb_name.text = tip.title;
+  lb_count.text = item ? `x${amountText({ prop_id, prop_num })}` : '';
+  if (tip.url) void hub.util_ui.setStatic(sp_icon, { url: tip.url });
+  UIEventListener.Get(sp_icon.node).Click(() => showTip(tip, sp_icon.node));
+}
+
+const isLimitReached = ({ total_buy_count: limit, current_buy_count: bought }: ShopEntry): boolean =>
+  limit !== 0 && bought >= limit;
+
+/** Returns an empty text if the goods can be bought any number of times. */
+function remainingPurchasesText(entry: ShopEntry): string {
+  const { total_buy_count: limit, current_buy_count: bought } = entry;
+  if (!limit) return '';
+  const period = `<color=#93470e>${limitWords(entry)}</color>`;
+  const remaining = `<color=#ca3b19>${Math.max(0, limit - bought)}</color>`;
+  return `${period}${remaining}<color=#93470e>/${limit}次</color>`;
+}
+
 export class TokenShop {
   private readonly parts;
 
@@ -95,33 +123,22 @@ export class TokenShop {
   }
 
   private showGoods(cell: Node, entry: ShopEntry): void {
-    const { goods_id, total_buy_count: buyLimit, current_buy_count } = entry;
-    const goods = D.shopGoods[goods_id]!;
-    const { goods_reward: prop_id, goods_nums: prop_num, goods_price } = goods;
+    const { goods_id } = entry;
+    const { goods_price } = D.shopGoods[goods_id]!;
     const parts = fieldsOf(cell, goodsCell);
-    // A pack has a name and a picture of its own.
-    const item = isBundle(goods_id) ? undefined : D.itemList[prop_id];
-    const tip = item
-      ? { title: item.itemName, desc: item.itemDes, url: item.itemIcon }
-      : { title: goods.goods_name ?? '', desc: goods.goods_info ?? '', url: goods.goods_icon };
-    const remaining = Math.max(0, buyLimit - current_buy_count);
-    parts.lb_name.text = tip.title;
-    parts.lb_count.text = item ? `x${amountText({ prop_id, prop_num })}` : '';
-    const plate = (buyLimit && !remaining) || this.tokenCount < goods_price ? 'off' : 'gold';
+    const isSoldOut = isLimitReached(entry);
+    const isTooExpensive = () => this.tokenCount < goods_price;
+    showContent(cell, goods_id);
+    parts.limit.text = remainingPurchasesText(entry);
+    const plate = isSoldOut || isTooExpensive() ? 'off' : 'gold';
     const { text: color, outline } = PLATES[plate];
     parts.buy.component(Sprite)!.picture = buttonPlate(plate, BUTTON_SIZE[1]);
     parts.price.assign({ text: String(goods_price), color, outline: outline ?? undefined });
-    const period = `<color=#93470e>${limitWords(entry)}</color>`;
-    parts.limit.text = buyLimit
-      ? `${period}<color=#ca3b19>${remaining}</color><color=#93470e>/${buyLimit}次</color>`
-      : '';
     const tokenIcon = D.itemList[this.token]?.itemIcon;
     if (tokenIcon) void hub.util_ui.setStatic(parts.token, { url: tokenIcon });
-    if (tip.url) void hub.util_ui.setStatic(parts.sp_icon, { url: tip.url });
-    UIEventListener.Get(parts.sp_icon.node).Click(() => showTip(tip, parts.sp_icon.node));
     UIEventListener.Get(parts.buy).Click(() => {
-      if (buyLimit && !remaining) hub.UiToast.showToast(refusalReason(entry) ?? '');
-      else if (this.tokenCount < goods_price) hub.UiToast.showToast('货币不足');
+      if (isSoldOut) hub.UiToast.showToast(refusalReason(entry) ?? '');
+      else if (isTooExpensive()) hub.UiToast.showToast('货币不足');
       else void this.buy(goods_id);
     });
   }

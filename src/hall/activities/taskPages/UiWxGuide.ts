@@ -108,16 +108,18 @@ export class UiWxGuide extends formOf(layout) {
     if (options.step !== this.options.step) this.step.picture = null;
     this.options = options;
     this.isFinished = false;
-    const titles = this.steps.flatMap(({ title }) => title || []);
     this.title.text = D.wxGuide[options.step]?.title ?? '';
-    this.step_titles.children.forEach((line, at) => {
-      line.component(RichText)!.assign({ text: titles[at] ? `${at + 1}. ${titles[at]}` : '' });
-    });
+    const stepTitles = this.steps.map(({ title }) => title).filter(Boolean);
+    for (const [index, line] of this.step_titles.children.entries()) {
+      const stepTitle = stepTitles[index];
+      line.component(RichText)!.assign({ text: stepTitle ? `${index + 1}. ${stepTitle}` : '' });
+    }
     void this.step_replay();
   }
 
   private get steps(): WxGuideRow[] {
-    return (D.wxGuide[this.options.step]?.step_ids ?? []).flatMap((id) => D.wxGuide[id] ?? []);
+    const stepIds = D.wxGuide[this.options.step]?.step_ids ?? [];
+    return stepIds.map((id) => D.wxGuide[id]).filter((step) => step !== undefined);
   }
 
   /** Shows all steps, starting with the first. */
@@ -146,16 +148,18 @@ export class UiWxGuide extends formOf(layout) {
   private async demonstrate({ step_img: url, hand_pos = { x: 0, y: 0 }, move_time = 0 }: WxGuideRow): Promise<void> {
     const { stepAni, step } = this;
     await hub.util_ui.setStatic(hand_pos.drag ? stepAni : step, { url });
-    if (hand_pos.drag) {
-      const { node } = stepAni;
-      node.y = transformOf(node).height;
-      tween(node)
-        .to(move_time, { y: 0 })
-        .call(() => this.finishSlide())
-        .start();
-    }
+    if (hand_pos.drag) this.slideInPicture(move_time);
     const target = { x: this.handStart.x + hand_pos.x, y: this.handStart.y + hand_pos.y };
     await new Promise<void>((resolve) => tween(this.hand.node).to(move_time, target).call(resolve).start());
+  }
+
+  private slideInPicture(seconds: number): void {
+    const { node } = this.stepAni;
+    node.y = transformOf(node).height;
+    tween(node)
+      .to(seconds, { y: 0 })
+      .call(() => this.finishSlide())
+      .start();
   }
 
   private finishSlide(): void {

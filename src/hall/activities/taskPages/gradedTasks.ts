@@ -22,6 +22,7 @@ export interface GradedTask {
   task_des: string;
   /** The state of each grade. */
   status: number[];
+  /** The target of each grade. */
   param_a?: number[];
   /** The game and the room in which the task counts; 0 for any. */
   param_b?: number;
@@ -65,9 +66,10 @@ export function sortTasks(tasks: readonly GradedTask[]): GradedTask[] {
 }
 
 export function taskProgress(task: GradedTask): { progress: number; target: number } {
-  const { param_a = [], task_type, progress = 0 } = task;
-  const unit = task_type === TaskKind.SECOND_COINS ? globalData.ratio : 1;
-  return { progress: progress * unit, target: (param_a[Math.max(0, currentGrade(task))] ?? 0) * unit };
+  const { param_a: targets = [], task_type, progress = 0 } = task;
+  const factor = task_type === TaskKind.SECOND_COINS ? globalData.ratio : 1;
+  const target = targets[Math.max(0, currentGrade(task))] ?? 0;
+  return { progress: progress * factor, target: target * factor };
 }
 
 /**
@@ -90,14 +92,14 @@ export const includesProgress = ({ task_type }: GradedTask): boolean =>
   task_type === TaskKind.WIN_WITH_HAND || task_type === TaskKind.WIN_ON_TILE;
 
 export function taskText(task: GradedTask): string {
-  const { task_type, task_des, param_b = 0, param_c = 0, param_d = 0 } = task;
+  const { task_type, task_des, param_b: gameId = 0, param_c: roomId = 0, param_d: winType = 0 } = task;
   if (!includesProgress(task)) return task_des;
-  const game = param_b ? (D.gameInfo[param_b]?.name ?? param_b) : '任意玩法';
-  const room = param_c ? D.roomRule[param_c] : undefined;
-  const level = room ? room_levels[room.roomlve] || param_c : '任意场次';
-  const winType = task_type === TaskKind.WIN_ON_TILE ? paiText(param_d) : winTypeName(param_b, param_d);
+  const game = gameId ? (D.gameInfo[gameId]?.name ?? gameId) : '任意玩法';
+  const room = roomId ? D.roomRule[roomId] : undefined;
+  const level = room ? room_levels[room.roomlve] || roomId : '任意场次';
+  const winTypeText = task_type === TaskKind.WIN_ON_TILE ? paiText(winType) : winTypeName(gameId, winType);
   const { progress, target } = taskProgress(task);
-  return `${game}${level}胡${winType}${progress}/${target}次`;
+  return `${game}${level}胡${winTypeText}${progress}/${target}次`;
 }
 
 /** Returns the text of a task with its title above, for lists in which tasks have titles of their own. */
@@ -106,7 +108,9 @@ export function titledTaskText(task: GradedTask): string {
   return includesProgress(task) && task.task_des ? `${task.task_des}\n${text}` : text;
 }
 
-function winTypeName(game: number, kind: number): string {
-  const row = rowsOf(D.gameHuType).find(({ gameId, huType }) => huType === kind && (!game || gameId === game));
-  return row?.huDesc ?? String(kind);
+/** Returns the name of a kind of winning hand. With `game` 0, any game's name for it is used. */
+function winTypeName(game: number, winType: number): string {
+  const isGameIncluded = (gameId: number) => game === 0 || gameId === game;
+  const row = rowsOf(D.gameHuType).find(({ gameId, huType }) => huType === winType && isGameIncluded(gameId));
+  return row?.huDesc ?? String(winType);
 }

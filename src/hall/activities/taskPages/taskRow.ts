@@ -48,28 +48,33 @@ interface TaskActions {
   goTo(link: number): void;
   /** Takes the player to where a task of the mini-game platform can be done. Only set by windows that support this. */
   toPlatform?(): void;
-  words?(task: GradedTask): string;
+  /** Returns the text that describes the task. By default, it has no title. */
+  textOf?(task: GradedTask): string;
 }
 
-export function showTask(
-  node: Node,
-  task: GradedTask,
-  { claim, goTo, toPlatform, words = taskText }: TaskActions,
-): void {
+/** Returns the function that takes the player to where the task can be done, or undefined if there is none. */
+function linkOf(task: GradedTask, { goTo, toPlatform }: TaskActions): (() => void) | undefined {
+  const { jump = 0 } = task;
+  if (isPlatformTask(task) && toPlatform) return toPlatform;
+  return jump > 0 ? () => goTo(jump) : undefined;
+}
+
+export function showTask(node: Node, task: GradedTask, actions: TaskActions): void {
+  const { claim, textOf = taskText } = actions;
   const parts = fieldsOf(node, taskRow);
   const state = taskState(task);
   const { progress, target } = taskProgress(task);
-  const { jump = 0 } = task;
   const isRunning = state === Grade.RUNNING;
-  const openTask = (isPlatformTask(task) && toPlatform) || (jump > 0 ? () => goTo(jump) : undefined);
-  parts.name.text = words(task);
+  const openTask = linkOf(task, actions);
+  parts.name.text = textOf(task);
   parts.bar.progress = target ? Math.min(1, progress / target) : 0;
   parts.progress.text = includesProgress(task) ? '' : `${Math.min(progress, target)}/${target}`;
   parts.btn_get.active = state === Grade.OPEN;
   parts.btn_alreadyget.active = state === Grade.CLAIMED;
   parts.btn_togame.active = isRunning && !!openTask;
   parts.btn_notget.active = isRunning && !openTask;
-  setText(parts.btn_togame, D.systemUI[jump]?.uiName === 'toShare' ? '去分享' : '前往');
+  const isSharing = D.systemUI[task.jump ?? 0]?.uiName === 'toShare';
+  setText(parts.btn_togame, isSharing ? '去分享' : '前往');
   UIEventListener.Get(parts.btn_get).Click(() => claim(task));
   UIEventListener.Get(parts.btn_alreadyget, true, true).Click(() => hub.UiToast.showToast('该任务奖励已经领取'));
   // Ignores second taps: a claimed task makes room for the next one, so a second tap on 领取 would hit this button and
@@ -81,6 +86,8 @@ export function showTask(
 function showTaskRewards(container: Node, task: GradedTask): void {
   const props = rewardOf(rewardIdOf(task));
   showRewards(container, props, 74);
-  for (const [index, prop] of props.entries())
-    UIEventListener.Get(container.children[index]!).Click(() => showItemTip(prop.prop_id, container.children[index]!));
+  for (const [index, prop] of props.entries()) {
+    const cell = container.children[index]!;
+    UIEventListener.Get(cell).Click(() => showItemTip(prop.prop_id, cell));
+  }
 }

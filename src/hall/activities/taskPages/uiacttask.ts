@@ -42,11 +42,11 @@ const taskCard = card(
 const page = group({ size: [860, 340] }, { 'buttons@': autoLayout({ layout: { spacingX: 20 } }, {}) });
 
 /** Text and icon for each kind of task, in the order in which they are shown. */
-const TASK_LOOKS: Record<number, readonly [words: string, icon: string]> = {
-  [TaskType.done_favorite]: ['收藏游戏', 'item-exp-star'],
-  [TaskType.done_subscribe]: ['订阅消息', 'menu-notice'],
-  [TaskType.done_addToDesktop]: ['添加到桌面', 'menu-gift'],
-  [TaskType.done_serviceGetReward]: ['联系客服', 'menu-service'],
+const TASK_LOOKS: Record<number, { caption: string; icon: string }> = {
+  [TaskType.done_favorite]: { caption: '收藏游戏', icon: 'item-exp-star' },
+  [TaskType.done_subscribe]: { caption: '订阅消息', icon: 'menu-notice' },
+  [TaskType.done_addToDesktop]: { caption: '添加到桌面', icon: 'menu-gift' },
+  [TaskType.done_serviceGetReward]: { caption: '联系客服', icon: 'menu-service' },
 };
 
 /** The reminder to which the player subscribes for a task: the id of a row in `subscribe`. */
@@ -65,9 +65,10 @@ export class uiacttask extends activityFormOf(page) {
   }
 
   protected override draw({ task_list = [] }: { task_list?: GradedTask[] }): void {
-    const shownTasks = Object.keys(TASK_LOOKS).flatMap(
-      (type) => task_list.findLast((task) => task.task_type === Number(type)) ?? [],
-    );
+    const knownTypes = Object.keys(TASK_LOOKS).map(Number);
+    const shownTasks = knownTypes
+      .map((type) => task_list.findLast(({ task_type }) => task_type === type))
+      .filter((task) => task !== undefined);
     repeat(this.buttons, taskCard, shownTasks, (button, task) => this.drawTask(button, task));
   }
 
@@ -80,8 +81,8 @@ export class uiacttask extends activityFormOf(page) {
   private drawTask(button: Node, task: GradedTask): void {
     const parts = fieldsOf(button, taskCard);
     const state = taskState(task);
-    const [words, icon] = TASK_LOOKS[task.task_type]!;
-    parts.desc.text = words;
+    const { caption, icon } = TASK_LOOKS[task.task_type]!;
+    parts.desc.text = caption;
     parts.icon.picture = pictureAt(`art://${icon}`);
     parts.select.active = state === Grade.OPEN;
     parts.over.active = state === Grade.CLAIMED;
@@ -89,7 +90,7 @@ export class uiacttask extends activityFormOf(page) {
     const item = prop && D.itemList[prop.prop_id];
     if (item) parts.count.text = `${format(prop.prop_num)}${item.itemUnit ?? ''}${item.itemName}`;
     const listener = UIEventListener.Get(button);
-    listener.Click(() => void this.onTap(task, state));
+    listener.Click(() => this.onTap(task, state));
     // The platform shows its subscription dialog only while the player's finger is down.
     const opensDialog = state === Grade.RUNNING && task.task_type === TaskType.done_subscribe;
     listener.onPress = opensDialog ? (isDown) => isDown && this.on_dingyue() : null;
@@ -129,7 +130,8 @@ export class uiacttask extends activityFormOf(page) {
   /** Reports to the server that a task is done, then claims its reward. */
   private async report(type: number): Promise<void> {
     const { task, grade } = getTaskByTaskType(this.currDetailData, type);
-    if (!task || grade < 0 || !(await hub.activityService.reportTaskDone(this.parms.act_id, type))) return;
-    await this.claim({ task_id: task.task_id, grade });
+    if (!task || grade < 0) return;
+    const isReported = await hub.activityService.reportTaskDone(this.parms.act_id, type);
+    if (isReported) await this.claim({ task_id: task.task_id, grade });
   }
 }

@@ -97,7 +97,8 @@ export function showTask(node: Node, task: ListedTask, type: number): void {
 }
 
 async function claim(task_id: number, type: number): Promise<void> {
-  if (await taskService.getTaskReward({ task_id })) eventMananger.sendEvent(EventName.on_task_change, type, 2);
+  const reply = await taskService.getTaskReward({ task_id });
+  if (reply) eventMananger.sendEvent(EventName.on_task_change, type, TaskStatus.CLAIMED);
   // Refreshes the list even if the response was lost, because the reward may have been given.
   eventMananger.sendEvent(EventName.on_refresh_taskItemList);
 }

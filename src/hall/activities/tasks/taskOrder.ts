@@ -33,12 +33,13 @@ export function progressRatio({ progress, row }: ListedTask): number {
  * most advanced, then those that were claimed.
  */
 export function listedTasks(tasks: readonly Task[], rows: Record<number, TaskRow | undefined>): ListedTask[] {
-  const knownTasks = tasks.flatMap((task) => {
+  const knownTasks: ListedTask[] = [];
+  for (const task of tasks) {
     const row = rows[task.id];
-    return row ? { ...task, row } : [];
-  });
-  const claimed = new Set(knownTasks.filter((task) => task.status === TaskStatus.CLAIMED).map((task) => task.id));
-  const available = knownTasks.filter(({ row }) => !row.Fid || claimed.has(row.Fid));
+    if (row) knownTasks.push({ ...task, row });
+  }
+  const claimedIds = new Set(knownTasks.filter((task) => task.status === TaskStatus.CLAIMED).map((task) => task.id));
+  const available = knownTasks.filter(({ row }) => !row.Fid || claimedIds.has(row.Fid));
   const withStatus = (status: number) => available.filter((task) => task.status === status);
   const running = withStatus(TaskStatus.RUNNING).sort((a, b) => progressRatio(b) - progressRatio(a));
   return [...withStatus(TaskStatus.FINISHED), ...running, ...withStatus(TaskStatus.CLAIMED)];

@@ -9,15 +9,21 @@ import type { Element } from '../../../../ui/kit/layout.ts';
 import type { BtnBuyComp, ForSale } from '../../../../ui/shop/BtnBuyComp.ts';
 import { ActivityForm, type Claim, type ClaimReply } from '../../base/ActivityForm.ts';
 
-/** The server's `buy_type` for goods that cost no money. */
+/** How the player pays for goods that cost no money (`buy_type`). */
+export const BuyType = { FREE: 1, ADVERT: 2, SHARE: 3 } as const;
 const BUY_TYPES: Record<number, number | undefined> = {
-  [ShopCurrency.free]: 1,
-  [ShopCurrency.ad]: 2,
-  [ShopCurrency.share]: 3,
+  [ShopCurrency.free]: BuyType.FREE,
+  [ShopCurrency.ad]: BuyType.ADVERT,
+  [ShopCurrency.share]: BuyType.SHARE,
 };
+
+/** What the player has done for an offer after a hand (`clearing_pay_type`). */
+export const EarnedBy = { ADVERT: 1, SHARE: 2 } as const;
 
 /** Optional fields of a buy button. `sharePoint` and `shareType` are for goods that are earned by sharing. */
 interface BuyOptions extends Partial<ForSale> {
+  /** Whether the goods can't be bought now, so that no button is shown. */
+  isHidden?: boolean;
   /** A value of `SharePointType`, used on the mini-game platform. */
   sharePoint?: number;
   /** A value of `share_type`, used on phones. */
@@ -35,12 +41,12 @@ export class GiftForm extends ActivityForm {
    */
   protected readonly staysOpen: boolean = false;
 
-  /** Makes the button sell these goods, or hides it if there are no such goods. */
+  /** Makes the button sell these goods. Hides it if there are no such goods or if they can't be bought now. */
   protected bindGoods(button: BtnBuyComp, goodsId: number, options: BuyOptions = {}): void {
     const { activity } = this;
-    const { sharePoint: point, shareType: type, ...otherFields } = options;
+    const { sharePoint: point, shareType: type, isHidden = false, ...otherFields } = options;
     const goods = D.shopGoods[goodsId];
-    button.node.active = !!goods;
+    button.node.active = !!goods && !isHidden;
     button.setData({
       goodsid: goodsId,
       btnStr: '',
@@ -68,7 +74,7 @@ export class GiftForm extends ActivityForm {
    * Called after a purchase or claim for an activity. Updates the activity's buttons and, if this window belongs to it,
    * refreshes or closes the window.
    */
-  protected bought(actId: number, keepsOpen = this.staysOpen): void {
+  protected updateAfterPurchase(actId: number, keepsOpen = this.staysOpen): void {
     hub.activityManager.clearDetailCache(actId);
     refreshButtons(actId);
     if (!this.isRunning || actId !== this.parms.act_id) return;
@@ -78,9 +84,10 @@ export class GiftForm extends ActivityForm {
   }
 
   /** Counts down to the end of the offer and then closes the window. An offer without an end has no countdown. */
-  protected closeAt(left: Label, end: number): void {
-    left.node.parent!.active = end > 0;
-    if (end > 0) countDownTo(this, left, end, { done: () => this.leave() });
+  protected closeAtEnd(countdown: Label, endTime: number): void {
+    const hasEnd = endTime > 0;
+    countdown.node.parent!.active = hasEnd;
+    if (hasEnd) countDownTo(this, countdown, endTime, { done: () => this.leave() });
   }
 
   /** Closes the window because everything is sold out. */
@@ -98,11 +105,11 @@ export class GiftForm extends ActivityForm {
   }
 
   protected override onBought(): void {
-    this.bought(this.parms.act_id);
+    this.updateAfterPurchase(this.parms.act_id);
   }
 
   protected override onClaimed(_reply: ClaimReply): void {
-    this.bought(this.parms.act_id);
+    this.updateAfterPurchase(this.parms.act_id);
   }
 
   /** The red dot of an offer isn't needed any more once the player has seen the offer. */
@@ -114,8 +121,9 @@ export class GiftForm extends ActivityForm {
 /** Updates every bar that has a button for the activity, because the button may have to disappear. */
 function refreshButtons(actId: number): void {
   const { activityManager } = hub;
-  for (const [scene, list] of activityManager.cacheSceneActMap) {
-    if (list.some(({ act_id }) => act_id === actId)) void activityManager.checkStaticActive(scene);
+  for (const [scene, activities] of activityManager.cacheSceneActMap) {
+    const hasButton = activities.some(({ act_id }) => act_id === actId);
+    if (hasButton) void activityManager.checkStaticActive(scene);
   }
 }
 

@@ -43,36 +43,53 @@ export async function showContent(area: Node, goodsId: number): Promise<void> {
   if (isCurrent()) showProps(area, props);
 }
 
+/** Shows items as large as the area allows. */
 export function showProps(area: Node, props: readonly Prop[]): void {
   // Prevents goods whose contents are still being fetched from replacing these items.
   trackLatest(area);
   const knownProps = props.filter(({ prop_id }) => D.itemList[prop_id]);
-  const { columns, side } = bestGrid(knownProps.length, transformOf(area));
-  const rows = Math.ceil(knownProps.length / columns);
-  const cell = createCell(side);
-  if (area.children[0] && transformOf(area.children[0]).width !== side) area.removeChildren();
+  const grid = bestGrid(knownProps.length, transformOf(area));
+  const cell = createCell(grid.side);
+  const firstCell = area.children[0];
+  const hasCellsOfOtherSize = firstCell && transformOf(firstCell).width !== grid.side;
+  if (hasCellsOfOtherSize) area.removeChildren();
   repeat(area, cell, knownProps, (node, prop, index) => {
-    const row = Math.floor(index / columns);
-    const cellsInRow = Math.min(columns, knownProps.length - row * columns);
-    const step = side + CELL_GAP;
-    node.setPosition(((index % columns) - (cellsInRow - 1) / 2) * step, ((rows - 1) / 2 - row) * step);
+    const { x, y } = positionInGrid(index, knownProps.length, grid);
+    node.setPosition(x, y);
     showItem(fieldsOf(node, cell), prop);
   });
 }
 
-/** Returns the number of columns with which the cells are largest, and their side length. */
-export function bestGrid(count: number, { width, height }: { width: number; height: number }) {
-  const sideOf = (columns: number) => {
-    const rows = Math.ceil(count / columns);
-    return Math.floor(
-      Math.min(MAX_CELL_SIDE, (width + CELL_GAP) / columns - CELL_GAP, (height + CELL_GAP) / rows - CELL_GAP),
-    );
-  };
-  const layouts = Array.from({ length: Math.max(count, 1) }, (_, index) => ({
-    columns: index + 1,
-    side: sideOf(index + 1),
-  }));
-  return layouts.reduce((best, option) => (option.side > best.side ? option : best));
+interface Grid {
+  columns: number;
+  /** The side length of a cell. */
+  side: number;
+}
+
+/** Returns the position of a cell in a grid whose rows are centred. */
+function positionInGrid(index: number, cellCount: number, { columns, side }: Grid): { x: number; y: number } {
+  const [column, row] = [index % columns, Math.floor(index / columns)];
+  const rows = Math.ceil(cellCount / columns);
+  const cellsInRow = Math.min(columns, cellCount - row * columns);
+  const pitch = side + CELL_GAP;
+  return { x: (column - (cellsInRow - 1) / 2) * pitch, y: ((rows - 1) / 2 - row) * pitch };
+}
+
+/** Returns the grid in which this many cells are as large as possible. */
+export function bestGrid(cellCount: number, area: { width: number; height: number }): Grid {
+  let best: Grid = { columns: 1, side: largestSide(cellCount, 1, area) };
+  for (let columns = 2; columns <= cellCount; columns++) {
+    const side = largestSide(cellCount, columns, area);
+    if (side > best.side) best = { columns, side };
+  }
+  return best;
+}
+
+function largestSide(cellCount: number, columns: number, area: { width: number; height: number }): number {
+  const rows = Math.ceil(cellCount / columns);
+  const widthPerCell = (area.width + CELL_GAP) / columns - CELL_GAP;
+  const heightPerCell = (area.height + CELL_GAP) / rows - CELL_GAP;
+  return Math.floor(Math.min(MAX_CELL_SIDE, widthPerCell, heightPerCell));
 }
 
 function showItem({ reward, btn_look }: FieldsOf<ReturnType<typeof createCell>>, prop: Prop): void {

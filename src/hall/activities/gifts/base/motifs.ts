@@ -16,14 +16,33 @@ function repeatPattern(width: number, height: number, step: number, paint: (x: n
   }
 }
 
+/** The discs that make up a cloud, in multiples of its size. */
+const CLOUD_PUFFS = [
+  { x: -1.5, y: 0.3, radius: 0.7 },
+  { x: -0.5, y: -0.1, radius: 1 },
+  { x: 0.7, y: 0.1, radius: 0.85 },
+  { x: 1.6, y: 0.4, radius: 0.6 },
+];
+
+/** Rows of hills, the furthest first. Lengths are parts of the background's size. */
+const HILL_ROWS = [
+  { top: 0.5, hillWidth: 0.34, alpha: 0.09 },
+  { top: 0.64, hillWidth: 0.26, alpha: 0.1 },
+  { top: 0.78, hillWidth: 0.42, alpha: 0.12 },
+];
+
 /** Patterns for the backgrounds of gift windows. Together with the colours they make the windows easy to tell apart. */
 export const MOTIFS = {
   rays: (canvas, width, height, [x, y]) => {
+    const rayCount = 14;
     const rayLength = width + height;
-    for (let i = 0; i < 14; i++) {
-      const [from, to] = [(i * Math.PI) / 7, ((i + 0.5) * Math.PI) / 7];
-      const path = `M${x} ${y}L${x + rayLength * Math.cos(from)} ${y + rayLength * Math.sin(from)}L${x + rayLength * Math.cos(to)} ${y + rayLength * Math.sin(to)}Z`;
-      drawShape(canvas, path, [0, 0, width, height], WHITE, { alpha: 0.1 });
+    const pointAt = (angle: number) => `${x + rayLength * Math.cos(angle)} ${y + rayLength * Math.sin(angle)}`;
+    for (let ray = 0; ray < rayCount; ray++) {
+      const startAngle = (ray * 2 * Math.PI) / rayCount;
+      // The spaces between the rays are as wide as the rays.
+      const endAngle = startAngle + Math.PI / rayCount;
+      const triangle = `M${x} ${y}L${pointAt(startAngle)}L${pointAt(endAngle)}Z`;
+      drawShape(canvas, triangle, [0, 0, width, height], WHITE, { alpha: 0.1 });
     }
   },
   flowers: (canvas, width, height) =>
@@ -31,13 +50,14 @@ export const MOTIFS = {
       drawShape(canvas, begonia(x, y, 24), [0, 0, width, height], WHITE, { line: 3, alpha: 0.12 }),
     ),
   waves: (canvas, width, height) => {
-    for (let row = 0; row * 26 < height + 60; row++) {
-      for (let x = (row % 2) * 52; x < width + 104; x += 104) {
-        for (const r of [50, 36, 22]) {
-          drawShape(canvas, `M${x - r} ${row * 26}a${r} ${r} 0 0 1 ${2 * r} 0`, [0, 0, 1, 1], WHITE, {
-            line: 2.5,
-            alpha: 0.1,
-          });
+    const rowHeight = 26;
+    const waveWidth = 104;
+    for (let y = 0, row = 0; y < height + 60; y += rowHeight, row++) {
+      const firstX = row % 2 ? waveWidth / 2 : 0;
+      for (let x = firstX; x < width + waveWidth; x += waveWidth) {
+        for (const radius of [50, 36, 22]) {
+          const arc = `M${x - radius} ${y}a${radius} ${radius} 0 0 1 ${2 * radius} 0`;
+          drawShape(canvas, arc, [0, 0, 1, 1], WHITE, { line: 2.5, alpha: 0.1 });
         }
       }
     }
@@ -58,20 +78,23 @@ export const MOTIFS = {
     }),
   stars: (canvas, width, height) =>
     scatter(70, (x, y, size) => {
-      const [mx, my, r] = [x * width, y * height, 3 + size * 9];
-      const path = `M${mx} ${my - r}Q${mx} ${my} ${mx + r} ${my}Q${mx} ${my} ${mx} ${my + r}Q${mx} ${my} ${mx - r} ${my}Q${mx} ${my} ${mx} ${my - r}Z`;
-      drawShape(canvas, path, [0, 0, 1, 1], '#FFF3CF', { alpha: 0.2 + size * 0.5 });
+      const radius = 3 + size * 9;
+      const [centreX, centreY] = [x * width, y * height];
+      const centre = `${centreX} ${centreY}`;
+      const top = `${centreX} ${centreY - radius}`;
+      const right = `${centreX + radius} ${centreY}`;
+      const bottom = `${centreX} ${centreY + radius}`;
+      const left = `${centreX - radius} ${centreY}`;
+      // The sides between the four points are bent towards the centre.
+      const star = `M${top}Q${centre} ${right}Q${centre} ${bottom}Q${centre} ${left}Q${centre} ${top}Z`;
+      drawShape(canvas, star, [0, 0, 1, 1], '#FFF3CF', { alpha: 0.2 + size * 0.5 });
     }),
   clouds: (canvas, width, height) =>
     scatter(9, (x, y, size) => {
-      const r = 26 + size * 34;
-      for (const [dx, dy, part] of [
-        [-1.5, 0.3, 0.7],
-        [-0.5, -0.1, 1],
-        [0.7, 0.1, 0.85],
-        [1.6, 0.4, 0.6],
-      ] as const) {
-        drawDisc(canvas, x * width + dx * r, y * height + dy * r, part * r, WHITE, { alpha: 0.09 });
+      const cloudSize = 26 + size * 34;
+      for (const puff of CLOUD_PUFFS) {
+        const [puffX, puffY] = [x * width + puff.x * cloudSize, y * height + puff.y * cloudSize];
+        drawDisc(canvas, puffX, puffY, puff.radius * cloudSize, WHITE, { alpha: 0.09 });
       }
     }),
   bands: (canvas, width, height) => {
@@ -82,14 +105,11 @@ export const MOTIFS = {
     }
   },
   hills: (canvas, width, height) => {
-    for (const [top, step, alpha] of [
-      [0.5, 0.34, 0.09],
-      [0.64, 0.26, 0.1],
-      [0.78, 0.42, 0.12],
-    ] as const) {
+    for (const { top, hillWidth, alpha } of HILL_ROWS) {
       let path = `M0 ${height}V${height * top}`;
-      for (let x = 0; x < 1.2; x += step) {
-        path += `Q${(x + step / 2) * width} ${height * (top - 0.16)} ${(x + step) * width} ${height * top}`;
+      for (let x = 0; x < 1.2; x += hillWidth) {
+        const peak = `${(x + hillWidth / 2) * width} ${height * (top - 0.16)}`;
+        path += `Q${peak} ${(x + hillWidth) * width} ${height * top}`;
       }
       drawShape(canvas, `${path}V${height}Z`, [0, 0, 1, 1], WHITE, { alpha });
     }

@@ -44,7 +44,8 @@ export class uiActDoubleCardPack extends giftFormOf(page) {
 
   protected override draw({ double_cards = [] }: { double_cards?: RoomCards[] }): void {
     const { room_lv } = (this.parms.parms ?? {}) as { room_lv?: string };
-    const level = Number(room_lv ?? D.roomRule[globalData.goldSiteID]?.roomlve ?? double_cards[0]?.room_id[0]);
+    const currentRoomLevel = D.roomRule[globalData.goldSiteID]?.roomlve;
+    const level = Number(room_lv ?? currentRoomLevel ?? double_cards[0]?.room_id[0]);
     const cards = double_cards.find(({ room_id }) => room_id.includes(level))?.shop_id;
     if (!cards) {
       this.leave();
@@ -54,13 +55,13 @@ export class uiActDoubleCardPack extends giftFormOf(page) {
       const bonus = D.shopGoods[shop_id]?.goods_info;
       const note = buy && expire_time ? ownedText(expire_time) : '';
       const button = showPack(node, shop_id, { bonus, note, done: buy ? '已购买' : '' });
-      this.bindGoods(button, shop_id);
-      button.node.active &&= !buy;
+      this.bindGoods(button, shop_id, { isHidden: !!buy });
     });
   }
 }
 
-function ownedText(end: number): string {
-  const { d, hh, mm } = formatTime_obj(Math.max(0, end - Math.floor(serverTime.now() / 1000)));
+function ownedText(expireTime: number): string {
+  const secondsLeft = Math.max(0, expireTime - Math.floor(serverTime.now() / 1000));
+  const { d, hh, mm } = formatTime_obj(secondsLeft);
   return `剩余${d}天${hh}小时${mm}分`;
 }

@@ -1,6 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { formatDate } from '../../../../core/tools/times.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
+import type { Node } from '../../../../engine/Node.ts';
 import { showItemIcon } from '../../../../services/player/showItemIcon.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { expireText } from '../../../../services/shop/goodsTexts.ts';
@@ -61,18 +62,28 @@ export class uiActDressExperience extends giftFormOf(page) {
   }
 
   protected override draw({ first_diamonds = [] }: { first_diamonds?: Trial[] }): void {
-    const [{ shopid, give_id = 0, give_num = 0 } = { shopid: 0 }] = first_diamonds;
-    const dresses = (contentOf(shopid) ?? []).map(({ prop_id }) => prop_id);
-    const items = give_id ? [...dresses, give_id] : dresses;
+    const { shopid = 0, give_id = 0, give_num = 0 } = first_diamonds[0] ?? {};
+    const skins = (contentOf(shopid) ?? []).map(({ prop_id }) => prop_id);
+    const items = give_id ? [...skins, give_id] : skins;
     repeat(this.item_root, itemCard, items, (node, itemId, index) => {
-      const isGift = index > 0 && index === dresses.length;
-      const item = D.itemList[itemId];
-      const parts = fieldsOf(node, itemCard);
-      parts.name.text = (item?.itemName ?? '') + (isGift ? `x${give_num}` : '');
-      setFlag(parts.flag, isGift ? '赠送' : item ? expireText(item) : '');
-      void showItemIcon(parts.icon, itemId);
-      UIEventListener.Get(node).Click(() => showItemTip(itemId, node));
+      const isGift = index > 0 && index === skins.length;
+      if (isGift) showCard(node, itemId, { suffix: `x${give_num}`, mark: '赠送' });
+      else showCard(node, itemId, { suffix: '', mark: validityOf(itemId) });
     });
     this.bindGoods(this.btn_buy, shopid, { btnStr: '体验' });
   }
+}
+
+/** `suffix` follows the item's name, and `mark` is the text on the flag. */
+function showCard(node: Node, itemId: number, { suffix, mark }: { suffix: string; mark: string }): void {
+  const parts = fieldsOf(node, itemCard);
+  parts.name.text = (D.itemList[itemId]?.itemName ?? '') + suffix;
+  setFlag(parts.flag, mark);
+  void showItemIcon(parts.icon, itemId);
+  UIEventListener.Get(node).Click(() => showItemTip(itemId, node));
+}
+
+function validityOf(itemId: number): string {
+  const item = D.itemList[itemId];
+  return item ? expireText(item) : '';
 }

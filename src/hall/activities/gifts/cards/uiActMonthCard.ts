@@ -49,12 +49,13 @@ const page = giftPage(
 
 interface Card {
   shop_id: number;
-  /** 1 is a weekly card, any other value a monthly card. */
+  /** `WEEKLY` for a weekly card; any other value stands for a monthly card. */
   type: number;
   buy: number;
   expire_time: number;
 }
 
+const WEEKLY = 1;
 const TERM_COLORS = { week: '#1f76c0', month: '#9d543a' };
 
 /**
@@ -95,9 +96,8 @@ export class uiActMonthCard extends giftFormOf(page) {
     parts.desc.text = goods?.goods_info ?? '';
     parts.term.text = validityText(shop_id);
     parts.had.active = parts.left.node.active = isOwned;
-    this.bindGoods(parts.btn_node, shop_id);
-    parts.btn_node.node.active &&= !isOwned;
-    parts.left.color = type === 1 ? TERM_COLORS.week : TERM_COLORS.month;
+    this.bindGoods(parts.btn_node, shop_id, { isHidden: isOwned });
+    parts.left.color = type === WEEKLY ? TERM_COLORS.week : TERM_COLORS.month;
     if (isOwned) this.startCountdown(parts.left, expire_time);
   }
 
@@ -119,9 +119,12 @@ export class uiActMonthCard extends giftFormOf(page) {
   }
 }
 
+/** The `timeType` of items whose `timeValue` is a number of seconds. */
+const LASTS_SECONDS = 1;
+
 /** Returns how long the card is valid. The card is the first item that the goods contain. */
 function validityText(goodsId: number): string {
   const [card] = contentOf(goodsId) ?? [];
-  const { timeType, timeValue = 0 } = D.itemList[card?.prop_id ?? 0] ?? {};
-  return timeType === 1 ? `（${remainingTimeText(timeValue, 'd|h|m')}）` : '';
+  const { timeType, timeValue: seconds = 0 } = D.itemList[card?.prop_id ?? 0] ?? {};
+  return timeType === LASTS_SECONDS ? `（${remainingTimeText(seconds, 'd|h|m')}）` : '';
 }

@@ -11,6 +11,7 @@ import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { Currency, currencyName } from '../../base/currency.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { remainingTimeText } from '../base/leftText.ts';
@@ -64,19 +65,22 @@ export class uiActSuperMonthCard extends giftFormOf(page) {
   protected override draw({ reward_conf, buy, receive, expire_time }: SuperCard): void {
     const { shop_id, prop } = reward_conf;
     const goods = D.shopGoods[shop_id];
-    this.bindGoods(this.btn_buy, shop_id, { btnStr: '开通' });
-    this.btn_buy.node.active &&= !buy;
+    this.bindGoods(this.btn_buy, shop_id, { btnStr: '开通', isHidden: !!buy });
     this.btn_getaward.active = !!buy && !receive;
     this.btn_n_getaward.active = !!buy && !!receive;
     this.giftNum.text = goods?.goods_name ?? '';
     this.lb_tips.text = goods?.goods_info?.replace('|', '\n') ?? '';
     this.daygiftNum.text = prop[0] ? dailyText(prop[0]) : '';
+    this.startCountdown(!!buy, expire_time);
+  }
+
+  private startCountdown(isBought: boolean, expireTime: number): void {
     // A card that has expired may still count as bought. It gets no countdown, otherwise the details would be fetched
     // endlessly.
-    const hasCountdown = !!buy && expire_time > serverTime.now() / 1000;
-    this.lb_limit.node.active = hasCountdown;
+    const isValid = isBought && expireTime > serverTime.now() / 1000;
+    this.lb_limit.node.active = isValid;
     const write = (left: number) => `月卡有效期:${remainingTimeText(left, 'd|hm|ms')}`;
-    if (hasCountdown) countDownTo(this, this.lb_limit, expire_time, { write, done: () => void this.refresh() });
+    if (isValid) countDownTo(this, this.lb_limit, expireTime, { write, done: () => void this.refresh() });
   }
 
   protected override keepsRedDot({ buy, receive }: SuperCard): boolean {
@@ -85,6 +89,7 @@ export class uiActSuperMonthCard extends giftFormOf(page) {
 }
 
 function dailyText({ prop_id, prop_num }: Prop): string {
-  const isSecondCurrency = prop_id === globalData.secondGoldID;
-  return format(Number(prop_num), 0, isSecondCurrency ? 2 : 1, 2) + (isSecondCurrency ? '穗贝' : '金币');
+  const isCrystals = prop_id === globalData.secondGoldID;
+  const unit = currencyName(isCrystals ? Currency.CRYSTALS : Currency.COINS);
+  return format(Number(prop_num), 0, isCrystals ? 2 : 1, 2) + unit;
 }

@@ -1,4 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
+import type { Node } from '../../../../engine/Node.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
 import { soldOutText } from '../../../../services/shop/goodsTexts.ts';
 import { group } from '../../../../ui/kit/elements/basic.ts';
@@ -30,12 +31,10 @@ interface CheapData {
 export abstract class CheapGift extends giftFormOf(cardsTemplate) {
   protected override readonly staysOpen = true;
   protected abstract readonly color: BackgroundColor;
-  /**
-   * Whether the cards show how many times each pack can be bought. `buttonText` is the text after the price on the
-   * buttons.
-   */
+  /** Whether the cards show how many times each pack can be bought. */
   protected readonly hasLimits: boolean = true;
-  protected readonly behind: string = '';
+  /** Text after the price on the buttons. */
+  protected readonly buttonText: string = '';
   private card?: Element<any, any>;
 
   protected override draw({ goods_list, goods_list_new = [] }: CheapData): void {
@@ -47,14 +46,19 @@ export abstract class CheapGift extends giftFormOf(cardsTemplate) {
     this.card ??= packCard(this.color, undefined, this.hasLimits ? undefined : 18);
     const offeredPacks = goods_list_new.slice(0, 3).filter(isOffered);
     this.none.active = !offeredPacks.length;
-    repeat(this.itemLayout, this.card, offeredPacks, (node, pack) => {
-      const goods = D.shopGoods[pack.goods_id];
-      const done = isAvailable(pack) || !goods ? '' : soldOutText(goods);
-      const { total_buy_count: total, remain_buy_count: left = 0 } = pack;
-      const note = this.hasLimits ? purchasesLeftOfTotalText(left, total, goods?.limit_type) : '';
-      const button = showPack(node, pack.goods_id, { bonus: goods && bonusText(goods), note, done });
-      this.bindGoods(button, pack.goods_id, { btnStr: this.behind, sharePoint: SharePointType.type_18 });
-      button.node.active &&= !done;
+    repeat(this.itemLayout, this.card, offeredPacks, (node, pack) => this.showCard(node, pack));
+  }
+
+  private showCard(node: Node, pack: CheapGoods): void {
+    const { goods_id, total_buy_count: total, remain_buy_count: left = 0 } = pack;
+    const goods = D.shopGoods[goods_id];
+    const done = isAvailable(pack) || !goods ? '' : soldOutText(goods);
+    const note = this.hasLimits ? purchasesLeftOfTotalText(left, total, goods?.limit_type) : '';
+    const button = showPack(node, goods_id, { bonus: goods && bonusText(goods), note, done });
+    this.bindGoods(button, goods_id, {
+      btnStr: this.buttonText,
+      sharePoint: SharePointType.type_18,
+      isHidden: !!done,
     });
   }
 }

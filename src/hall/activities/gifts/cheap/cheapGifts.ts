@@ -73,5 +73,5 @@ const welcomePage = giftPage(
 export class uiActCheapGift_UserBack extends CheapGift {
   protected override readonly color = 'bamboo';
   protected override readonly hasLimits = false;
-  protected override readonly behind = '抢购';
+  protected override readonly buttonText = '抢购';
 }

@@ -21,6 +21,8 @@ export const isOffered = (row: CheapGoods): boolean => row.can_buy > 0 || isSold
 /** Returns a text for the bonus that comes with a single item. */
 export function bonusText({ goods_type, goods_favour = 0, goods_reward }: GoodsRow): string {
   const item = D.itemList[goods_reward];
-  const isBonus = !goods_type && goods_favour > 0 && item;
-  return isBonus ? `加送<color=#C2352A>${format(goods_favour)}</color>${item.itemName}` : '';
+  const isSingleItem = !goods_type;
+  const hasBonus = goods_favour > 0;
+  if (!isSingleItem || !hasBonus || !item) return '';
+  return `加送<color=#C2352A>${format(goods_favour)}</color>${item.itemName}`;
 }

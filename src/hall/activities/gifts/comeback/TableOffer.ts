@@ -17,8 +17,6 @@ import type { Element } from '../../../../ui/kit/layout.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { GiftForm } from '../base/GiftForm.ts';
 
-/** Id of the push message about a player at the table who stays without coins. */
-
 /**
  * An offer to a player who runs out of coins in the middle of a hand. The other players wait while the player pays, and
  * the offer closes when they stop waiting.
@@ -31,16 +29,17 @@ class TableOffer extends GiftForm {
 
   override init(node: Node): void {
     super.init(node);
-    const listen = <Name extends EventKey>(event: Name, handler: Listener<Name>) =>
+    const listenWhileOpen = <Name extends EventKey>(event: Name, handler: Listener<Name>) =>
       eventMananger.AddListener(event, (...args) => this.isRunning && handler(...args), this);
     this.stopListeners = [
-      listen(EventName.reqPaymentToS, () => this.notifyTable()),
-      listen(EventName.fly_gotoPay, (end: number) => {
+      listenWhileOpen(EventName.reqPaymentToS, () => this.notifyTable()),
+      listenWhileOpen(EventName.fly_gotoPay, (end: number) => {
         this.waitEnd = end;
         this.startCountdown(end);
       }),
       onPush(Hall.playerOutOfCoins, ({ op_user_id }) => {
-        if (this.isAtTable && op_user_id === globalData.myUid) this.leave();
+        const isOwnPlayer = op_user_id === globalData.myUid;
+        if (this.isAtTable && isOwnPlayer) this.leave();
       }),
     ];
   }

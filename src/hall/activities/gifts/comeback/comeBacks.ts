@@ -8,10 +8,12 @@ import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { Currency } from '../../base/currency.ts';
+import { BuyType } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
 import { tableOfferOf } from './TableOffer.ts';
-import { amountText, type ComeBack, comeBackText, payoutPercent, vipUpgradeText } from './words.ts';
+import { amountText, type ComeBack, comeBackText, OfferStatus, payoutPercent, vipUpgradeText } from './words.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -59,7 +61,7 @@ const offerTemplate = createOffer(0);
 abstract class ComeBackOffer extends tableOfferOf(offerTemplate) {
   override init(node: Node): void {
     super.init(node);
-    const fields = { buy_type: 1 };
+    const fields = { buy_type: BuyType.FREE };
     // Browsers can't show advertisements, so the reward is claimed without one.
     UIEventListener.Get(this.ad_refresh_btn).Click(() => {
       void (env.browser ? this.claim(fields) : this.watchAd(AdSceneType.ad_26, fields));
@@ -67,24 +69,26 @@ abstract class ComeBackOffer extends tableOfferOf(offerTemplate) {
   }
 
   protected override draw(data: ComeBack): void {
-    const { status, currency, adv_times_allow, goods_id: [diamonds = 0, money = 0] = [], goods_time } = data;
-    if (status === 2) {
+    const { status, currency, adv_times_allow, goods_id = [], goods_time } = data;
+    const [goodsForDiamonds = 0, goodsForMoney = 0] = goods_id;
+    if (status === OfferStatus.NONE) {
       this.closeWithoutOffer();
       return;
     }
-    const { sum, lines } = this.words(data);
-    this.icon0.active = currency !== 1;
-    this.icon1.active = currency === 1;
+    const { sum, lines } = this.offerText(data);
+    this.icon0.active = currency !== Currency.CRYSTALS;
+    this.icon1.active = currency === Currency.CRYSTALS;
     this.totalGetLabel.text = sum;
     this.addDes.text = lines.join('　');
     this.vip.text = vipUpgradeText(data);
     this.ad_refresh_btn.active = !!adv_times_allow;
-    this.bindGoods(this.diamond_refresh_btn, diamonds);
-    this.bindGoods(this.buy_btn, money);
+    this.bindGoods(this.diamond_refresh_btn, goodsForDiamonds);
+    this.bindGoods(this.buy_btn, goodsForMoney);
     this.startCountdown(goods_time);
   }
 
-  protected words(data: ComeBack): { sum: string; lines: string[] } {
+  /** Returns the total amount of the offer, and lines that explain how it is made up. */
+  protected offerText(data: ComeBack): { sum: string; lines: string[] } {
     return comeBackText(data);
   }
 
@@ -93,7 +97,7 @@ abstract class ComeBackOffer extends tableOfferOf(offerTemplate) {
    * on.
    */
   protected override onClaimed(): void {
-    this.bought(this.parms.act_id, !this.isAtTable);
+    this.updateAfterPurchase(this.parms.act_id, !this.isAtTable);
   }
 }
 
@@ -122,9 +126,11 @@ const horsePage = giftPage(
 /** Offers the coins of the goods that cost diamonds, plus the bonus of the VIP level. */
 @giftWindow('hall_gifts_comeback://uiActKingComeBack_simple', horsePage)
 export class uiActKingComeBack_simple extends ComeBackOffer {
-  protected override words(data: ComeBack): { sum: string; lines: string[] } {
-    const coins = D.shopGoods[data.goods_id?.[0] ?? 0]?.goods_nums ?? 0;
-    return { sum: amountText((coins * payoutPercent(data)) / 100, data.currency), lines: ['补足金币，马上再战'] };
+  protected override offerText(data: ComeBack): { sum: string; lines: string[] } {
+    const goodsForDiamonds = data.goods_id?.[0] ?? 0;
+    const coins = D.shopGoods[goodsForDiamonds]?.goods_nums ?? 0;
+    const coinsWithBonus = (coins * payoutPercent(data)) / 100;
+    return { sum: amountText(coinsWithBonus, data.currency), lines: ['补足金币，马上再战'] };
   }
 }
 
@@ -139,7 +145,7 @@ const drumPage = giftPage(
 
 @giftWindow('hall_gifts_comeback://uiActKingComeBack_simpleAB', drumPage)
 export class uiActKingComeBack_simpleAB extends ComeBackOffer {
-  protected override words(data: ComeBack): { sum: string; lines: string[] } {
+  protected override offerText(data: ComeBack): { sum: string; lines: string[] } {
     const { currency, gold_num, vip_add = 0 } = data;
     const vipLines = vip_add > 0 ? [`贵族加送${amountText(gold_num * vip_add, currency)}`] : [];
     return { sum: amountText(gold_num, currency), lines: vipLines };

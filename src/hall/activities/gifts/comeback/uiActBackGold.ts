@@ -8,9 +8,10 @@ import { text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
-import { giftFormOf } from '../base/GiftForm.ts';
+import { currencyName } from '../../base/currency.ts';
+import { EarnedBy, giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { amountText, currencyName } from './words.ts';
+import { amountText } from './words.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -47,18 +48,22 @@ interface BackGold {
   gold_num: number;
   /** The part of the loss that is given back, in thousandths. */
   multiple: number;
-  /** How the player gets it: 1 by sharing, 2 by watching an advertisement, 3 or more by paying. */
+  /** A value of `ReceiveBy`; higher values also mean that the player has to pay. */
   recv_type: number;
 }
+
+const ReceiveBy = { SHARE: 1, ADVERT: 2, PAYMENT: 3 } as const;
 
 /** Gives back a part of what was lost, in the one way that the activity specifies. */
 @giftWindow('hall_gifts_comeback://uiActBackGold', page)
 export class uiActBackGold extends giftFormOf(page) {
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_ad).Click(() => void this.watchAd(AdSceneType.ad_33, { clearing_pay_type: 1 }));
+    UIEventListener.Get(this.btn_ad).Click(
+      () => void this.watchAd(AdSceneType.ad_33, { clearing_pay_type: EarnedBy.ADVERT }),
+    );
     UIEventListener.Get(this.btn_share).Click(() => {
-      shareFor(this, this.shareOptions, () => void this.claim({ clearing_pay_type: 2 }));
+      shareFor(this, this.shareOptions, () => void this.claim({ clearing_pay_type: EarnedBy.SHARE }));
     });
   }
 
@@ -67,10 +72,9 @@ export class uiActBackGold extends giftFormOf(page) {
     this.backnum.text = `返还${Math.floor(multiple / 10)}%`;
     this.goldnum.text = amountText(Math.floor((gold_num * multiple) / 1000), currency);
     this.goldunit.text = currencyName(currency);
-    this.btn_share.active = recv_type === 1 && canShare(this.shareOptions);
-    this.btn_ad.active = recv_type === 2;
-    this.bindGoods(this.btn_buy, goods_id);
-    this.btn_buy.node.active &&= recv_type > 2;
+    this.btn_share.active = recv_type === ReceiveBy.SHARE && canShare(this.shareOptions);
+    this.btn_ad.active = recv_type === ReceiveBy.ADVERT;
+    this.bindGoods(this.btn_buy, goods_id, { isHidden: recv_type < ReceiveBy.PAYMENT });
   }
 
   /** Invitations are counted together with those of the activity that pays back losses after a hand. */

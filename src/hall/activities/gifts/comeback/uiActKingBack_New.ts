@@ -10,6 +10,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
+import { Currency, currencyName } from '../../base/currency.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { amountWithBonus, bonusText } from './words.ts';
@@ -59,7 +60,8 @@ export class uiActKingBack_New extends giftFormOf(page) {
       this.leave();
       return;
     }
-    const unit = D.shopGoods[offers[0]!.shop_id]!.goods_reward === globalData.secondGoldID ? '穗贝' : '金币';
+    const isInCrystals = D.shopGoods[offers[0]!.shop_id]!.goods_reward === globalData.secondGoldID;
+    const unit = currencyName(isInCrystals ? Currency.CRYSTALS : Currency.COINS);
     this.bonus.text = bonusText(vip_add, VipPower.COMEBACK, unit);
     repeat(this.rows.content!, offerRow, offers, (node, { shop_id, shop_num = '', shop_des = '' }) => {
       const parts = fieldsOf(node, offerRow);

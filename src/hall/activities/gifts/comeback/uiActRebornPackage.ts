@@ -12,12 +12,13 @@ import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
+import { Currency, currencyName } from '../../base/currency.ts';
 import { showProps } from '../base/content.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
 import { packCard, showPack } from '../base/packCard.ts';
 import { tableOfferOf } from './TableOffer.ts';
-import { bonusText, currencyName, winEstimateText } from './words.ts';
+import { bonusText, type WinningTile, winEstimateText } from './words.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -57,9 +58,12 @@ interface Reborn {
   goodsAtext?: string;
   goodsBid?: number;
   goodsBtext?: string;
-  /** 2 shows coins instead of the phoenix. */
+  /** `COIN_STYLE` shows coins instead of the phoenix. */
   uistyle?: number;
 }
+
+const COIN_STYLE = 2;
+const DEFAULT_STAKE = 10_000;
 
 /**
  * Shows a player who is out of coins what the hand can still win, and sells up to two packs that let them continue it.
@@ -71,47 +75,69 @@ export class uiActRebornPackage extends tableOfferOf(page) {
   override init(node: Node): void {
     super.init(node);
     // While the button is held, the window is invisible and the table can be seen.
-    const setOpacity = (value: number) => () => {
-      for (const layer of [this.root, this.background]) layer.opacity = value;
-    };
-    listenTouch(this.btnHide, { start: setOpacity(0), end: setOpacity(255), cancel: setOpacity(255) });
+    const show = () => this.setVisible(true);
+    listenTouch(this.btnHide, { start: () => this.setVisible(false), end: show, cancel: show });
+  }
+
+  private setVisible(isVisible: boolean): void {
+    const opacity = isVisible ? 255 : 0;
+    this.root.opacity = opacity;
+    this.background.opacity = opacity;
   }
 
   protected override draw(data: Reborn): void {
-    const { giftText = '', expire_at, vip_add = 0, uistyle } = data;
-    for (const layer of [this.root, this.background]) layer.opacity = 255;
+    const { giftText = '', expire_at, uistyle } = data;
+    this.setVisible(true);
     this.txt_des.text = giftText;
-    this.spinezhong.active = uistyle !== 2;
-    this.spinecoin.active = uistyle === 2;
+    this.spinezhong.active = uistyle !== COIN_STYLE;
+    this.spinecoin.active = uistyle === COIN_STYLE;
     this.txt_game.text = possibleWinText();
+    this.showPacks(data);
+    this.startCountdown(expire_at);
+  }
+
+  private showPacks({ vip_add = 0, ...data }: Reborn): void {
     const packs = [
-      [data.goodsAid, data.goodsAtext],
-      [data.goodsBid, data.goodsBtext],
-    ] as const;
-    const offers = packs.filter(([goodsId]) => goodsId && D.shopGoods[goodsId]);
-    const isSecondCurrency = contentOf(offers[0]?.[0] ?? 0)?.[1]?.prop_id === globalData.secondGoldID;
-    this.vip_returnGoldLabel.text = bonusText(vip_add, VipPower.REBORN, currencyName(Number(isSecondCurrency)));
-    repeat(this.itemLayout, packLayout, offers, (node, [goodsId = 0, bonus = '']) => {
+      { goodsId: data.goodsAid ?? 0, bonus: data.goodsAtext ?? '' },
+      { goodsId: data.goodsBid ?? 0, bonus: data.goodsBtext ?? '' },
+    ];
+    const knownPacks = packs.filter(({ goodsId }) => D.shopGoods[goodsId]);
+    const firstContent = contentOf(knownPacks[0]?.goodsId ?? 0) ?? [];
+    const isInCrystals = firstContent[CURRENCY_INDEX]?.prop_id === globalData.secondGoldID;
+    const unit = currencyName(isInCrystals ? Currency.CRYSTALS : Currency.COINS);
+    this.vip_returnGoldLabel.text = bonusText(vip_add, VipPower.REBORN, unit);
+    repeat(this.itemLayout, packLayout, knownPacks, (node, { goodsId, bonus }) => {
       const button = showPack(node, goodsId, { bonus });
       showProps(fieldsOf(node, packLayout).rewards, withBonus(contentOf(goodsId) ?? [], vip_add));
       this.bindGoods(button, goodsId);
     });
-    this.startCountdown(expire_at);
   }
 }
 
-/** Adds the VIP bonus to the second item of a pack, which is the currency. */
-const withBonus = (props: readonly Prop[], percent: number): Prop[] =>
-  props.map((prop, index) =>
-    index === 1 ? { ...prop, prop_num: Math.round((Number(prop.prop_num) * (100 + percent)) / 100) } : prop,
-  );
+/** The second item of each pack is an amount of coins or crystals. */
+const CURRENCY_INDEX = 1;
+
+/** Adds the VIP bonus to the currency in a pack. */
+function withBonus(props: readonly Prop[], percent: number): Prop[] {
+  return props.map((prop, index) => {
+    if (index !== CURRENCY_INDEX) return prop;
+    return { ...prop, prop_num: Math.round((Number(prop.prop_num) * (100 + percent)) / 100) };
+  });
+}
 
 /** Returns what the hand can still win. Only two games report the value of each tile. */
 function possibleWinText(): string {
   const gamesWithValues: number[] = [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang];
-  const { isTing, tingArr } = (globalData.gameData ?? {}) as { isTing?: boolean; tingArr?: Map<number, any> };
-  const room = D.roomRule[globalData.goldSiteID];
-  const tiles = tingArr?.get(0)?.paiArr;
-  if (!gamesWithValues.includes(globalData.gameID) || !isTing || !tiles || !room) return '';
-  return winEstimateText(tiles, (room as { golddeposit?: number }).golddeposit || 10_000);
+  const { isTing, tingArr } = (globalData.gameData ?? {}) as ReadyHand;
+  const room = D.roomRule[globalData.goldSiteID] as { golddeposit?: number } | undefined;
+  const winningTiles = tingArr?.get(0)?.paiArr;
+  const isReadyHand = gamesWithValues.includes(globalData.gameID) && isTing;
+  if (!isReadyHand || !winningTiles || !room) return '';
+  return winEstimateText(winningTiles, room.golddeposit || DEFAULT_STAKE);
+}
+
+/** The part of the table's state that says which tiles complete the player's hand. */
+interface ReadyHand {
+  isTing?: boolean;
+  tingArr?: Map<number, { paiArr?: WinningTile[] }>;
 }

@@ -9,7 +9,7 @@ import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { packContents, showContent } from '../base/content.ts';
-import { giftFormOf } from '../base/GiftForm.ts';
+import { EarnedBy, giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -38,8 +38,11 @@ interface Luck {
   desc_2?: string;
 }
 
-/** The server's `clearing_pay_type` for goods that are earned instead of bought. */
-const EARNED_PAY_TYPES: Record<number, number> = { [ShopCurrency.ad]: 1, [ShopCurrency.share]: 2 };
+/** How goods are earned that aren't bought. */
+const EARNED_BY: Record<number, number> = {
+  [ShopCurrency.ad]: EarnedBy.ADVERT,
+  [ShopCurrency.share]: EarnedBy.SHARE,
+};
 
 /** A small pack that is offered unexpectedly after a hand. */
 @giftWindow('hall_gifts_comeback://uiActSkyFallGoodLuck', page)
@@ -50,7 +53,7 @@ export class uiActSkyFallGoodLuck extends giftFormOf(page) {
   }
 
   protected override draw({ shop_id, desc_1 = '', desc_2 = '' }: Luck): void {
-    const clearing_pay_type = EARNED_PAY_TYPES[D.shopGoods[shop_id]?.currency ?? 0];
+    const clearing_pay_type = EARNED_BY[D.shopGoods[shop_id]?.currency ?? 0];
     this.info.text = desc_1;
     this.desc.text = desc_2;
     void showContent(this.reward_content, shop_id);

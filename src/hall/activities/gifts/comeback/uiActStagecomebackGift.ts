@@ -65,15 +65,15 @@ export class uiActStagecomebackGift extends giftFormOf(page) {
       return;
     }
     const { goods_reward, goods_nums, limit_type } = goods;
-    const isSecond = goods_reward === globalData.secondGoldID;
-    this.icon0.active = !isSecond;
-    this.icon1.active = isSecond;
+    const isInCrystals = goods_reward === globalData.secondGoldID;
+    this.icon0.active = !isInCrystals;
+    this.icon1.active = isInCrystals;
     this.giftNum.text = amountWithBonus(goods_nums, goods_reward, payoutPercent(entry) - 100);
     this.vip.text = vipUpgradeText(entry);
     const limit = `${limitPrefix(limit_type)}<color=#FFFB90>${entry.remain_buy_count ?? 0}</color>次`;
     this.countbg.text = entry.total_buy_count > 0 ? limit : '';
     this.discountComp.setData(goods);
     this.bindGoods(this.btn_buy, entry.goods_id, { btnStr: '抢购', sharePoint: SharePointType.type_17 });
-    this.closeAt(this.left, entry.exp_time);
+    this.closeAtEnd(this.left, entry.exp_time);
   }
 }

@@ -3,14 +3,14 @@ import { globalData } from '../../../../core/state/GlobalData.ts';
 import { format, numberFormat } from '../../../../core/tools/numbers.ts';
 import { me } from '../../../../services/player/me.ts';
 import { vipNumber } from '../../../../services/player/vipNumber.ts';
+import { Currency, currencyName } from '../../base/currency.ts';
 
 /**
- * Formats the amount of an offer. `currency` 0 is coins, 1 is the second currency, which players see as a multiple of
- * the stored amount.
+ * Formats the amount of an offer. `currency` is a value of `Currency`; players see a multiple of the stored amount of
+ * crystals.
  */
 export const amountText = (amount: number, currency: number): string =>
-  format(Math.round(amount), 2, currency === 1 ? 2 : 1);
-export const currencyName = (currency: number): string => (currency === 1 ? '穗贝' : '金币');
+  format(Math.round(amount), 2, currency === Currency.CRYSTALS ? 2 : 1);
 
 /**
  * Returns the bonus of the player's VIP level, or else that of the next level that has one; empty at the highest level.
@@ -21,7 +21,9 @@ export function bonusText(vipAdd: number, power: number, unit: string): string {
   const nextLevel = D.vipGrow[vip_level]?.ActivityAdd ?? 0;
   const nextRow = D.vipGrow[nextLevel];
   if (nextLevel <= vip_level || !nextRow) return '';
-  return `再充${(nextRow.vipValue - vip_exp) / 100}元加送${nextRow.vipPower?.[power] ?? 0}%${unit}`;
+  const missingYuan = (nextRow.vipValue - vip_exp) / 100;
+  const nextBonus = nextRow.vipPower?.[power] ?? 0;
+  return `再充${missingYuan}元加送${nextBonus}%${unit}`;
 }
 
 interface VipData {
@@ -31,11 +33,18 @@ interface VipData {
   vip_times?: number;
 }
 
-/** Returns the VIP level, or -1 if there is none. The server may leave out the lowest level, 0. */
-export const targetVipLevel = ({ vip_tolevel, vip_times }: VipData) => vip_tolevel ?? (vip_times ? 0 : -1);
+/** Returns the VIP level that the purchase leads to, or -1 if there is none. */
+export function targetVipLevel({ vip_tolevel, vip_times }: VipData): number {
+  // The server may leave out the lowest level, 0.
+  const defaultLevel = vip_times ? 0 : -1;
+  return vip_tolevel ?? defaultLevel;
+}
 
 /** Returns how much the player gets, in percent of the usual amount. */
-export const payoutPercent = (data: VipData): number => 100 + (targetVipLevel(data) >= 0 ? (data.vip_times ?? 0) : 0);
+export function payoutPercent(data: VipData): number {
+  const hasBonus = targetVipLevel(data) >= 0;
+  return hasBonus ? 100 + (data.vip_times ?? 0) : 100;
+}
 
 export function vipUpgradeText(data: VipData): string {
   const level = targetVipLevel(data);
@@ -44,8 +53,11 @@ export function vipUpgradeText(data: VipData): string {
   return `贵族加成x${payoutPercent(data)}%${upgradeText}`;
 }
 
+/** `NONE` means that nothing is offered now. All other values stand for an offer. */
+export const OfferStatus = { NONE: 2 } as const;
+
 export interface ComeBack extends VipData {
-  /** 2 means that there is no offer. */
+  /** A value of `OfferStatus`. */
   status?: number;
   currency: number;
   gold_num: number;
@@ -67,15 +79,21 @@ export function comeBackText(data: ComeBack): { sum: string; lines: string[] } {
   return { sum: text(gold_num * double_num + gold_num * vip_add), lines };
 }
 
-interface WinningTile {
+export interface WinningTile {
+  /** How many of these tiles may still be drawn. */
   leavenum: number;
+  /** The factor by which the stake is multiplied when the player wins with this tile. */
   paiBeiShu?: number;
 }
 
 /** Describes what a ready hand can still win. */
 export function winEstimateText(tiles: readonly WinningTile[], stake: number): string {
-  const count = tiles.reduce((sum, { leavenum }) => sum + leavenum, 0);
-  const winnings = tiles.reduce((sum, { leavenum, paiBeiShu = 0 }) => sum + leavenum * paiBeiShu * stake, 0);
+  let count = 0;
+  let winnings = 0;
+  for (const { leavenum, paiBeiShu = 0 } of tiles) {
+    count += leavenum;
+    winnings += leavenum * paiBeiShu * stake;
+  }
   if (count <= 0 || winnings <= 0) return '';
   return `可胡<color=#FF9C5A>${count}</color>张，约赚<color=#FF9C5A>${format(winnings)}</color>`;
 }

@@ -45,27 +45,32 @@ export class uiActC10Airdrop extends giftFormOf(page) {
     const { shop_id = 0, gift_bag_end_time: end = 0 } = data;
     this.btn_buy.node.active = false;
     this.lb_limit.text = '';
-    this.closeAt(this.left, end);
+    this.closeAtEnd(this.left, end);
     this.discountComp.setData(D.shopGoods[shop_id] ?? { discount: '' });
     void showContent(this.rewards, shop_id);
     void this.loadOffer(shop_id, this.currActiveData!);
   }
 
   private async loadOffer(goodsId: number, detail: ActivityDetail): Promise<void> {
-    const [entry] = (await hub.shopService.getShopList_v2([goodsId]))?.goods_info ?? [];
-    if (!this.isRunning || this.currActiveData !== detail) return;
-    if (!entry || !D.shopGoods[goodsId]) {
+    const reply = await hub.shopService.getShopList_v2([goodsId]);
+    const isOutdated = this.currActiveData !== detail;
+    if (!this.isRunning || isOutdated) return;
+    const entry = reply?.goods_info?.[0];
+    const goods = D.shopGoods[goodsId];
+    if (!entry || !goods) {
       hub.UiToast.showToast('获取商品数据失败');
       this.leave();
       return;
     }
     const { total_buy_count: total, current_buy_count: boughtCount } = entry;
-    if (entry.goods_id === goodsId)
-      this.lb_limit.text = stillAvailableText(total - boughtCount, total, D.shopGoods[goodsId].limit_type);
+    if (entry.goods_id === goodsId) {
+      this.lb_limit.text = stillAvailableText(total - boughtCount, total, goods.limit_type);
+    }
     this.bindGoods(this.btn_buy, goodsId, { btnStr: '购买', checkFunc: () => checkPurchase(entry) });
   }
 }
 
+/** Returns whether the goods can be bought, and tells the player if they can't. */
 function checkPurchase(entry: ShopEntry): boolean {
   const refusal = refusalReason(entry);
   if (refusal) hub.UiToast.showToast(refusal);

@@ -56,6 +56,8 @@ interface AnchorGift {
   is_code?: number;
 }
 
+const formatDay = (seconds: number) => formatDate('yyyy年MM月dd日', 1000 * seconds);
+
 /** Sells a gift that gets cheaper with a streamer's code. */
 @giftWindow('hall_gifts_drops://uiActTofraGift', page, 'ui_act://uiActTofraGift')
 export class uiActTofraGift extends giftFormOf(page) {
@@ -70,10 +72,10 @@ export class uiActTofraGift extends giftFormOf(page) {
   protected override draw({ goods_back = 0, is_code }: AnchorGift): void {
     const { act_time1 = 0, act_time2 = 0 } = this.currActiveData!;
     const goods = D.shopGoods[goods_back];
-    const day = (seconds: number) => formatDate('yyyy年MM月dd日', 1000 * seconds);
+    const hasEnteredCode = is_code === 1;
     this.goodsId = goods_back;
-    this.actTime.text = act_time1 ? `活动时间: ${day(act_time1)}-${day(act_time2)}` : '';
-    this.btnCode.active = is_code !== 1;
+    this.actTime.text = act_time1 ? `活动时间: ${formatDay(act_time1)}-${formatDay(act_time2)}` : '';
+    this.btnCode.active = !hasEnteredCode;
     this.btnBuy.active = !!goods;
     this.giftName.text = goods?.goods_name ?? '';
     this.discountnew.setData(goods ?? { discount: '' });

@@ -61,7 +61,8 @@ export class uiActTofraGiftCode extends formOf(layout) {
 
   private async sendCode(): Promise<void> {
     const { act_id, detail_data } = this.parms;
-    if (readJsonText(detail_data?.act_data)?.is_code === 1) {
+    const hasEnteredCode = readJsonText(detail_data?.act_data)?.is_code === 1;
+    if (hasEnteredCode) {
       hub.UiToast.showToast('折扣已达活动上限,立即抢购吧!');
       return;
     }

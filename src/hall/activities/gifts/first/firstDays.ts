@@ -1,6 +1,9 @@
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 
+export const DayState = { AHEAD: 0, OPEN: 1, CLAIMED: 2 } as const;
+export const ACTIVATED_ELSEWHERE = 1;
+
 /** The details of a gift that is activated once and then gives a reward every day. */
 export interface FirstDays {
   activity_title?: string;
@@ -8,14 +11,16 @@ export interface FirstDays {
   special: number;
   take_special?: number;
   /**
-   * 1: activated by going to another window; any other value: by buying or taking its goods, sharing or watching an
-   * advertisement.
+   * `ACTIVATED_ELSEWHERE` if the player has to go to another window. Any other value: by buying or taking its goods,
+   * sharing or watching an advertisement.
    */
   join_method: number;
+  /** 1 if the player can activate it by sharing (`share`), or with an advertisement (`see_sd`). */
   share?: number;
   see_sd?: number;
+  /** 1 once the gift has been activated. */
   activate: number;
-  /** The state of each day: 0 not available yet, 1 can be claimed, 2 claimed. */
+  /** The state of each day, a value of `DayState`. */
   take_day: Record<string, number>;
   reward: Record<string, { id: number; num: number; day_title?: string }[]>;
   goto?: number;
@@ -24,17 +29,18 @@ export interface FirstDays {
 /** Ways to activate the gift. Several may be offered at the same time. */
 export type ActivationWay = 'share' | 'advert' | 'goto' | 'free' | 'buy';
 
+/** Returns how the gift can be activated. `currency` is that of its goods. */
 export function activationWays(
   { activate, join_method, share, see_sd }: FirstDays,
   currency?: number,
 ): ActivationWay[] {
   if (activate) return [];
-  if (join_method === 1) return ['goto'];
-  const freeWays: ActivationWay[] = [
-    ...(share === 1 ? (['share'] as const) : []),
-    ...(see_sd === 1 ? (['advert'] as const) : []),
-  ];
-  return freeWays.length ? freeWays : [currency === ShopCurrency.free ? 'free' : 'buy'];
+  if (join_method === ACTIVATED_ELSEWHERE) return ['goto'];
+  const ways: ActivationWay[] = [];
+  if (share === 1) ways.push('share');
+  if (see_sd === 1) ways.push('advert');
+  if (!ways.length) ways.push(currency === ShopCurrency.free ? 'free' : 'buy');
+  return ways;
 }
 
 /** Returns the days in order, each with its state and rewards. */
@@ -42,11 +48,13 @@ export const daysOf = ({ take_day, reward }: FirstDays) =>
   Object.keys(reward)
     .map(Number)
     .sort((one, other) => one - other)
-    .map((day) => ({ day, state: take_day[day] ?? 0, props: reward[day]! }));
+    .map((day) => ({ day, state: take_day[day] ?? DayState.AHEAD, props: reward[day]! }));
 
 export const propsOf = (reward: FirstDays['reward'][string] = []): Prop[] =>
   reward.map(({ id: prop_id, num: prop_num }) => ({ prop_id, prop_num }));
 
 /** Returns the first day whose reward can be claimed now, or 0. */
-export const claimableDay = (data: FirstDays): number =>
-  data.activate ? (daysOf(data).find(({ state }) => state === 1)?.day ?? 0) : 0;
+export function claimableDay(data: FirstDays): number {
+  if (!data.activate) return 0;
+  return daysOf(data).find(({ state }) => state === DayState.OPEN)?.day ?? 0;
+}

@@ -23,7 +23,16 @@ import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { packContents, showContent, showProps } from '../base/content.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, pulsingPicture } from '../base/giftPage.ts';
-import { type ActivationWay, activationWays, claimableDay, daysOf, type FirstDays, propsOf } from './firstDays.ts';
+import {
+  ACTIVATED_ELSEWHERE,
+  type ActivationWay,
+  activationWays,
+  claimableDay,
+  DayState,
+  daysOf,
+  type FirstDays,
+  propsOf,
+} from './firstDays.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -95,44 +104,52 @@ export class uiActFirstPayGift extends giftFormOf(page) {
 
   override init(node: Node): void {
     super.init(node);
-    const tapHandlers: [Node, () => void][] = [
-      [this.btn_get, () => this.take(claimableDay(this.currDetailData))],
-      [this.btn_share, () => this.share()],
-      [this.btn_play_ad, () => void this.watchAdvert()],
-      [this.btn_free, () => this.onFreeClick()],
-    ];
-    for (const [button, onTap] of tapHandlers) UIEventListener.Get(button).Click(onTap);
+    UIEventListener.Get(this.btn_get).Click(() => this.claimDay(claimableDay(this.currDetailData)));
+    UIEventListener.Get(this.btn_share).Click(() => this.share());
+    UIEventListener.Get(this.btn_play_ad).Click(() => void this.watchAdvert());
+    UIEventListener.Get(this.btn_free).Click(() => this.onFreeClick());
   }
 
   protected override draw(data: FirstDays): void {
     const { special, take_special, activity_title = '' } = data;
-    const ways = activationWays(data, D.shopGoods[special]?.currency);
-    const today = claimableDay(data);
-    const days = daysOf(data);
     this.lb_title.text = activity_title;
-    this.special_reward_hadget.active = take_special === 2;
+    this.special_reward_hadget.active = take_special === DayState.CLAIMED;
     void showContent(this.special_reward, special);
-    this.bindGoods(this.btn_buy, special);
+    this.showButtons(data);
+    this.showDays(data);
+  }
+
+  /** Shows the buttons that activate the gift, or the one that claims the reward of the current day. */
+  private showButtons(data: FirstDays): void {
+    const ways = activationWays(data, D.shopGoods[data.special]?.currency);
     const isOffered = (way: ActivationWay) => ways.includes(way);
-    this.btn_buy.node.active &&= isOffered('buy');
+    this.bindGoods(this.btn_buy, data.special, { isHidden: !isOffered('buy') });
     this.discountNode.setData({ discount: this.btn_buy.node.active ? '1折' : '' });
     this.btn_share.active = isOffered('share');
     this.btn_play_ad.active = isOffered('advert');
     this.btn_free.active = isOffered('free') || isOffered('goto');
-    this.btn_get.active = today > 0;
-    this.btn_getCant.active = !ways.length && !today && days.some(({ state }) => state !== 2);
+    const canClaim = claimableDay(data) > 0;
+    const hasUnclaimedDays = daysOf(data).some(({ state }) => state !== DayState.CLAIMED);
+    this.btn_get.active = canClaim;
+    this.btn_getCant.active = !ways.length && !canClaim && hasUnclaimedDays;
+  }
+
+  private showDays(data: FirstDays): void {
+    const days = daysOf(data);
     const rows = Math.ceil(days.length / MAX_DAYS_PER_ROW);
-    transformOf(this.reward_list).width = Math.ceil(days.length / rows) * (DAY_SIZE[0] + DAY_GAP) - DAY_GAP;
+    const columns = Math.ceil(days.length / rows);
+    transformOf(this.reward_list).width = columns * (DAY_SIZE[0] + DAY_GAP) - DAY_GAP;
     this.reward_list.setScale(Math.min(1, FULL_SIZE_ROWS / rows));
     repeat(this.reward_list, dayCell, days, (node, { day: dayNumber, state, props }) => {
       const parts = fieldsOf(node, dayCell);
-      parts.plate.picture = dayPlate(state === 1 ? 'today' : 'plain');
+      const isClaimed = state === DayState.CLAIMED;
+      parts.plate.picture = dayPlate(state === DayState.OPEN ? 'today' : 'plain');
       parts.dayTitle.text = `第${dayNumber}天`;
       parts.lb_price.text = props[0]?.day_title ?? '';
-      parts.hadget.active = state === 2;
-      node.opacity = state === 2 ? 190 : 255;
+      parts.hadget.active = isClaimed;
+      node.opacity = isClaimed ? 190 : 255;
       showProps(parts.props, propsOf(props));
-      UIEventListener.Get(node).Click(() => this.take(dayNumber));
+      UIEventListener.Get(node).Click(() => this.claimDay(dayNumber));
     });
   }
 
@@ -140,14 +157,15 @@ export class uiActFirstPayGift extends giftFormOf(page) {
     return claimableDay(data) > 0;
   }
 
-  private take(dayNumber: number): void {
+  private claimDay(dayNumber: number): void {
     const data: FirstDays = this.currDetailData;
-    if (dayNumber > 0 && dayNumber === claimableDay(data)) void this.claim({ day_index: dayNumber });
+    const isClaimable = dayNumber > 0 && dayNumber === claimableDay(data);
+    if (isClaimable) void this.claim({ day_index: dayNumber });
   }
 
   private onFreeClick(): void {
     const { join_method, goto = 0 } = this.currDetailData as FirstDays;
-    if (join_method !== 1) {
+    if (join_method !== ACTIVATED_ELSEWHERE) {
       void this.activate('free');
       return;
     }
@@ -165,7 +183,8 @@ export class uiActFirstPayGift extends giftFormOf(page) {
   }
 
   private async watchAdvert(): Promise<void> {
-    if (await watchWholeAdvert({ advert: { scene: AdSceneType.ad_9, owner: this } })) await this.activate('advert');
+    const isWatched = await watchWholeAdvert({ advert: { scene: AdSceneType.ad_9, owner: this } });
+    if (isWatched) await this.activate('advert');
   }
 
   private async activate(way: keyof typeof ACTIONS): Promise<void> {

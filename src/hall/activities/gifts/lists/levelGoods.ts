@@ -11,7 +11,8 @@ export interface LevelGoods {
 }
 
 export function purchaseState(entry: LevelGoods, level: number): 'locked' | 'sold' | 'open' {
-  const { total_buy_count: total, current_buy_count: boughtCount } = entry;
+  const { total_buy_count: limit, current_buy_count: boughtCount } = entry;
+  const isLimitReached = limit > 0 && boughtCount >= limit;
   if (entry.level > level) return 'locked';
-  return (total > 0 && boughtCount >= total) || !entry.can_buy ? 'sold' : 'open';
+  return isLimitReached || !entry.can_buy ? 'sold' : 'open';
 }

@@ -1,5 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
+import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
 import { me } from '../../../../services/player/me.ts';
@@ -37,21 +38,26 @@ export class uiActLevelGift extends giftFormOf(page) {
   protected override readonly staysOpen = true;
 
   protected override draw({ list = [], url = '' }: { list?: LevelGoods[]; url?: string }): void {
-    const level = me().account_level;
     this.figure.active = !url;
     this.img_content.node.active = !!url;
     if (url) void hub.util_ui.setStatic(this.img_content, { url });
-    repeat(this.list.content!, row, list, (node, entry) => {
-      const { goods_id, level: requiredLevel, total_buy_count: total, current_buy_count: bought = 0 } = entry;
-      const state = purchaseState(entry, level);
-      const goods = D.shopGoods[goods_id];
-      const done = { locked: `${requiredLevel}级领取`, sold: goods ? soldOutText(goods) : '', open: '' }[state];
-      const note = state === 'open' && total > 0 ? `限购次数：${total - bought}/${total}` : '';
-      const button = showPack(node, goods_id, { bonus: `${requiredLevel}级`, note, done });
-      this.bindGoods(button, goods_id, { price: entry.real_price, sharePoint: SharePointType.type_19 });
-      button.node.active &&= !done;
-      button.node.y = note ? 14 : 0;
+    repeat(this.list.content!, row, list, (node, entry) => this.showEntry(node, entry));
+  }
+
+  private showEntry(node: Node, entry: LevelGoods): void {
+    const { goods_id, level: requiredLevel, total_buy_count: total, current_buy_count: bought = 0 } = entry;
+    const state = purchaseState(entry, me().account_level);
+    const goods = D.shopGoods[goods_id];
+    const doneTexts = { locked: `${requiredLevel}级领取`, sold: goods ? soldOutText(goods) : '', open: '' };
+    const done = doneTexts[state];
+    const note = state === 'open' && total > 0 ? `限购次数：${total - bought}/${total}` : '';
+    const button = showPack(node, goods_id, { bonus: `${requiredLevel}级`, note, done });
+    this.bindGoods(button, goods_id, {
+      price: entry.real_price,
+      sharePoint: SharePointType.type_19,
+      isHidden: !!done,
     });
+    button.node.y = note ? 14 : 0;
   }
 
   /** The red dot stays while there is something free to get. */

@@ -2,6 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 import { ActiveType } from '../../../../core/constants/ActiveType.ts';
 import { format } from '../../../../core/tools/numbers.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import type { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
 import { COINS } from '../../../../services/player/items.ts';
@@ -66,15 +67,15 @@ export class uiActQuickToRoom extends giftFormOf(page) {
   protected override readonly staysOpen = true;
 
   protected override draw({ train_info: [game] = [] }: { train_info?: { goods_list: RoomPack[] }[] }): void {
-    const goods = [...(game?.goods_list ?? [])]
+    const packs = [...(game?.goods_list ?? [])]
       .filter(({ goods_id }) => D.shopGoods[goods_id])
       .sort(({ sort: one = 0 }, { sort: other = 0 }) => one - other);
-    const showPack = (node: Node, entry: RoomPack) => this.showSlot(node, entry);
-    repeat(this.upper, slot, goods.slice(0, 2), showPack);
-    repeat(this.itemLayout, slot, goods.slice(2, 5), showPack);
+    const showPack = (node: Node, pack: RoomPack) => this.showPack(node, pack);
+    repeat(this.upper, slot, packs.slice(0, 2), showPack);
+    repeat(this.itemLayout, slot, packs.slice(2, 5), showPack);
   }
 
-  private showSlot(node: Node, { goods_id, total_buy_count: total, remain_buy_count: remaining = 0 }: RoomPack): void {
+  private showPack(node: Node, { goods_id, total_buy_count: total, remain_buy_count: remaining = 0 }: RoomPack): void {
     const parts = fieldsOf(node, slot);
     const goods = D.shopGoods[goods_id]!;
     const isAvailable = !total || remaining > 0;
@@ -86,17 +87,20 @@ export class uiActQuickToRoom extends giftFormOf(page) {
     parts.sold.active = !isAvailable;
     setText(parts.sold, soldOutText(goods));
     if (goods.goods_icon) void hub.util_ui.setStatic(parts.icon, { url: goods.goods_icon });
-    void hub.shopService.getRewardByGoodsId(goods_id).then((props) => {
-      const coins = props
-        .filter(({ prop_id }) => prop_id === COINS)
-        .reduce((sum, one) => sum + Number(one.prop_num), 0);
-      parts.count.text = `${format(coins)}金币`;
-    });
+    void showCoins(parts.count, goods_id);
     const { act_id } = this.currActiveData!;
     // Friends who accept the invitation are led to the cheap packs.
     const activity = { act_id, act_type: ActiveType.ActTypeCheapGift };
     const share = { point: SharePointType.type_17, title: TITLE, imgScene: IMG_SCENE, activity };
-    this.bindGoods(parts.btn_buy, goods_id, { share });
-    parts.btn_buy.node.active &&= isAvailable;
+    this.bindGoods(parts.btn_buy, goods_id, { share, isHidden: !isAvailable });
   }
+}
+
+/** Shows how many coins the goods contain. */
+async function showCoins(label: Label, goodsId: number): Promise<void> {
+  const content = await hub.shopService.getRewardByGoodsId(goodsId);
+  const coins = content
+    .filter(({ prop_id }) => prop_id === COINS)
+    .reduce((sum, { prop_num }) => sum + Number(prop_num), 0);
+  label.text = `${format(coins)}金币`;
 }

@@ -81,15 +81,18 @@ export class uiActSuperGift extends giftFormOf(page) {
 
   protected override draw({ goods_list = [], propid = [], propnum = [] }: SuperData): void {
     repeat(this.gift_content, card, goods_list, (node, entry, index) => {
-      const { goods_id, can_buy, total_buy_count: total, remain_buy_count: left = 0 } = entry;
-      const note = can_buy && total ? `限购次数:${left}/${total}` : '';
-      const goods = D.shopGoods[goods_id];
-      const button = showPack(node, goods_id, { note, done: can_buy || !goods ? '' : soldOutText(goods) });
-      const extraItems = propid[index] ? [{ prop_id: propid[index], prop_num: propnum[index] ?? 0 }] : [];
-      void showWithExtras(fieldsOf(node, card).rewards, goods_id, extraItems);
-      this.bindGoods(button, goods_id, { price: entry.real_price });
-      button.node.active &&= !!can_buy;
+      const extraItem = { prop_id: propid[index] ?? 0, prop_num: propnum[index] ?? 0 };
+      this.showEntry(node, entry, extraItem.prop_id ? [extraItem] : []);
     });
     fitToRow(this.goods, this.gift_content);
+  }
+
+  private showEntry(node: Node, entry: SuperGoods, extraItems: Prop[]): void {
+    const { goods_id, can_buy, total_buy_count: total, remain_buy_count: left = 0 } = entry;
+    const goods = D.shopGoods[goods_id];
+    const note = can_buy && total ? `限购次数:${left}/${total}` : '';
+    const button = showPack(node, goods_id, { note, done: can_buy || !goods ? '' : soldOutText(goods) });
+    void showWithExtras(fieldsOf(node, card).rewards, goods_id, extraItems);
+    this.bindGoods(button, goods_id, { price: entry.real_price, isHidden: !can_buy });
   }
 }

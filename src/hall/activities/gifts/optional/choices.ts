@@ -1,6 +1,8 @@
+const UNLIMITED = -1;
+
 export interface OptionalPack {
   name: string;
-  /** How many times it can be bought; -1 means there is no limit. */
+  /** How many times it can be bought, or `UNLIMITED`. */
   buy_num: number;
   /** The number of items that the player chooses. */
   num: number;
@@ -20,7 +22,7 @@ const purchaseCount = ({ gift_pack_buy_cnt = {} }: OptionalData, packIndex: numb
 
 export function isAvailable(data: OptionalData, packIndex: number): boolean {
   const { buy_num = 0 } = data.gift?.[packIndex] ?? {};
-  return buy_num === -1 || purchaseCount(data, packIndex) < buy_num;
+  return buy_num === UNLIMITED || purchaseCount(data, packIndex) < buy_num;
 }
 
 /** Returns the preferred pack if it is available, otherwise the first available one, or -1 if there is none. */
@@ -31,5 +33,6 @@ export function packToShow(data: OptionalData, preferred: number): number {
 
 export function limitText(data: OptionalData, packIndex: number): string {
   const { buy_num } = data.gift![packIndex]!;
-  return buy_num === -1 ? '' : `限购次数${buy_num - purchaseCount(data, packIndex)}/${buy_num}`;
+  const purchasesLeft = buy_num - purchaseCount(data, packIndex);
+  return buy_num === UNLIMITED ? '' : `限购次数${purchasesLeft}/${buy_num}`;
 }

@@ -47,8 +47,26 @@ const choice = group(
   },
 );
 
-/** The width available for a row of choices. */
+/** The width available for a row of choices, and how many of them fit into a single row. */
 const ROW_WIDTH = 710;
+const SINGLE_ROW_COUNT = 6;
+const ROW_PITCH = 104;
+/** The smallest distance between two choices at full size. */
+const FULL_SIZE_PITCH = 108;
+
+/** Arranges the items that the player can choose in one or two rows. */
+function arrangeChoices(nodes: readonly Node[]): void {
+  const hasTwoRows = nodes.length > SINGLE_ROW_COUNT;
+  const rows = hasTwoRows ? 2 : 1;
+  const columns = Math.ceil(nodes.length / rows);
+  const columnPitch = Math.min(hasTwoRows ? 110 : 140, ROW_WIDTH / columns);
+  const scale = Math.min(hasTwoRows ? 0.8 : 1.2, columnPitch / FULL_SIZE_PITCH);
+  for (const [index, node] of nodes.entries()) {
+    const [column, row] = [index % columns, Math.floor(index / columns)];
+    node.setPosition((column - (columns - 1) / 2) * columnPitch, ((rows - 1) / 2 - row) * ROW_PITCH);
+    node.setScale(scale);
+  }
+}
 
 const page = giftPage(
   { size: [1040, 590], color: 'amber', motif: 'lattice', light: [-385, -120] },
@@ -111,18 +129,13 @@ export class uiActOptionalGift extends giftFormOf(page) {
     const { prop, num } = this.pack;
     if (num <= 0) hub.UiToast.showToast('可购买礼包数量配置异常！！！');
     if (!prop.length) hub.UiToast.showToast('可选择购买的礼包数量配置异常！！！');
-    const rows = prop.length > 6 ? 2 : 1;
-    const columns = Math.ceil(prop.length / rows);
-    const columnWidth = Math.min(rows > 1 ? 110 : 140, ROW_WIDTH / columns);
-    repeat(this.choose_gift_root, choice, prop, (node, { id, num: prop_num }, itemIndex) => {
+    repeat(this.choose_gift_root, choice, prop, (node, { id, num: prop_num }) => {
       const parts = fieldsOf(node, choice);
-      const row = Math.floor(itemIndex / columns);
-      node.setPosition(((itemIndex % columns) - (columns - 1) / 2) * columnWidth, ((rows - 1) / 2 - row) * 104);
-      node.setScale(Math.min(rows > 1 ? 0.8 : 1.2, columnWidth / 108));
       showReward(parts.cell, { prop_id: id, prop_num });
       parts.lb_name.text = D.itemList[id]?.itemName ?? '';
       UIEventListener.Get(node).Click(() => this.show_buy_gift(id));
     });
+    arrangeChoices(this.choose_gift_root.children.slice(0, prop.length));
     this.lb_leftcount.text = limitText(this.currDetailData, index);
     this.updateChosenItems();
   }
@@ -142,18 +155,19 @@ export class uiActOptionalGift extends giftFormOf(page) {
 
   async onClick_Buy(): Promise<void> {
     const { pack, chosen, select_gift_idx: index } = this;
-    if (chosen.length < pack.num) hub.UiToast.showToast(`还需放入${pack.num - chosen.length}件道具`);
-    if (chosen.length !== pack.num || !pack.num) return;
+    const missingCount = pack.num - chosen.length;
+    if (missingCount > 0) hub.UiToast.showToast(`还需放入${missingCount}件道具`);
+    if (missingCount !== 0 || !pack.num) return;
     const payment = await this.purchases.run(async () => {
       const result = await payDiamonds({ costNum: pack.price, desc2: '充值完成后，将自动帮你购买商品' });
       if (result === 'diamonds' && this.isRunning) await this.sendPurchase(index, chosen);
       return result;
     });
-    if (!payment || payment === 'diamonds' || !this.isRunning) return;
-    // After the top-up, buys the items that were chosen when the player went to pay, but only if the window is still
-    // open.
-    if ((await this.topUp.order(payment.shopItem, payment.act_data)) && this.isRunning)
-      await this.sendPurchase(index, chosen);
+    const needsTopUp = payment && payment !== 'diamonds';
+    if (!needsTopUp || !this.isRunning) return;
+    const isToppedUp = await this.topUp.order(payment.shopItem, payment.act_data);
+    // Buys the items that were chosen when the player went to pay, but only if the window is still open.
+    if (isToppedUp && this.isRunning) await this.sendPurchase(index, chosen);
   }
 
   private get pack(): OptionalPack {
@@ -174,17 +188,21 @@ export class uiActOptionalGift extends giftFormOf(page) {
     );
     if (!successOrShowRefusal(reply)) return;
     delete this.select_gift_arr[index];
-    this.bought(act_id);
+    this.updateAfterPurchase(act_id);
   }
 
   private updateChosenItems(): void {
     const { pack, chosen } = this;
-    const slots = Array.from({ length: pack.num }, (_, index) => pack.prop.find(({ id }) => id === chosen[index]));
-    repeat(this.buy_gift_root, slot, slots, (node, item, index) => {
+    const itemsInSlots = Array.from({ length: pack.num }, (_, index) =>
+      pack.prop.find(({ id }) => id === chosen[index]),
+    );
+    repeat(this.buy_gift_root, slot, itemsInSlots, (node, item, index) => {
       const { bg_1 } = fieldsOf(node, slot);
       bg_1.active = !!item;
       if (item) showReward(bg_1, { prop_id: item.id, prop_num: item.num });
-      UIEventListener.Get(node).Click(() => item && this.remove_buy_gift(index));
+      UIEventListener.Get(node).Click(() => {
+        if (item) this.remove_buy_gift(index);
+      });
     });
     const price = { currency: ShopCurrency.diamond, goods_price: pack.price } as GoodsRow;
     showPrice(this.btn_buy, price, { isOff: chosen.length !== pack.num });

@@ -3,6 +3,7 @@ import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { numberFormat } from '../../../../core/tools/numbers.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
+import { Currency } from '../../base/currency.ts';
 import { payoutPercent } from '../comeback/words.ts';
 
 /** How many times it was used today, and the daily limit; 0 means there is no limit. */
@@ -10,7 +11,7 @@ type UsageCount = readonly [used: number, limit: number];
 
 export interface PayBack {
   goods_id: number;
-  /** 0 is coins, 1 the second currency. */
+  /** A value of `Currency`. */
   currency: number;
   gold_num?: number;
   multiple?: number;
@@ -20,34 +21,44 @@ export interface PayBack {
   adv_times_allow?: number;
   share_times?: UsageCount;
   share_times_allow?: number;
-  /** 2 means that there is no offer. */
+  /** A value of `OfferStatus`. */
   status?: number;
   vip_tolevel?: number;
   vip_times?: number;
   goods_time?: number;
 }
 
+/** How much one diamond usually buys. */
+const COINS_PER_DIAMOND = 1000;
+const CRYSTALS_PER_DIAMOND = 10_000_000;
+
 const displayedAmount = (amount: number, currency: number) =>
-  Math.round(amount * (currency === 1 ? globalData.ratio : 1));
+  Math.round(currency === Currency.CRYSTALS ? amount * globalData.ratio : amount);
 
 /** Returns the amount that is paid back: the base amount with the VIP bonus, multiplied by the factor of the offer. */
 export function paybackAmountText({ gold_num = 0, multiple = 1, vip_add = 0, currency }: PayBack): string {
-  return numberFormat(displayedAmount((gold_num * (100 + Math.max(0, vip_add)) * multiple) / 100, currency));
+  const percent = 100 + Math.max(0, vip_add);
+  const amount = (gold_num * percent * multiple) / 100;
+  return numberFormat(displayedAmount(amount, currency));
 }
 
 /** Returns the amount that the goods give, with the bonus of the VIP level that the purchase leads to. */
 export function goodsAmountText(data: PayBack): string {
   const { goods_nums = 0 } = D.shopGoods[data.goods_id] ?? {};
-  return numberFormat(displayedAmount((goods_nums * payoutPercent(data)) / 100, data.currency));
+  const amountWithBonus = (goods_nums * payoutPercent(data)) / 100;
+  return numberFormat(displayedAmount(amountWithBonus, data.currency));
 }
 
 /** Returns the price in tenths of what the same amount usually costs, or null if the offer costs more. */
 export function discountOf(data: PayBack, { goods_price }: Pick<GoodsRow, 'goods_price'>): number | null {
   const { gold_num = 0, multiple = 1, vip_add = 0, currency } = data;
-  const value = displayedAmount(gold_num * (multiple + Math.max(0, vip_add) / 100) + gold_num, currency);
-  const tenths = (10 * goods_price) / (value / (currency === 1 ? 10_000_000 : 1000));
+  const vipBonus = Math.max(0, vip_add) / 100;
+  const amount = displayedAmount(gold_num * (multiple + vipBonus) + gold_num, currency);
+  const usualPrice = amount / (currency === Currency.CRYSTALS ? CRYSTALS_PER_DIAMOND : COINS_PER_DIAMOND);
+  const tenths = (10 * goods_price) / usualPrice;
   const rounded = Math.floor(10 * tenths) / 10;
-  return rounded > 10 ? null : Math.max(0.1, rounded);
+  const isMoreExpensive = rounded > 10;
+  return isMoreExpensive ? null : Math.max(0.1, rounded);
 }
 
 const hasUsesLeft = ([used, limit]: UsageCount) => limit === 0 || used < limit;
@@ -59,10 +70,12 @@ export function claimMethod(
   canShare: boolean,
 ): 'buy' | 'share' | 'advert' | null {
   const { adv_times = [0, 0], adv_times_allow, share_times = [0, 0], share_times_allow } = data;
+  const isSharingOffered = share_times_allow === 1 && hasUsesLeft(share_times);
+  const isAdvertOffered = adv_times_allow === 1 && hasUsesLeft(adv_times);
   if (currency === undefined) return null;
   if (currency === ShopCurrency.diamond || currency === ShopCurrency.money) return 'buy';
-  if (canShare && share_times_allow === 1 && hasUsesLeft(share_times)) return 'share';
-  return adv_times_allow === 1 && hasUsesLeft(adv_times) ? 'advert' : null;
+  if (canShare && isSharingOffered) return 'share';
+  return isAdvertOffered ? 'advert' : null;
 }
 
 export const usesLeftText = ([used, limit]: UsageCount = [0, 0]): string =>

@@ -15,10 +15,11 @@ import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
-import { giftFormOf } from '../base/GiftForm.ts';
+import { Currency, currencyName } from '../../base/currency.ts';
+import { EarnedBy, giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
-import { bonusText, currencyName, targetVipLevel, vipUpgradeText } from '../comeback/words.ts';
+import { bonusText, OfferStatus, targetVipLevel, vipUpgradeText } from '../comeback/words.ts';
 import { claimMethod, discountOf, goodsAmountText, type PayBack, paybackAmountText, usesLeftText } from './offers.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -73,9 +74,11 @@ const sampleOffer = offerLayout(0);
 abstract class PayBackOffer extends giftFormOf(sampleOffer) {
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_ad).Click(() => void this.watchAd(AdSceneType.ad_8, { clearing_pay_type: 1 }));
+    UIEventListener.Get(this.btn_ad).Click(
+      () => void this.watchAd(AdSceneType.ad_8, { clearing_pay_type: EarnedBy.ADVERT }),
+    );
     UIEventListener.Get(this.btn_share).Click(() => {
-      shareFor(this, this.way, () => void this.claim({ clearing_pay_type: 2 }));
+      shareFor(this, this.shareOptions, () => void this.claim({ clearing_pay_type: EarnedBy.SHARE }));
     });
   }
 
@@ -85,26 +88,33 @@ abstract class PayBackOffer extends giftFormOf(sampleOffer) {
   protected abstract vipLevel(data: PayBack): number;
 
   protected override draw(data: PayBack): void {
-    const { goods_id, currency, status, goods_time = 0, adv_times, share_times } = data;
-    if (status === 2) {
+    const { goods_id, currency, status, goods_time = 0 } = data;
+    if (status === OfferStatus.NONE) {
       this.closeWithoutOffer();
       return;
     }
     const goods = D.shopGoods[goods_id];
     const sum = this.amountText(data);
-    const way = claimMethod(data, goods?.currency, canShare(this.way));
-    this.jinbi.active = currency !== 1;
-    this.douzi.active = currency === 1;
+    this.jinbi.active = currency !== Currency.CRYSTALS;
+    this.douzi.active = currency === Currency.CRYSTALS;
     this.back_num.text = sum;
     this.showVip(goods ? this.vipText(data) : '', this.vipLevel(data));
-    const desc = `购买${highlightGoods(`${sum}${currencyName(currency)}`)}`;
-    this.bindGoods(this.btn_buy, goods_id, { words: { desc, desc2: '充值成功后,将为您自动购买当前商品。' } });
-    this.btn_buy.node.active &&= way === 'buy';
-    this.btn_share.active = way === 'share';
-    this.btn_ad.active = way === 'advert';
-    this.count.text = { buy: '', share: usesLeftText(share_times), advert: usesLeftText(adv_times) }[way ?? 'buy'];
+    this.showButtons(data, `${sum}${currencyName(currency)}`);
     this.discountComp.node.active = false;
-    this.closeAt(this.left, goods_time);
+    this.closeAtEnd(this.left, goods_time);
+  }
+
+  /** Shows the one button with which the player can get the offer. */
+  private showButtons(data: PayBack, offeredAmount: string): void {
+    const { goods_id, adv_times, share_times } = data;
+    const method = claimMethod(data, D.shopGoods[goods_id]?.currency, canShare(this.shareOptions));
+    const words = { desc: `购买${highlightGoods(offeredAmount)}`, desc2: '充值成功后,将为您自动购买当前商品。' };
+    this.bindGoods(this.btn_buy, goods_id, { words, isHidden: method !== 'buy' });
+    this.btn_share.active = method === 'share';
+    this.btn_ad.active = method === 'advert';
+    this.count.text = '';
+    if (method === 'share') this.count.text = usesLeftText(share_times);
+    if (method === 'advert') this.count.text = usesLeftText(adv_times);
   }
 
   private showVip(caption: string, level: number): void {
@@ -116,7 +126,7 @@ abstract class PayBackOffer extends giftFormOf(sampleOffer) {
   }
 
   /** Invitations are counted for both pay-back offers together. */
-  private get way(): ShareWay {
+  private get shareOptions(): ShareWay {
     const act_type = ActiveType.ActTypePayBackDouble;
     const { act_id } = this.parms;
     return { point: SharePointType.type_21, type: share_type.type_10, activity: { act_id, act_type } };
@@ -141,9 +151,14 @@ export class uiActPayBackDouble extends PayBackOffer {
     const discount = goods && this.btn_buy.node.active ? discountOf(data, goods) : null;
     const sizes = { numsize: [32, 32, 30, 24], descsize: [26, 26, 24, 18] };
     this.discountComp.setData_v3(goods, discount !== null, discount ?? '', sizes);
-    const { globalArry = [], globalString: url } = D.Client_Config[ANNIVERSARY] ?? {};
-    this.sp_anniversary.node.active = !!url && globalArry.includes(this.parms.act_id);
-    if (url && this.sp_anniversary.node.active) void hub.util_ui.setStatic(this.sp_anniversary, { url });
+    this.showAnniversary();
+  }
+
+  private showAnniversary(): void {
+    const { globalArry: activityIds = [], globalString: url } = D.Client_Config[ANNIVERSARY] ?? {};
+    const isShown = !!url && activityIds.includes(this.parms.act_id);
+    this.sp_anniversary.node.active = isShown;
+    if (isShown) void hub.util_ui.setStatic(this.sp_anniversary, { url });
   }
 
   protected override amountText = paybackAmountText;

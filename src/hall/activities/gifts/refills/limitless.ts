@@ -36,35 +36,42 @@ export function purchasedRefill({ enjoy_arr, enjoy_data }: LimitlessData, level:
  * expired or is used up.
  */
 export function remainingRefill(data: LimitlessData, level: number, now: number): { end: number; count: number } {
-  const record = purchasedRefill(data, level);
+  const none = { end: 0, count: 0 };
+  const purchase = purchasedRefill(data, level);
   const refill = data.enjoy_arr.find((one) => one.level === level);
-  const end = record && refill ? record.buy_time + refill.time : 0;
-  const count = record && refill ? refill.supply_num - (record.use_count ?? 0) : 0;
-  return end > now && count > 0 ? { end, count } : { end: 0, count: 0 };
+  if (!purchase || !refill) return none;
+  const end = purchase.buy_time + refill.time;
+  const count = refill.supply_num - (purchase.use_count ?? 0);
+  const isUsable = end > now && count > 0;
+  return isUsable ? { end, count } : none;
 }
 
 /**
  * Whether the balance is low enough for the refill of that level to be offered. Also true if no refill of that level
  * depends on this currency.
  */
-export function needsRefill({ enjoy_arr }: LimitlessData, level: number, isSecond: boolean, balance: number): boolean {
-  const item = isSecond ? globalData.secondGoldID : COINS;
-  const refill = enjoy_arr.find((one) => one.level === level && one.trigger[0] === item);
+export function needsRefill({ enjoy_arr }: LimitlessData, level: number, usesCrystals: boolean, balance: number) {
+  const currencyItem = usesCrystals ? globalData.secondGoldID : COINS;
+  const refill = enjoy_arr.find((one) => one.level === level && one.trigger[0] === currencyItem);
   return !refill || balance <= refill.trigger_num[0]!;
 }
 
 /** Formats a duration as "1小时1分钟1秒", without the parts that are 0. Days are counted as hours. */
 export function durationText(seconds: number): string {
   const parts = [
-    [Math.floor(seconds / 3600), '小时'],
-    [Math.floor((seconds % 3600) / 60), '分钟'],
-    [seconds % 60, '秒'],
-  ] as const;
-  return parts.map(([count, unit]) => (count ? count + unit : '')).join('');
+    { count: Math.floor(seconds / 3600), unit: '小时' },
+    { count: Math.floor((seconds % 3600) / 60), unit: '分钟' },
+    { count: seconds % 60, unit: '秒' },
+  ];
+  return parts
+    .filter(({ count }) => count)
+    .map(({ count, unit }) => count + unit)
+    .join('');
 }
 
 /** Formats a duration in its largest unit, hours at most. */
 export function shortDurationText(seconds: number): string {
   if (seconds >= 3600) return `${Math.floor(seconds / 3600)}小时`;
-  return seconds >= 60 ? `${Math.floor(seconds / 60)}分钟` : `${Math.max(0, Math.floor(seconds))}秒`;
+  if (seconds >= 60) return `${Math.floor(seconds / 60)}分钟`;
+  return `${Math.max(0, Math.floor(seconds))}秒`;
 }

@@ -63,55 +63,69 @@ interface InfiniteData {
   count: number[];
 }
 
+/** A refill, when it expires in seconds, and how many uses are left. `end` is 0 if the player doesn't own it. */
+interface OwnedRefill {
+  /** The id of its goods. */
+  id: number;
+  end: number;
+  count: number;
+}
+
+/** Shows what the refill does. It is the first item that the goods contain; the others are gifts. */
+function showRefill(node: Node, goodsId: number): void {
+  const { icon, count, tips } = fieldsOf(node, itemCard);
+  const [refill, ...gifts] = contentOf(goodsId) ?? [];
+  const refillItem = D.itemList[refill?.prop_id ?? 0];
+  const { itemType, effectParameter: balance = 0, duringTime = 0, timeValue: uses = 0, itemIcon } = refillItem ?? {};
+  const isInCrystals = itemType === INFINITE_TYPE.INFINITE_SUIBEI;
+  const giftText = gifts.length ? `\n另送${gifts.map(namedAmountOf).join('、')}` : '';
+  count.text = `补足${format(balance, 2, isInCrystals ? 2 : 1, 2)}`;
+  tips.text = `${shortDurationText(duringTime)}补充${uses}次${giftText}`;
+  if (itemIcon) void hub.util_ui.setStatic(icon, { url: itemIcon });
+}
+
 /** Sells items that top up the balance whenever it is low. */
 @giftWindow('hall_gifts_refills://uiActInfinitePlay', page)
 export class uiActInfinitePlay extends giftFormOf(page) {
   protected override draw({ goods_id = [], end_time = [], count = [] }: InfiniteData): void {
-    const entries = goods_id.map((id, index) => ({ id, end: end_time[index] ?? 0, count: count[index] ?? 0 }));
-    const available = entries.filter(({ id }) => D.shopGoods[id]);
-    if (!available.length) {
+    const refills = goods_id.map((id, index) => ({ id, end: end_time[index] ?? 0, count: count[index] ?? 0 }));
+    const knownRefills = refills.filter(({ id }) => D.shopGoods[id]);
+    if (!knownRefills.length) {
       this.leave();
       return;
     }
-    repeat(this.infinte_root, itemCard, available, (node, entry) => this.showItem(node, entry));
+    repeat(this.infinte_root, itemCard, knownRefills, (node, refill) => this.showItem(node, refill));
   }
 
   /** A refill is used right after the purchase, if possible. */
-  protected override bought(actId: number): void {
-    super.bought(actId);
-    void this.refill();
+  protected override updateAfterPurchase(actId: number): void {
+    super.updateAfterPurchase(actId);
+    void this.useRefill();
   }
 
-  private showItem(node: Node, { id, end, count }: { id: number; end: number; count: number }): void {
+  private showItem(node: Node, { id, end, count }: OwnedRefill): void {
     const parts = fieldsOf(node, itemCard);
     const goods = D.shopGoods[id]!;
-    const [card, ...gifts] = contentOf(id) ?? [];
-    const refill = D.itemList[card?.prop_id ?? 0];
-    const { itemType, effectParameter = 0, duringTime = 0, timeValue = 0, itemIcon } = refill ?? {};
-    const isSecond = itemType === INFINITE_TYPE.INFINITE_SUIBEI;
-    parts.name.text = goods.goods_name;
-    parts.count.text = `补足${format(effectParameter, 2, isSecond ? 2 : 1, 2)}`;
-    const extra = gifts.length ? `\n另送${gifts.map(namedAmountOf).join('、')}` : '';
-    parts.tips.text = `${shortDurationText(duringTime)}补充${timeValue}次${extra}`;
-    if (itemIcon) void hub.util_ui.setStatic(parts.icon, { url: itemIcon });
-    parts.discountComp.setData(goods);
-    this.bindGoods(parts.btn_buy, id);
     const isOwned = end > globalData.getServerTime() / 1000;
-    parts.btn_buy.node.active &&= !isOwned;
+    parts.name.text = goods.goods_name;
+    parts.discountComp.setData(goods);
+    showRefill(node, id);
+    this.bindGoods(parts.btn_buy, id, { isHidden: isOwned });
     parts.left.node.active = isOwned;
     const write = (left: number) => `剩余${shortDurationText(left)}${count}次`;
     // When the refill expires, it is used one last time and can then be bought again.
     const done = async () => {
-      await this.refill();
+      await this.useRefill();
       if (this.isRunning) void this.refresh();
     };
     if (isOwned) countDownTo(this, parts.left, end, { write, done });
   }
 
-  private async refill(): Promise<void> {
+  /** Tops up the balance if it is low, and shows the player what has been added. */
+  private async useRefill(): Promise<void> {
     const { room_id } = (this.parms.parms ?? {}) as { room_id?: string };
-    const room = globalData.goldSiteID > 0 ? globalData.goldSiteID : Number(room_id);
-    const granted = await hub.doubleCardHelper.getInfiniteReward(D.roomRule[room]?.ruletype ?? 0);
+    const currentRoom = globalData.goldSiteID > 0 ? globalData.goldSiteID : Number(room_id);
+    const granted = await hub.doubleCardHelper.getInfiniteReward(D.roomRule[currentRoom]?.ruletype ?? 0);
     if (granted?.reward?.length) void showForm('uiActLimitlessGift_Get', granted);
   }
 }

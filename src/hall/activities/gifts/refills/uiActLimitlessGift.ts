@@ -85,50 +85,52 @@ export class uiActLimitlessGift extends giftFormOf(page) {
   }
 
   protected override fetchDetails(): Promise<ActivityDetail | null | undefined> {
-    return super.fetchDetails(this.trigger ? { room_lv: this.trigger } : {});
+    return super.fetchDetails(this.triggerLevel ? { room_lv: this.triggerLevel } : {});
   }
 
   protected override draw(data: LimitlessData): void {
     const { enjoy_arr, add_prop } = data;
     const currentLevel = D.roomRule[globalData.goldSiteID]?.roomlve;
-    const level = Number(this.trigger ?? currentLevel ?? enjoy_arr[0]?.level);
+    const level = Number(this.triggerLevel ?? currentLevel ?? enjoy_arr[0]?.level);
     const refill = enjoy_arr.find((one) => one.level === level);
     const { end, count } = remainingRefill(data, level, serverTime.now() / 1000);
-    if (add_prop.length) this.showGranted(add_prop, end, count);
+    const hasJustBeenToppedUp = add_prop.length > 0;
+    if (hasJustBeenToppedUp) this.showGranted(add_prop, end, count);
+    if (hasJustBeenToppedUp || !refill || !this.isOffered(data, level)) this.leave();
+    else this.showRefill(refill, end);
+  }
+
+  private isOffered(data: LimitlessData, level: number): boolean {
     // A player who taps the activity's button sees the offer in any case.
-    const isOffered = !this.trigger || (!purchasedRefill(data, level) && this.isShort(data, level));
-    if (add_prop.length || !refill || !isOffered) {
-      this.leave();
-      return;
-    }
-    this.showRefill(refill, end);
+    const hasOpenedAutomatically = !!this.triggerLevel;
+    return !hasOpenedAutomatically || (!purchasedRefill(data, level) && this.isBalanceLow(data, level));
   }
 
   /** The level of the room for which the window has opened automatically. */
-  private get trigger(): string | undefined {
+  private get triggerLevel(): string | undefined {
     return (this.parms.parms as { room_lv?: string } | undefined)?.room_lv;
   }
 
-  private isShort(data: LimitlessData, level: number): boolean {
-    const isSecond = hub.scenceManager.isInGamesceen() && globalData.isSuibeiRule();
-    const balance = isSecond ? hub.userBagManager.getValidItemCountById(globalData.secondGoldID) : me().gold_bean;
-    return needsRefill(data, level, isSecond, balance);
+  private isBalanceLow(data: LimitlessData, level: number): boolean {
+    const usesCrystals = hub.scenceManager.isInGamesceen() && globalData.isSuibeiRule();
+    const balance = usesCrystals ? hub.userBagManager.getValidItemCountById(globalData.secondGoldID) : me().gold_bean;
+    return needsRefill(data, level, usesCrystals, balance);
   }
 
   private showRefill({ shop_id, prop, time, supply_num, free_double_num }: Refill, end: number): void {
     const [{ prop_id, prop_num }] = prop as [Refill['prop'][0]];
-    const isSecond = prop_id === globalData.secondGoldID;
-    this.icon0.active = !isSecond;
-    this.icon1.active = isSecond;
-    this.label_gold.text = `补足${format(Number(prop_num), 0, isSecond ? 2 : 1)}`;
+    const isInCrystals = prop_id === globalData.secondGoldID;
+    this.icon0.active = !isInCrystals;
+    this.icon1.active = isInCrystals;
+    this.label_gold.text = `补足${format(Number(prop_num), 0, isInCrystals ? 2 : 1)}`;
     this.label_allcount.text = `${durationText(time)}内${supply_num}次`;
     this.free_double_num.text = free_double_num ? `${free_double_num}次开局加倍` : '余额不足时自动补足';
     this.zhekou.setData(D.shopGoods[shop_id] ?? { discount: '' });
-    this.bindGoods(this.btn_buy, shop_id);
-    this.btn_buy.node.active &&= !end;
-    this.level_time.node.active = end > 0;
+    const isOwned = end > 0;
+    this.bindGoods(this.btn_buy, shop_id, { isHidden: isOwned });
+    this.level_time.node.active = isOwned;
     const write = (left: number) => `剩余${durationText(left)}`;
-    if (end) countDownTo(this, this.level_time, end, { write, done: () => void this.refresh() });
+    if (isOwned) countDownTo(this, this.level_time, end, { write, done: () => void this.refresh() });
   }
 
   private showGranted(props: readonly Prop[], end_time: number, count: number): void {

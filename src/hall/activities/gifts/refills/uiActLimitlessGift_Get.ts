@@ -42,6 +42,21 @@ interface GrantedRefill {
 
 const EFFECT_NAMES: Record<number, string | undefined> = { [DIAMONDS]: 'diamond', [COINS]: 'gold' };
 
+/** Returns the name of the effect for these items. Several different items share one effect. */
+function effectNameOf([item, ...others]: readonly Prop[]): string {
+  if (!item || others.length) return 'libao';
+  const isCrystals = item.prop_id === globalData.secondGoldID;
+  return isCrystals ? 'suibei' : (EFFECT_NAMES[item.prop_id] ?? 'libao');
+}
+
+/** Returns how long and how many more times the refill can be used; empty if it can't be used any more. */
+function remainingUsesText(endTime: number, count: number): string {
+  const secondsLeft = endTime - serverTime.now() / 1000;
+  if (secondsLeft <= 0 || count <= 0) return '';
+  const highlight = (value: string | number) => `<color=#C2352A>${value}</color>`;
+  return `剩余${highlight(shortDurationText(secondsLeft))}，${highlight(count)}次`;
+}
+
 /** Shows by how much the balance was topped up. */
 @window('hall_gifts_refills://uiActLimitlessGift_Get', layout)
 export class uiActLimitlessGift_Get extends formOf(layout) {
@@ -49,16 +64,10 @@ export class uiActLimitlessGift_Get extends formOf(layout) {
   isGotReward = false;
 
   override reload({ reward = [], end_time, count }: GrantedRefill): void {
-    const [firstItem] = reward;
-    const isSecond = firstItem?.prop_id === globalData.secondGoldID;
-    const effect = reward.length === 1 && (isSecond ? 'suibei' : EFFECT_NAMES[firstItem!.prop_id]);
     hub.AudioHelper.Self?.playClip(AudioName.reward);
     showProps(this.reward_content, reward);
-    this.goldEffobj.play(`ab_effect://effect_${effect || 'libao'}`);
-    const left = end_time - serverTime.now() / 1000;
-    const highlight = (value: string | number) => `<color=#C2352A>${value}</color>`;
-    this.Label_get.text =
-      left > 0 && count > 0 ? `剩余${highlight(shortDurationText(left))}，${highlight(count)}次` : '';
+    this.goldEffobj.play(`ab_effect://effect_${effectNameOf(reward)}`);
+    this.Label_get.text = remainingUsesText(end_time, count);
     void hub.userManager.getMyHallUserInfo(0);
     // At a table it closes automatically, so that the player doesn't miss their turn.
     if (hub.scenceManager.isInGamesceen()) this.scheduleOnce(() => this.hide(), 3);

@@ -47,8 +47,8 @@ const page = giftPage(
 export class uiActHotSale extends giftFormOf(page) {
   override setActUi(detail: ActivityDetail): void {
     const { act_time1 = 0, act_time2 = 0 } = detail;
-    const day = (seconds: number) => formatDate('MM.dd', 1000 * seconds);
-    this.activityTime.text = act_time1 ? `活动时间: ${day(act_time1)}-${day(act_time2)}` : '';
+    const formatDay = (seconds: number) => formatDate('MM.dd', 1000 * seconds);
+    this.activityTime.text = act_time1 ? `活动时间: ${formatDay(act_time1)}-${formatDay(act_time2)}` : '';
     super.setActUi(detail);
   }
 

@@ -79,7 +79,7 @@ export class uiActRevengeGift extends giftFormOf(page) {
       // Friends who accept the invitation are led to the offer for coin rooms.
       share: { point: SharePointType.type_17, activity: { act_id, act_type: ActiveType.ActTypeAirddropGift } },
     });
-    this.closeAt(this.left, end);
+    this.closeAtEnd(this.left, end);
   }
 }
 

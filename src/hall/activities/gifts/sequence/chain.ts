@@ -6,7 +6,7 @@ import { hub } from '../../../../hub.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
 import type { BtnBuyComp } from '../../../../ui/shop/BtnBuyComp.ts';
-import { GiftForm } from '../base/GiftForm.ts';
+import { BuyType, GiftForm } from '../base/GiftForm.ts';
 
 /** The base of windows that sell goods which can only be bought one after another. */
 class Chain extends GiftForm {
@@ -18,7 +18,8 @@ class Chain extends GiftForm {
    */
   protected bindChainGoods(button: BtnBuyComp, goodsId: number, tip: string): void {
     const { act_id } = this.currActiveData!;
-    const buy_types = D.shopGoods[goodsId]?.currency === ShopCurrency.share ? 3 : 2;
+    const isEarnedBySharing = D.shopGoods[goodsId]?.currency === ShopCurrency.share;
+    const buy_types = isEarnedBySharing ? BuyType.SHARE : BuyType.ADVERT;
     this.bindGoods(button, goodsId, {
       // Invitations are counted for both kinds of chain together.
       share: { point: SharePointType.type_16, activity: { act_id, act_type: ActiveType.ActTypeSequenceBuy } },

@@ -1,6 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 
-interface PackState {
+export interface PackState {
   isBought: boolean;
   /** Why the goods can't be bought now; empty if they can. */
   tip: string;
@@ -25,7 +25,9 @@ export interface SequencePack {
 /** Returns the state of a pack that is unlocked by buying the previous one, and the name of the previous pack. */
 export function stepPackState(steps: readonly SequencePack[], index: number): PackState & { opener: string } {
   const { buy_limit, buy_time, can_buy } = steps[index]!;
-  const opener = D.shopGoods[steps[index - 1]?.goods_id ?? 0]?.goods_name ?? '上一个礼包';
-  if (buy_time === buy_limit) return { isBought: true, tip: '礼包已售罄~', opener };
+  const previousGoods = steps[index - 1]?.goods_id ?? 0;
+  const opener = D.shopGoods[previousGoods]?.goods_name ?? '上一个礼包';
+  const isSoldOut = buy_time === buy_limit;
+  if (isSoldOut) return { isBought: true, tip: '礼包已售罄~', opener };
   return { isBought: false, tip: can_buy ? '' : `需购买${opener}后解锁`, opener };
 }

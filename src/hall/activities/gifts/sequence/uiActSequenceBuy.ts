@@ -18,7 +18,7 @@ import { packContents, showContent } from '../base/content.ts';
 import { plaque } from '../base/giftBackground.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { sequenceFormOf } from './chain.ts';
-import { dayPackState } from './standings.ts';
+import { dayPackState, type PackState } from './standings.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -28,6 +28,8 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 const CARD_WIDTH = 190;
 const GAP = 15;
+/** The number of days that are completely visible without scrolling. */
+const VISIBLE_DAYS = 3;
 /** How fast the row scrolls, in design units per second. */
 const SCROLL_SPEED = 900;
 
@@ -84,16 +86,15 @@ export class uiActSequenceBuy extends sequenceFormOf(page) {
       this.showDay(node, goodsId, index, dayPackState(index, day_index, left_num));
     });
     fitToRow(this.ScrollView, this.content);
-    const x = (day_index - 1) * (CARD_WIDTH + GAP);
-    if (day_index > 3) this.ScrollView.scrollTo({ x }, x / SCROLL_SPEED);
+    if (day_index > VISIBLE_DAYS) this.scrollToDay(day_index);
   }
 
-  private showDay(
-    node: Node,
-    goodsId: number,
-    index: number,
-    { isBought, tip }: ReturnType<typeof dayPackState>,
-  ): void {
+  private scrollToDay(day: number): void {
+    const x = (day - 1) * (CARD_WIDTH + GAP);
+    this.ScrollView.scrollTo({ x }, x / SCROLL_SPEED);
+  }
+
+  private showDay(node: Node, goodsId: number, index: number, { isBought, tip }: PackState): void {
     const parts = fieldsOf(node, dayCard);
     const goods = D.shopGoods[goodsId];
     const url = goods?.goods_icon;

@@ -13,8 +13,9 @@ declare module '../../../../ui/forms/Forms.ts' {
 }
 
 const card = packCard('lake', [250, 302]);
-/** Horizontal and vertical distance from one card to the next. Each card is higher than the one before. */
-const CARD_OFFSET = [276, 24] as const;
+/** The distances from one card to the next. Each card is higher than the one before. */
+const CARD_OFFSET = { x: 276, y: 24 };
+const PACK_COUNT = 3;
 
 const page = giftPage(
   { size: PAGE_SIZE, color: 'lake', motif: 'hills', light: [-300, 170] },
@@ -31,14 +32,16 @@ const page = giftPage(
 @giftWindow('hall_gifts_sequence://uiActSequenceGift', page, 'ui_act://uiActSequenceGift')
 export class uiActSequenceGift extends sequenceFormOf(page) {
   protected override draw({ goods_list = [] }: { goods_list?: SequencePack[] }): void {
-    repeat(this.content, card, goods_list.slice(0, 3), (node, { goods_id, buy_limit, buy_time = 0 }, index) => {
+    const packs = goods_list.slice(0, PACK_COUNT);
+    repeat(this.content, card, packs, (node, { goods_id, buy_limit, buy_time = 0 }, index) => {
       const { isBought, tip, opener } = stepPackState(goods_list, index);
       const remainingText = `剩余购买次数：${buy_limit - buy_time}/${buy_limit}`;
       const note = tip ? `需购买<color=#B4600E>${opener}</c>后解锁` : remainingText;
       const button = showPack(node, goods_id, { note: isBought ? '' : note, done: isBought ? '已购买' : '' });
-      node.setPosition((index - 1) * CARD_OFFSET[0], (index - 1) * CARD_OFFSET[1]);
+      const stepsFromMiddle = index - (PACK_COUNT - 1) / 2;
+      node.setPosition(stepsFromMiddle * CARD_OFFSET.x, stepsFromMiddle * CARD_OFFSET.y);
       this.bindChainGoods(button, goods_id, tip);
-      button.node.active &&= !isBought;
+      if (isBought) button.node.active = false;
     });
   }
 }

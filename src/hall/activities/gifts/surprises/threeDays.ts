@@ -22,7 +22,9 @@ export interface GiftDay {
   isLost: boolean;
 }
 
+const LAST_DAY_INDEX = 2;
 const GRAND_INDEX = 3;
+/** The states by the status that the server reports. */
 const STATES: Record<number, DayState> = { 1: 'open', 2: 'taken' };
 
 /** Returns the three days and the grand prize, or an empty list before the first day. */
@@ -35,16 +37,21 @@ export function giftDays({ user_info: info, prize_confs }: ThreeDaysData): GiftD
     info.day_three_receive_status,
     info.big_reward_receive_statue,
   ];
-  const states = statuses.map((status, index): DayState => {
-    if (status) return STATES[status] ?? 'later';
-    if (index < todayIndex) return 'missed';
-    return index === todayIndex && index !== GRAND_INDEX ? 'play' : 'later';
-  });
-  const isDecided = todayIndex >= GRAND_INDEX || (todayIndex === GRAND_INDEX - 1 && states[todayIndex] === 'taken');
+  const states = statuses.map((status, index) => stateOf(status, index, todayIndex));
+  const isLastDayTaken = todayIndex === LAST_DAY_INDEX && states[LAST_DAY_INDEX] === 'taken';
+  const areAllDaysOver = todayIndex > LAST_DAY_INDEX || isLastDayTaken;
+  const isGrandPrizeLost = areAllDaysOver && states.includes('missed') && !statuses[GRAND_INDEX];
   return states.map((state, index) => ({
     day: index + 1,
     prizeId: prize_confs.find(({ day_num }) => day_num === index + 1)?.prize_id ?? 0,
     state,
-    isLost: index === GRAND_INDEX && isDecided && states.includes('missed') && !statuses[index],
+    isLost: index === GRAND_INDEX && isGrandPrizeLost,
   }));
+}
+
+function stateOf(status: number, index: number, todayIndex: number): DayState {
+  if (status) return STATES[status] ?? 'later';
+  if (index < todayIndex) return 'missed';
+  const isTodaysReward = index === todayIndex && index !== GRAND_INDEX;
+  return isTodaysReward ? 'play' : 'later';
 }

@@ -28,6 +28,9 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 const GRAND_DAY = 4;
 
+/** Only the prizes of the last day and the grand prize have a button that shows a preview. */
+const FIRST_PREVIEWED_DAY = 3;
+
 const dayCard = ([width, height]: readonly [number, number], color: BackgroundColor, picture: string | null) => {
   const button = { at: [0, 46 - height / 2], size: [width - 36, 62] } as const;
   const side = height * 0.32;
@@ -97,34 +100,40 @@ export class uiActThreeDaysGift extends giftFormOf(page) {
 
   private showDay(node: Node, { day: dayNumber, prizeId, state, isLost }: GiftDay): void {
     const parts = fieldsOf(node, dayLayout);
-    const { reward_info = '', reward_icon: url, prop_ids: [item = 0] = [] } = D.rewardConfig[prizeId] ?? {};
-    const isGrand = dayNumber === GRAND_DAY;
-    parts.label_time.text = isGrand ? '终极大奖' : `第${dayNumber}天`;
-    parts.words.text = reward_info.replaceAll('+', '\n');
-    // The grand prize has a picture of its own.
-    if (!isGrand && url) void hub.util_ui.setStatic(parts.ico, { url });
+    const stateText = STATE_TEXTS[state] ?? '';
+    showPrize(node, dayNumber, prizeId);
     parts.btn_get.active = state === 'open';
     parts.btn_togame.active = state === 'play';
-    parts.btn_expire.active = !parts.btn_get.active && !parts.btn_togame.active;
-    setText(parts.btn_expire, isLost ? '已无法获得' : (STATE_TEXTS[state] ?? ''));
+    parts.btn_expire.active = state !== 'open' && state !== 'play';
+    setText(parts.btn_expire, isLost ? '已无法获得' : stateText);
     parts.stamp.active = state === 'taken' || state === 'missed';
-    setText(parts.stamp, STATE_TEXTS[state] ?? '');
-    const dressId = D.itemList[item]?.effectParameter ?? 0;
-    const dress = D.itemDress[dressId];
-    parts.btn_look.active = dayNumber >= GRAND_DAY - 1 && !!dress && isPreviewed(dress);
+    setText(parts.stamp, stateText);
     UIEventListener.Get(parts.btn_get).Click(() => void this.claim({ day_index: dayNumber }));
     UIEventListener.Get(parts.btn_togame).Click(() => {
       eventMananger.sendEvent(EventName.on_fastgame);
       this.leave();
     });
-    UIEventListener.Get(parts.btn_look).Click(() => previewPrize(dressId));
-    UIEventListener.Get(parts.ico.node).Click(() => showRewardTip(prizeId, parts.ico.node));
     for (const part of [node, parts.btn_expire]) {
       UIEventListener.Get(part).Click(() => {
         if (state === 'later' || state === 'play') hub.UiToast.showToast('奖励未解锁');
       });
     }
   }
+}
+
+function showPrize(node: Node, dayNumber: number, prizeId: number): void {
+  const { label_time, words, ico, btn_look } = fieldsOf(node, dayLayout);
+  const { reward_info = '', reward_icon: url, prop_ids = [] } = D.rewardConfig[prizeId] ?? {};
+  const isGrandPrize = dayNumber === GRAND_DAY;
+  label_time.text = isGrandPrize ? '终极大奖' : `第${dayNumber}天`;
+  words.text = reward_info.replaceAll('+', '\n');
+  // The grand prize has a picture of its own.
+  if (!isGrandPrize && url) void hub.util_ui.setStatic(ico, { url });
+  const dressId = D.itemList[prop_ids[0] ?? 0]?.effectParameter ?? 0;
+  const dress = D.itemDress[dressId];
+  btn_look.active = dayNumber >= FIRST_PREVIEWED_DAY && !!dress && isPreviewed(dress);
+  UIEventListener.Get(btn_look).Click(() => previewPrize(dressId));
+  UIEventListener.Get(ico.node).Click(() => showRewardTip(prizeId, ico.node));
 }
 
 const STATE_TEXTS: Partial<Record<DayState, string>> = { later: '未解锁', taken: '已领取', missed: '已过期' };

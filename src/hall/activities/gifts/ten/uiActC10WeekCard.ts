@@ -49,16 +49,17 @@ export class uiActC10WeekCard extends giftFormOf(page) {
 
   protected override draw(data: WeekCardData): void {
     // The first item is the card itself.
-    const all = rewardOf(data.shop_id).slice(1).map(toOfferItem);
-    const others = all.slice(0, -1);
-    showOfferItems(this.layout_left, others, Math.min(1, FULL_SIZE_COUNT / others.length));
-    showOfferItems(this.layout_right, all.slice(-1), 1.3);
-    const end = cardExpiry(data, serverTime.now() / 1000);
-    this.bindGoods(this.btn_buy, goodsWithReward(data.shop_id, rowsOf(D.shopGoods))?.goods_id ?? 0);
-    this.btn_buy.node.active &&= !end;
-    this.btn_time.active = end > 0;
+    const items = rewardOf(data.shop_id).slice(1).map(toOfferItem);
+    const smallItems = items.slice(0, -1);
+    showOfferItems(this.layout_left, smallItems, Math.min(1, FULL_SIZE_COUNT / smallItems.length));
+    showOfferItems(this.layout_right, items.slice(-1), 1.3);
+    const expireTime = cardExpiry(data, serverTime.now() / 1000);
+    const isOwned = expireTime > 0;
+    const goods = goodsWithReward(data.shop_id, rowsOf(D.shopGoods));
+    this.bindGoods(this.btn_buy, goods?.goods_id ?? 0, { isHidden: isOwned });
+    this.btn_time.active = isOwned;
     const write = (left: number) => `有效期 ${remainingTimeText(left, 'dh|h|m|s')}`;
-    if (end) countDownTo(this, this.label_time, end, { write, done: () => void this.refresh() });
+    if (isOwned) countDownTo(this, this.label_time, expireTime, { write, done: () => void this.refresh() });
   }
 }
 

@@ -1,3 +1,4 @@
+import { GoodsType } from '../../../../services/shop/shopTypes.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 
 const WEEK_SECONDS = 7 * 24 * 3600;
@@ -20,4 +21,4 @@ export function cardExpiry({ create_time = 0 }: WeekCardData, now: number): numb
  * number.
  */
 export const goodsWithReward = (rewardId: number, goods: readonly GoodsRow[]): GoodsRow | undefined =>
-  goods.findLast(({ goods_type, goods_reward }) => goods_type === 1 && goods_reward === rewardId);
+  goods.findLast(({ goods_type, goods_reward }) => goods_type === GoodsType.BUNDLE && goods_reward === rewardId);

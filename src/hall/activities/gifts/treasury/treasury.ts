@@ -28,8 +28,8 @@ const hasRefreshLeft = ({ refresh_times, total_refresh_times }: TreasuryData, ki
 /** Returns which ways to refresh the offer are shown. While a free refresh is left, it is the only one. */
 export function availableRefreshes(data: TreasuryData): Refresh[] {
   if (!purchasesLeft(data)) return [];
-  const left = Object.values(Refresh).filter((kind) => hasRefreshLeft(data, kind));
-  return left.includes(Refresh.FREE) ? [Refresh.FREE] : left;
+  const kindsLeft = Object.values(Refresh).filter((kind) => hasRefreshLeft(data, kind));
+  return kindsLeft.includes(Refresh.FREE) ? [Refresh.FREE] : kindsLeft;
 }
 
 /** Returns how many coins the goods give with the discount. */

@@ -19,7 +19,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { showHelp } from '../../../widgets/showHelp.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
-import { watchOrPass } from '../../signIn/watchOrPass.ts';
+import { watchAdUnlessExempt } from '../../signIn/watchAdUnlessExempt.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import {
@@ -40,7 +40,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 const RULE_ID = 8007;
 /** How long taps are ignored while a new offer appears, in seconds. */
 const REFRESH_SECONDS = 2.2;
-const COUNT_UP = { delay: 0.8, steps: 20, step: 0.05 };
+const COUNT_UP = { delay: 0.8, steps: 20, stepSeconds: 0.05 };
 
 const page = giftPage(
   { size: [920, 510], color: 'plum', motif: 'coins', light: [-270, 0] },
@@ -109,14 +109,14 @@ export class uiActTreasuryCome extends giftFormOf(page) {
 
   override init(node: Node): void {
     super.init(node);
-    const roll = (button: Node, act: () => void) =>
+    const onClickUnlessRefreshing = (button: Node, onClick: () => void) =>
       UIEventListener.Get(button).Click(() => {
-        if (!this.isRefreshing) act();
+        if (!this.isRefreshing) onClick();
       });
-    roll(this.btnHelpNode, () => showHelp(RULE_ID));
-    roll(this.btnFreeRefresh, () => void this.roll(Refresh.FREE));
-    roll(this.btnADRefresh, () => this.watchForOffer());
-    roll(this.btnItemRefresh, () => void this.payForOffer());
+    onClickUnlessRefreshing(this.btnHelpNode, () => showHelp(RULE_ID));
+    onClickUnlessRefreshing(this.btnFreeRefresh, () => void this.refreshOffer(Refresh.FREE));
+    onClickUnlessRefreshing(this.btnADRefresh, () => this.refreshForAdvert());
+    onClickUnlessRefreshing(this.btnItemRefresh, () => void this.refreshForItem());
   }
 
   override onPlayHideEnd(): void {
@@ -126,19 +126,8 @@ export class uiActTreasuryCome extends giftFormOf(page) {
   }
 
   protected override draw(data: TreasuryData): void {
-    const left = purchasesLeft(data);
-    const ways = availableRefreshes(data);
-    const [item, cost] = data.cost_item;
-    this.leftBuytimes.text = `还可购买${left}次`;
-    this.btnFreeRefresh.active = ways.includes(Refresh.FREE);
-    this.btnADRefresh.active = ways.includes(Refresh.ADVERT);
-    this.btnItemRefresh.active = ways.includes(Refresh.ITEM);
-    this.btnNextRefresh.node.active = !ways.length;
-    this.btnNextRefresh.text = left ? '今日已无刷新次数，明日再来' : '今日已售罄，明日再来';
-    // If there is no buy button above the text, the text moves up into the free space.
-    this.btnNextRefresh.node.y = left ? -164 : -90;
-    this.costLabel.text = `${cost}刷新`;
-    void showItemIcon(this.costIcon, item);
+    this.leftBuytimes.text = `还可购买${purchasesLeft(data)}次`;
+    this.showRefreshButtons(data);
     const coins = coinsWithDiscount(D.shopGoods[data.cur_shop]?.goods_nums ?? 0, data);
     if (this.isRefreshing) this.countUp(coins, () => this.showPrice(data));
     else {
@@ -151,22 +140,37 @@ export class uiActTreasuryCome extends giftFormOf(page) {
     return purchasesLeft(data) > 0;
   }
 
+  /** Shows the ways to refresh the offer, or why there are none. */
+  private showRefreshButtons(data: TreasuryData): void {
+    const refreshes = availableRefreshes(data);
+    const isSoldOut = purchasesLeft(data) === 0;
+    const [item, cost] = data.cost_item;
+    this.btnFreeRefresh.active = refreshes.includes(Refresh.FREE);
+    this.btnADRefresh.active = refreshes.includes(Refresh.ADVERT);
+    this.btnItemRefresh.active = refreshes.includes(Refresh.ITEM);
+    this.btnNextRefresh.node.active = !refreshes.length;
+    this.btnNextRefresh.text = isSoldOut ? '今日已售罄，明日再来' : '今日已无刷新次数，明日再来';
+    // If there is no buy button above the text, the text moves up into the free space.
+    this.btnNextRefresh.node.y = isSoldOut ? -90 : -164;
+    this.costLabel.text = `${cost}刷新`;
+    void showItemIcon(this.costIcon, item);
+  }
+
   private showCoins(count: number): void {
     this.reward.text = `${format(count)}金币`;
   }
 
   /** Counts up to the coins of the new offer, then calls `done`, which shows the price. */
   private countUp(coins: number, done: () => void): void {
-    const { delay, steps, step } = COUNT_UP;
-    for (let i = 0; i < steps; i++) {
-      const isLast = i === steps - 1;
-      this.scheduleOnce(
-        () => {
-          this.showCoins(isLast ? coins : Math.floor(coins / steps) * i);
-          if (isLast) done();
-        },
-        delay + step * i,
-      );
+    const { delay, steps, stepSeconds } = COUNT_UP;
+    const coinsPerStep = Math.floor(coins / steps);
+    for (let step = 0; step < steps; step++) {
+      const isLast = step === steps - 1;
+      const showStep = () => {
+        this.showCoins(isLast ? coins : coinsPerStep * step);
+        if (isLast) done();
+      };
+      this.scheduleOnce(showStep, delay + stepSeconds * step);
     }
   }
 
@@ -175,26 +179,27 @@ export class uiActTreasuryCome extends giftFormOf(page) {
     const goods = D.shopGoods[cur_shop];
     this.priceRate.text = `${(cur_discount / 100).toFixed(2)}折`;
     const dash_price = goods && listPrice(goods.goods_price, goods.currency, data);
-    this.bindGoods(this.btnBuyRefresh, cur_shop, { dash_price, checkFunc: () => !this.isRefreshing });
-    this.btnBuyRefresh.node.active &&= purchasesLeft(data) > 0;
+    const isSoldOut = purchasesLeft(data) === 0;
+    const checkFunc = () => !this.isRefreshing;
+    this.bindGoods(this.btnBuyRefresh, cur_shop, { dash_price, checkFunc, isHidden: isSoldOut });
   }
 
-  private watchForOffer(): void {
-    const roll = () => void this.roll(Refresh.ADVERT);
+  private refreshForAdvert(): void {
+    const refreshOffer = () => void this.refreshOffer(Refresh.ADVERT);
     // Browsers can't show advertisements, so the offer is refreshed without one.
-    if (env.browser) roll();
-    else void watchOrPass(this, AdSceneType.ad_20, roll);
+    if (env.browser) refreshOffer();
+    else void watchAdUnlessExempt(this, AdSceneType.ad_20, refreshOffer);
   }
 
-  private async payForOffer(): Promise<void> {
+  private async refreshForItem(): Promise<void> {
     const [, costNum] = (this.currDetailData as TreasuryData).cost_item;
     const payment = await payDiamonds({ costNum, desc: '刷新', desc2: '\n充值完成后，将自动帮你刷新' });
     if (!payment) return;
-    if (payment === 'diamonds' || (await this.topUp.order(payment.shopItem, payment.act_data)))
-      void this.roll(Refresh.ITEM);
+    const canPay = payment === 'diamonds' || (await this.topUp.order(payment.shopItem, payment.act_data));
+    if (canPay) void this.refreshOffer(Refresh.ITEM);
   }
 
-  private async roll(wealth_god_type: Refresh): Promise<void> {
+  private async refreshOffer(wealth_god_type: Refresh): Promise<void> {
     if (this.isRefreshing || !this.isRunning) return;
     this.isRefreshing = true;
     const { act_id } = this.parms;
@@ -202,7 +207,10 @@ export class uiActTreasuryCome extends giftFormOf(page) {
     hub.activityManager.clearDetailCache(act_id);
     if (!this.isRunning || !this.isRefreshing || act_id !== this.parms.act_id) return;
     const detail = successOrShowRefusal(response);
-    if (!detail) return this.leave();
+    if (!detail) {
+      this.leave();
+      return;
+    }
     if (wealth_god_type !== Refresh.ITEM) hub.redPointHelper.setActValChange(act_id, -1);
     this.setActUi(detail);
     this.scheduleOnce(() => {

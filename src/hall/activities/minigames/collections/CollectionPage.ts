@@ -129,7 +129,7 @@ class CollectionPage extends activityFormOf(page) {
 
   private drawGroup(taskGroup: TaskGroup): void {
     const actions = {
-      words: titledTaskText,
+      textOf: titledTaskText,
       claim: (task: CollectionTask) => this.claimTask(task),
       goTo: (link: number) => this.goTo(link),
     };

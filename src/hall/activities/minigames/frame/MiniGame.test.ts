@@ -12,7 +12,7 @@ import { createUiServices } from '../../../../ui/uiServices.ts';
 import '../../../../ui/common/forms.ts';
 import { activityWindow } from '../../base/activityWindow.ts';
 import { miniGameFormOf } from './MiniGame.ts';
-import { goalProgress, runLight } from './motions.ts';
+import { runLight } from './motions.ts';
 
 const page = group({ size: [200, 100] }, { 'words@Label': text('') });
 
@@ -118,9 +118,4 @@ test('a move without a response shows an error and is never sent again', async (
   void form.move();
   await time.pass(100);
   expect([moves(), form.isBusy, popups.length, hall.toasts.length]).toEqual([1, false, 0, 1]);
-});
-
-test('a bar fills towards the next goal', () => {
-  const goals = [100, 300, 500];
-  expect([0, 50, 100, 200, 500, 900].map((value) => goalProgress(goals, value))).toEqual([0, 0.5, 1, 1.5, 3, 3]);
 });

@@ -1,5 +1,5 @@
 import type { Prop } from '../../../../core/wire/Prop.ts';
-import { goalProgress } from '../frame/motions.ts';
+import { goalProgress } from '../../base/goalProgress.ts';
 
 interface LadderLevel {
   id: number;

@@ -7,9 +7,8 @@ import type { Component } from '../../../../engine/Component.ts';
 import { hub } from '../../../../hub.ts';
 import { highlightGoods } from '../../../../services/shop/purchaseWords.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
+import { Currency, currencyName } from '../../base/currency.ts';
 import { MiniGame } from '../frame/MiniGame.ts';
-
-export const Currency = { COINS: 0, CRYSTALS: 1 } as const;
 
 interface Sum {
   amount: number;
@@ -80,8 +79,7 @@ class SumGame extends MiniGame {
    */
   protected collect({ diamonds, advert, scene, ...sum }: CollectOptions): void {
     const receiveAmount = () => void this.receiveAmount(scene);
-    const unit = sum.currency === Currency.CRYSTALS ? '穗贝' : '金币';
-    const purpose = `购买${highlightGoods(amountText(sum) + unit)}`;
+    const purpose = `购买${highlightGoods(amountText(sum) + currencyName(sum.currency))}`;
     if (diamonds) this.payThen({ diamonds, purpose, follows: '充值成功后将自动兑换活动奖励' }, receiveAmount);
     else if (advert) this.watchAdvert(advert, receiveAmount);
     else receiveAmount();

@@ -17,6 +17,7 @@ import { tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
+import { Currency } from '../../base/currency.ts';
 import {
   canGetExtraTurn,
   costsAdvert,
@@ -28,7 +29,7 @@ import {
   tileFace,
   tileLook,
 } from './goldGod.ts';
-import { amountText, Currency, currencyIcon, sumGameOf } from './SumGame.ts';
+import { amountText, currencyIcon, sumGameOf } from './SumGame.ts';
 import { markTile, showTile, turnableTile, turnOverTile } from './tile.ts';
 
 const burst = { count: 12, size: 40, seconds: 1, reach: 260, fall: 300 };

@@ -117,7 +117,7 @@ export class TaskPage {
 
   private showRow(node: Node, task: GradedTask): void {
     showTask(node, task, {
-      words: titledTaskText,
+      textOf: titledTaskText,
       claim: () => void hub.qslManager.getTaskReward(task.task_id, openGrade(task)),
       goTo: (link) => {
         hub.activityManager.clearTaskShowList();

@@ -7,13 +7,19 @@ import { hub } from '../../../hub.ts';
  * Shows an advertisement. Players who are streaming live, or who may skip some advertisements today, don't have to
  * watch it.
  */
-export async function watchOrPass(owner: { isValid: boolean }, scene: number, onEarned: () => void): Promise<void> {
+export async function watchAdUnlessExempt(
+  owner: { isValid: boolean },
+  scene: number,
+  onEarned: () => void,
+): Promise<void> {
   if (hub.liveHelper.isLiveing) {
     hub.UiToast.showToast('直播期间已为您跳过广告');
-    return onEarned();
+    onEarned();
+    return;
   }
   const reply = successOrNull(await withWaitingOverlay(hub.userService.getUserAdvertising()));
   if (!owner.isValid) return;
-  if (reply && reply.to_do > 0) onEarned();
+  const maySkip = reply !== null && reply.to_do > 0;
+  if (maySkip) onEarned();
   else watchAd(scene, onEarned, { owner });
 }
