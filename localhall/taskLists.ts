@@ -1,7 +1,7 @@
 import { isPeriodOver, type PeriodOf, today } from './days.ts';
 import type { Prop } from './handlers/bagItems.ts';
 import { type Player, playerData } from './Players.ts';
-import { rewardOf } from './rewards.ts';
+import { ClaimState, claimStateOf, rewardOf } from './rewards.ts';
 import { type Counts, TaskRequirement } from './taskRequirement.ts';
 
 export interface Task {
@@ -37,9 +37,9 @@ interface ProgressList {
   tasks: Record<number, Progress | undefined>;
 }
 
-/** The state of each grade: 0 is in progress, 1 can be claimed, 2 was claimed. */
-export const gradesOf = ({ progress, claimed }: Progress, { param_a }: Task): number[] =>
-  param_a.map((target, grade) => (claimed.includes(grade) ? 2 : Number(progress >= target)));
+/** The `ClaimState` of each grade. */
+export const gradeStatesOf = ({ progress, claimed }: Progress, { param_a }: Task): number[] =>
+  param_a.map((target, grade) => claimStateOf({ isReached: progress >= target, isClaimed: claimed.includes(grade) }));
 
 function progressIn(list: ProgressList['tasks'], id: number): Progress {
   list[id] ??= { progress: 0, claimed: [] };
@@ -67,13 +67,13 @@ export class TaskLists {
   }
 
   claimableCount(player: Player, actId: number): number {
-    return this.allStatus(player, actId).filter((status) => status === 1).length;
+    return this.allStatus(player, actId).filter((status) => status === ClaimState.CLAIMABLE).length;
   }
 
   /** Claims a reward. Returns the task and the reward, or null if there is nothing to claim. */
   claim(player: Player, actId: number, taskId = 0, grade = 0): { task: Task; reward: Prop[] } | null {
     const task = this.tasksOf(actId).find(({ task_id }) => task_id === taskId);
-    if (!task || this.statusOf(player, actId, task)[grade] !== 1) return null;
+    if (!task || this.statusOf(player, actId, task)[grade] !== ClaimState.CLAIMABLE) return null;
     this.progressOf(player, actId, task).claimed.push(grade);
     return { task, reward: rewardOf(task.pool_id[grade]) };
   }
@@ -110,6 +110,6 @@ export class TaskLists {
   }
 
   private statusOf(player: Player, actId: number, task: Task): number[] {
-    return gradesOf(this.progressOf(player, actId, task), task);
+    return gradeStatesOf(this.progressOf(player, actId, task), task);
   }
 }

@@ -7,9 +7,9 @@ import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
 import { huntTargets } from '../hunts.ts';
 import type { Player } from '../Players.ts';
-import { rewardOf } from '../rewards.ts';
+import { ClaimState, rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
-import { gradesOf, type Task } from '../taskLists.ts';
+import { gradeStatesOf, type Task } from '../taskLists.ts';
 
 const { ActTypeAnchor, ActTypeLiveReward, ActTypeSnipeZB } = ActiveType;
 const { Act, Welfare } = ActMainTagType;
@@ -32,8 +32,13 @@ interface LiveDay extends Stream {
   claimed: Record<number, number[] | undefined>;
 }
 
+interface StreamTask extends Task {
+  /** The counter that advances the task. */
+  of: keyof Stream;
+}
+
 // biome-ignore format: a table
-const TASKS: (Task & { of: keyof Stream })[] = [
+const TASKS: StreamTask[] = [
   { task_id: 1, task_type: 0, of: 'minutes', task_des: '累计直播分钟', param_a: [30, 60, 120], pool_id: [25121, 25122, 25123] },
   { task_id: 2, task_type: 0, of: 'hands', task_des: '直播中完成对局', param_a: [1, 3], pool_id: [25124, 25125] },
   { task_id: 3, task_type: 0, of: 'starts', task_des: '今日开播两次', param_a: [2], pool_id: [25124] },
@@ -42,8 +47,8 @@ const TASKS: (Task & { of: keyof Stream })[] = [
 const streamStatsOf = (player: Player): LiveDay =>
   dailyPlayerData(player, 'streams', () => ({ starts: 0, minutes: 0, hands: 0, claimed: {} }));
 
-const statusOf = (live: LiveDay, task: (typeof TASKS)[number]): number[] =>
-  gradesOf({ progress: live[task.of], claimed: live.claimed[task.task_id] ?? [] }, task);
+const statusOf = (live: LiveDay, task: StreamTask): number[] =>
+  gradeStatesOf({ progress: live[task.of], claimed: live.claimed[task.task_id] ?? [] }, task);
 
 export const activities: LocalActivity[] = [
   { act_id: 2501, act_type: ActTypeAnchor, act_name: '主播兑换码', scenes: [], page: Welfare },
@@ -63,27 +68,28 @@ export const kinds: ActivityKinds = {
         des: '开播就有礼，播得越久奖励越多',
         day_ju: live.hands,
         day_time: 60 * live.minutes,
-        task_list: TASKS.map(({ of: counter, ...task }) => ({
-          ...task,
-          progress: live[counter],
-          status: statusOf(live, { of: counter, ...task }),
-        })),
+        task_list: TASKS.map((task) => {
+          const { of: counter, ...taskFields } = task;
+          return { ...taskFields, progress: live[counter], status: statusOf(live, task) };
+        }),
       };
     },
-    claimable: (player) =>
-      TASKS.flatMap((task) => statusOf(streamStatsOf(player), task)).filter((state) => state === 1).length,
+    claimable: (player) => {
+      const allGrades = TASKS.flatMap((task) => statusOf(streamStatsOf(player), task));
+      return allGrades.filter((state) => state === ClaimState.CLAIMABLE).length;
+    },
     claim: (hall, player, { task_id = 0, grade = 0 }) => {
       const live = streamStatsOf(player);
       const task = TASKS.find((other) => other.task_id === task_id);
-      if (!task || statusOf(live, task)[grade] !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      if (!task || statusOf(live, task)[grade] !== ClaimState.CLAIMABLE) return refuse(ActivityError.NOTHING_TO_CLAIM);
       live.claimed[task_id] = [...(live.claimed[task_id] ?? []), grade];
       addAndShowItems(hall, player, rewardOf(task.pool_id[grade]));
       return {};
     },
     act: (_, player, { action_type }) => {
-      const count = ACTION_COUNTERS[action_type];
-      if (!count) return refuse(ActivityError.NO_SUCH_ACTION);
-      streamStatsOf(player)[count]++;
+      const counter = ACTION_COUNTERS[action_type];
+      if (!counter) return refuse(ActivityError.NO_SUCH_ACTION);
+      streamStatsOf(player)[counter]++;
       return {};
     },
   },

@@ -30,7 +30,9 @@ export const chances = { tiles: 10 };
 interface Game {
   room: number;
   started: { ting_count: number; win_count: number; ting_id: number };
+  /** The number of tiles bought. */
   buys: number;
+  /** The number of kongs. */
   gangs: number;
   /** The reply to the last purchase. `scores` holds the multipliers with which the bought tile may win. */
   bought: object;
@@ -89,11 +91,20 @@ function buyTile(
   poolOf(hall).amount += Math.floor(price * POOL_SHARE);
   game.buys++;
   game.gangs += is_gang;
-  const mayWin = score_list.length > 0 && game.buys + game.gangs > MIN_READY_STEPS && !randomBelow(chances.tiles);
-  const score = mayWin ? randomItem(score_list) : 0;
-  game.scores = mayWin ? score_list : [];
-  game.bought = { buy_count: game.buys, gang_num: game.gangs, is_hu: Number(mayWin), score };
+  const wasReady = score_list.length > 0 && game.buys + game.gangs > MIN_READY_STEPS;
+  const isWinningTile = wasReady && randomBelow(chances.tiles) === 0;
+  const score = isWinningTile ? randomItem(score_list) : 0;
+  game.scores = isWinningTile ? score_list : [];
+  game.bought = { buy_count: game.buys, gang_num: game.gangs, is_hu: Number(isWinningTile), score };
   return act_data(game.bought);
+}
+
+/** Takes this room's share out of the pool. */
+function takePoolShare(hall: HallServer, room: SessionRow): number {
+  const pool = poolOf(hall);
+  const share = Math.floor((pool.amount * room.Carve_up) / 10_000);
+  pool.amount -= share;
+  return share;
 }
 
 function claimWin(hall: HallServer, player: Player, { score = 0 }: Fields): Answer<'reportActivityAction'> {
@@ -104,15 +115,11 @@ function claimWin(hall: HallServer, player: Player, { score = 0 }: Fields): Answ
   // Before the first tile is bought, only the opening hand can win, and there are no `scores` to check.
   if (game.buys && !game.scores.includes(score)) return refuse(BuyTilesError.NO_WIN);
   const rewards = [{ prop_id: row.Prop_ID, prop_num: row.Base_score * score }];
-  wins[row.id] = (wins[row.id] ?? 0) + 1;
-  if (wins[row.id]! >= row.ontinuous) {
-    const pool = poolOf(hall);
-    const share = Math.floor((pool.amount * row.Carve_up) / 10_000);
-    pool.amount -= share;
-    wins[row.id] = 0;
-    // The pool holds coins, whatever currency the room is played for.
-    rewards.push({ prop_id: COINS, prop_num: share });
-  }
+  const winsInRow = (wins[row.id] ?? 0) + 1;
+  const isPoolShared = winsInRow >= row.ontinuous;
+  wins[row.id] = isPoolShared ? 0 : winsInRow;
+  // The pool holds coins, whatever currency the room is played for.
+  if (isPoolShared) rewards.push({ prop_id: COINS, prop_num: takePoolShare(hall, row) });
   addItems(hall, player, rewards);
   Object.assign(state, { game: null, settled: rewards });
   return act_data(rewards);
@@ -120,7 +127,9 @@ function claimWin(hall: HallServer, player: Player, { score = 0 }: Fields): Answ
 
 function saveGameData(player: Player, { data = '' }: Fields): Answer<'reportActivityAction'> {
   const { game } = stateOf(player);
-  if (game) Object.assign(game, { data, known: Number(parseRemoteJson(data || '{}').buy_count) || 0 });
+  if (!game) return {};
+  game.data = data;
+  game.known = Number(parseRemoteJson(data || '{}').buy_count) || 0;
   return {};
 }
 

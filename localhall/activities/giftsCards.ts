@@ -12,7 +12,12 @@ import { ActivityError } from '../tables/activityErrors.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 
 const { ActTypeMonthCard, ActTypeSuperMonthCard, ActTypeDressExperience } = ActiveType;
-const [WEEK_CARD, MONTH_CARD, SUPER_CARD, TRIAL] = [84001, 84002, 141001, 100001];
+/** Goods ids. */
+const WEEK_CARD = 84001;
+const MONTH_CARD = 84002;
+const SUPER_CARD = 141001;
+const TRIAL = 100001;
+/** The activity that sells the packs of double cards. */
 const ROOM_CARDS = 2884;
 /** Packs of double cards. The first one is only sold for low rooms. */
 const PACKS = [84011, 84012, 84013];
@@ -36,12 +41,13 @@ const cardEndTime = (player: Player, goodsId: number) => {
   const end = cardsOf(player)[goodsId] ?? 0;
   return end > seconds() ? end : 0;
 };
-const superCardState = (player: Player) => playerData(player, 'superCard', () => ({ day: 0 }));
+/** The day on which the player last claimed the reward of the super card. */
+const lastClaimOf = (player: Player) => playerData(player, 'superCard', () => ({ day: 0 }));
 const cardFields = (player: Player, shop_id: number, type = 1) => {
   const expire_time = cardEndTime(player, shop_id);
   return { shop_id, type, buy: Number(expire_time > 0), expire_time };
 };
-const isRewardDue = (player: Player) => cardEndTime(player, SUPER_CARD) > 0 && superCardState(player).day !== today();
+const isRewardDue = (player: Player) => cardEndTime(player, SUPER_CARD) > 0 && lastClaimOf(player).day !== today();
 
 export const activities: LocalActivity[] = [
   { act_id: 1884, act_type: ActTypeMonthCard, act_name: '畅享月卡', scenes: [999, 5] },
@@ -65,7 +71,7 @@ export const activities: LocalActivity[] = [
 ];
 
 /** A card can't be bought again while it is still valid. */
-const refuses = (player: Player, { goods_id }: { goods_id: number }) =>
+const purchaseError = (player: Player, { goods_id }: { goods_id: number }) =>
   cardEndTime(player, goods_id) ? ShopError.SOLD_OUT : undefined;
 
 export const kinds: ActivityKinds = {
@@ -82,7 +88,7 @@ export const kinds: ActivityKinds = {
       };
     },
     isGone: (player, { act_id }) => act_id === ROOM_CARDS && PACKS.slice(1).every((id) => cardEndTime(player, id)),
-    purchaseError: refuses,
+    purchaseError,
     sold: (_, player, { goods_id }) => {
       const days = VALID_DAYS[goods_id];
       if (days) cardsOf(player)[goods_id] = seconds() + days * DAY;
@@ -97,7 +103,7 @@ export const kinds: ActivityKinds = {
     claimable: (player) => Number(isRewardDue(player)),
     claim: (hall, player) => {
       if (!isRewardDue(player)) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      superCardState(player).day = today();
+      lastClaimOf(player).day = today();
       addAndShowItems(hall, player, DAILY_REWARD);
       return {};
     },

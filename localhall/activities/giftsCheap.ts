@@ -8,7 +8,10 @@ import { LABELLED_GOODS } from './giftsFirst.ts';
 
 const { ActTypeDiscountGift, ActTypeCheapGift: act_type } = ActiveType;
 
-const [CHEAP, MOONLIT, RETURNING] = [1852, 1853, 1854];
+/** Activity ids. */
+const CHEAP = 1852;
+const MOONLIT = 1853;
+const RETURNING = 1854;
 /** The window design and the goods of each activity that sells cheap packs. */
 const PAGES: Record<number, { page_type: number; goods: number[] }> = {
   [CHEAP]: { page_type: 0, goods: [52001, 52002, 52003] },

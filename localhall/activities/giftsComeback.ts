@@ -25,8 +25,18 @@ const OFFER_TIME = 600;
 const claimsOf = (player: Player) => playerData<Record<number, number>>(player, 'comeBackClaims', () => ({}));
 const isClaimed = (player: Player, actId: number) => claimsOf(player)[actId] === today();
 
-/** Low ids, so that players who run out of coins at a table see these offers before the general ones. */
-const [SIMPLE, REBORN, AGAIN_HERE, AGAIN, KING] = [879, 906, 947, 948, 1000];
+/**
+ * Activity ids. They are low, so that players who run out of coins at a table see these offers before the general ones.
+ */
+const SIMPLE = 879;
+const REBORN = 906;
+const AGAIN_HERE = 947;
+const AGAIN = 948;
+const KING = 1000;
+
+/** Ids of the two lucky offers. The first one is given for watching an advertisement, the second one is sold. */
+const LUCK_FOR_ADVERT = 1882;
+const LUCK_FOR_SALE = 2882;
 
 /**
  * The coins that each rescue gives, whether it is bought or earned by watching an advertisement, and the ids of its
@@ -50,15 +60,13 @@ const isOfLevel = (minLevel: number, maxLevel: number) => (room: number) =>
 
 /** The number of hands played for coins today, and the score of the last one. */
 const handStatsOf = (player: Player) => dailyPlayerData(player, 'comeBackHands', () => ({ count: 0, score: 0 }));
-/**
- * A player gets a lucky offer after each of these numbers of hands in a day. The first offer only requires watching an
- * advertisement.
- */
-const LUCKY_HAND_COUNTS = [5, 10];
-const isLuckyOfferDue = (offerIndex: number) => (player: Player) =>
-  handStatsOf(player).count === LUCKY_HAND_COUNTS[offerIndex];
+/** After how many hands in a day the player gets each lucky offer. */
+const LUCKY_HAND_COUNTS: Record<number, number> = { [LUCK_FOR_ADVERT]: 5, [LUCK_FOR_SALE]: 10 };
+const isLuckyOfferDue = (actId: number) => (player: Player) => handStatsOf(player).count === LUCKY_HAND_COUNTS[actId];
 /** The number of coins offered back to a player who lost at least as many in the last hand. */
 const REFUND_COINS = 60_000;
+/** The `recv_type` of refunds that are paid for. */
+const BY_PAYMENT = 3;
 
 export const activities: LocalActivity[] = [
   { act_id: SIMPLE, act_type: ActKingComeBack, act_name: '重整旗鼓', scenes: [999, 2], isForRoom: isOfLevel(0, 1) },
@@ -88,8 +96,20 @@ export const activities: LocalActivity[] = [
     scenes: [999, 3],
     isDue: (player) => handStatsOf(player).score <= -REFUND_COINS,
   },
-  { act_id: 1882, act_type: ActTypeSkyFallGoodLuck, act_name: '天降好运', scenes: [999, 3], isDue: isLuckyOfferDue(0) },
-  { act_id: 2882, act_type: ActTypeSkyFallGoodLuck, act_name: '天降好运', scenes: [999, 3], isDue: isLuckyOfferDue(1) },
+  {
+    act_id: LUCK_FOR_ADVERT,
+    act_type: ActTypeSkyFallGoodLuck,
+    act_name: '天降好运',
+    scenes: [999, 3],
+    isDue: isLuckyOfferDue(LUCK_FOR_ADVERT),
+  },
+  {
+    act_id: LUCK_FOR_SALE,
+    act_type: ActTypeSkyFallGoodLuck,
+    act_name: '天降好运',
+    scenes: [999, 3],
+    isDue: isLuckyOfferDue(LUCK_FOR_SALE),
+  },
 ];
 
 const offerEnd = () => Math.ceil(seconds() / OFFER_TIME + 0.5) * OFFER_TIME;
@@ -97,9 +117,16 @@ const offerEnd = () => Math.ceil(seconds() / OFFER_TIME + 0.5) * OFFER_TIME;
 const rescueKind: ActivityKind = {
   data: (player, { act_id }, { hall }) => {
     const { sum, goods_id } = RESCUES[act_id]!;
+    // The client multiplies the two numbers.
+    const amount = act_id === KING ? { gold_num: sum / 2, double_num: 2 } : { gold_num: sum };
     return {
-      ...{ status: 1, currency: 0, goods_id, vip_tolevel: -1, vip_times: 0, vip_add: 0 },
-      ...(act_id === KING ? { gold_num: sum / 2, double_num: 2 } : { gold_num: sum }),
+      status: 1,
+      currency: 0,
+      goods_id,
+      vip_tolevel: -1,
+      vip_times: 0,
+      vip_add: 0,
+      ...amount,
       adv_times_allow: Number(!isClaimed(player, act_id)),
       // The offer ends when the table stops waiting for the player.
       goods_time: waitEndTime(hall, player),
@@ -119,8 +146,7 @@ const REBIRTH_GOODS = [106001, 106002];
 /** Percentage that the player's VIP level adds to the coins of these packs. */
 const rebirthBonus = (player: Player) => vipPowerOf(player, VipPower.REBORN);
 
-/** The goods of a lucky offer. Goods that are earned by watching an advertisement are given by a claim. */
-const luckyGoods = (actId: number) => (actId === 1882 ? 82001 : 82002);
+const luckyGoods = (actId: number) => (actId === LUCK_FOR_ADVERT ? 82001 : 82002);
 
 export const kinds: ActivityKinds = {
   [ActKingComeBack]: rescueKind,
@@ -137,15 +163,20 @@ export const kinds: ActivityKinds = {
   },
   [ActTypeRebornPackage]: {
     data: (player, _, { hall }) => ({
-      ...{ giftText: '金币不足，补充后继续这一局', expire_at: waitEndTime(hall, player), uistyle: 1 },
-      ...{ goodsAid: REBIRTH_GOODS[0], goodsAtext: '稳住局面', goodsBid: REBIRTH_GOODS[1], goodsBtext: '一举翻盘' },
+      giftText: '金币不足，补充后继续这一局',
+      expire_at: waitEndTime(hall, player),
+      uistyle: 1,
+      goodsAid: REBIRTH_GOODS[0],
+      goodsAtext: '稳住局面',
+      goodsBid: REBIRTH_GOODS[1],
+      goodsBtext: '一举翻盘',
       vip_add: rebirthBonus(player),
     }),
     sold: (hall, player, goods) => {
-      const { prop_num: coins = 0 } = contentOf(goods).find(({ prop_id }) => prop_id === COINS) ?? {};
-      const prop_num = (Number(coins) * rebirthBonus(player)) / 100;
-      if (REBIRTH_GOODS.includes(goods.goods_id) && prop_num)
-        addAndShowItems(hall, player, [{ prop_id: COINS, prop_num }]);
+      if (!REBIRTH_GOODS.includes(goods.goods_id)) return;
+      const coins = contentOf(goods).find(({ prop_id }) => prop_id === COINS)?.prop_num ?? 0;
+      const bonus = (coins * rebirthBonus(player)) / 100;
+      if (bonus) addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: bonus }]);
     },
   },
   [ActTypeStagecomebackGift]: {
@@ -156,13 +187,15 @@ export const kinds: ActivityKinds = {
   },
   [ActTypeBackGold]: {
     data: (player) => {
-      const multiple = Math.floor((1000 * REFUND_COINS) / Math.max(REFUND_COINS, -handStatsOf(player).score));
+      const lostCoins = Math.max(REFUND_COINS, -handStatsOf(player).score);
+      // The refund as a share of the loss, in thousandths.
+      const multiple = Math.floor((1000 * REFUND_COINS) / lostCoins);
       return {
         goods_id: 97001,
         currency: 0,
         gold_num: Math.ceil((1000 * REFUND_COINS) / multiple),
         multiple,
-        recv_type: 3,
+        recv_type: BY_PAYMENT,
       };
     },
     isGone: (player) => isSoldOut(player, 97001),
@@ -175,10 +208,13 @@ export const kinds: ActivityKinds = {
     }),
     isGone: (player, { act_id }) => isClaimed(player, act_id) || isSoldOut(player, luckyGoods(act_id)),
     played: (_hall, player, { room }, score) => {
-      if (room) Object.assign(handStatsOf(player), { count: handStatsOf(player).count + 1, score });
+      if (!room) return;
+      const stats = handStatsOf(player);
+      stats.count++;
+      stats.score = score;
     },
     claim: (hall, player, { act_id }) => {
-      if (act_id !== 1882 || isClaimed(player, act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      if (act_id !== LUCK_FOR_ADVERT || isClaimed(player, act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
       claimsOf(player)[act_id] = today();
       addAndShowItems(hall, player, contentOf(goodsOf(luckyGoods(act_id))!));
       return {};

@@ -10,7 +10,11 @@ import { ActivityError } from '../tables/activityErrors.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 
 const { ActTypeTofraGift, ActTypeAirddropGift, ActTypeC10Airdrop } = ActiveType;
-const [PLAIN, CHEAPER, AIRDROP, TEN_AIRDROP] = [94001, 94002, 58001, 127001];
+/** Goods ids. `CHEAPER` replaces `PLAIN` for players who have entered a streamer's gift code. */
+const PLAIN = 94001;
+const CHEAPER = 94002;
+const AIRDROP = 58001;
+const TEN_AIRDROP = 127001;
 /** The gift code that streamers give their viewers. */
 const VIEWER_CODE = '888';
 

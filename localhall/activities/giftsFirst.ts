@@ -5,13 +5,19 @@ import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
 import { COINS, DIAMONDS, DOUBLE_CARD } from '../items.ts';
 import { type Player, playerData } from '../Players.ts';
+import { ClaimState, claimStateOf } from '../rewards.ts';
 import { isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeFirstPay, ActTypeFirstPayGift } = ActiveType;
-/** Goods ids. A button next to the hall's games sells NEWCOMER until it is bought, then LABELLED. */
-const [NEWCOMER, SPECIAL] = [30001, 50001];
+/** Activity ids. */
+const NEWCOMER_OFFER = 1830;
+const LABELLED_OFFER = 2830;
+/** A button next to the hall's games sells `NEWCOMER_GOODS` until they are bought, then `LABELLED_GOODS`. */
+const NEWCOMER_GOODS = 30001;
 export const LABELLED_GOODS = 30002;
+/** The goods that start the gift of three days. */
+const THREE_DAY_GOODS = 50001;
 
 const REWARDS = {
   1: [{ id: COINS, num: 20000, day_title: '当日可领' }],
@@ -33,31 +39,31 @@ interface GiftState {
 const giftOf = (player: Player) =>
   playerData<GiftState>(player, 'firstPayGift', () => ({ taken: 0, last: 0, isOpen: false }));
 
-/** State of a day's reward: 0 not available, 1 claimable, 2 claimed. Players can claim one reward per day, in order. */
-function stateOf(player: Player, day: Day): number {
+/** The `ClaimState` of a day's reward. Players can claim one reward per day, in order. */
+function dayStateOf(player: Player, day: Day): number {
   const { taken, last, isOpen } = giftOf(player);
-  if (day <= taken) return 2;
-  return Number(isOpen && day === taken + 1 && last !== today());
+  const isNextDay = day === taken + 1 && last !== today();
+  return claimStateOf({ isReached: isOpen && isNextDay, isClaimed: day <= taken });
 }
-const isClaimable = (player: Player) => DAYS.some((day) => stateOf(player, day) === 1);
+const isAnyDayClaimable = (player: Player) => DAYS.some((day) => dayStateOf(player, day) === ClaimState.CLAIMABLE);
 
 export const activities: LocalActivity[] = [
   { act_id: 1003, act_type: ActTypeFirstPayGift, act_name: '首充礼包', scenes: [5, 92] },
-  { act_id: 1830, act_type: ActTypeFirstPay, act_name: '首充礼包', scenes: [999, 34] },
+  { act_id: NEWCOMER_OFFER, act_type: ActTypeFirstPay, act_name: '首充礼包', scenes: [999, 34] },
   {
-    act_id: 2830,
+    act_id: LABELLED_OFFER,
     act_type: ActTypeFirstPay,
     act_name: '首充豪礼',
     scenes: [999, 34],
-    isDue: (player) => isSoldOut(player, NEWCOMER),
+    isDue: (player) => isSoldOut(player, NEWCOMER_GOODS),
   },
 ];
 
 export const kinds: ActivityKinds = {
   [ActTypeFirstPay]: {
     data: (_, { act_id }) =>
-      act_id === 1830
-        ? { shop_id: NEWCOMER, url: 'animation' }
+      act_id === NEWCOMER_OFFER
+        ? { shop_id: NEWCOMER_GOODS, url: 'animation' }
         : {
             shop_id: LABELLED_GOODS,
             url: '',
@@ -66,36 +72,34 @@ export const kinds: ActivityKinds = {
               { label_num: 3, label_text: '超值' },
             ],
           },
-    isGone: (player, { act_id }) => isSoldOut(player, act_id === 1830 ? NEWCOMER : LABELLED_GOODS),
+    isGone: (player, { act_id }) => isSoldOut(player, act_id === NEWCOMER_OFFER ? NEWCOMER_GOODS : LABELLED_GOODS),
   },
   [ActTypeFirstPayGift]: {
     data: (player) => ({
       activity_title: '首充三日礼',
-      special: SPECIAL,
+      special: THREE_DAY_GOODS,
       take_special: giftOf(player).isOpen ? 2 : 0,
       join_method: 2,
       share: 0,
       see_sd: 0,
       activate: Number(giftOf(player).isOpen),
-      take_day: Object.fromEntries(DAYS.map((day) => [day, stateOf(player, day)])),
+      take_day: Object.fromEntries(DAYS.map((day) => [day, dayStateOf(player, day)])),
       reward: REWARDS,
     }),
-    claimable: (player) => Number(isClaimable(player)),
-    isOver: (player) => giftOf(player).isOpen && !isClaimable(player),
+    claimable: (player) => Number(isAnyDayClaimable(player)),
+    isOver: (player) => giftOf(player).isOpen && !isAnyDayClaimable(player),
     isGone: (player) => giftOf(player).taken === DAYS.length,
     claim: (hall, player, { day_index = 0 }) => {
       const day = day_index as Day;
-      if (!DAYS.includes(day) || stateOf(player, day) !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      const isClaimable = DAYS.includes(day) && dayStateOf(player, day) === ClaimState.CLAIMABLE;
+      if (!isClaimable) return refuse(ActivityError.NOTHING_TO_CLAIM);
       Object.assign(giftOf(player), { taken: day, last: today() });
-      addAndShowItems(
-        hall,
-        player,
-        REWARDS[day].map(({ id: prop_id, num: prop_num }) => ({ prop_id, prop_num })),
-      );
+      const reward = REWARDS[day].map(({ id, num }) => ({ prop_id: id, prop_num: num }));
+      addAndShowItems(hall, player, reward);
       return {};
     },
     sold: (_, player, { goods_id }) => {
-      if (goods_id === SPECIAL) giftOf(player).isOpen = true;
+      if (goods_id === THREE_DAY_GOODS) giftOf(player).isOpen = true;
     },
   },
 };

@@ -2,7 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { addAndShowItems } from '../handlers/bagItems.ts';
+import { addAndShowItems, type Prop } from '../handlers/bagItems.ts';
 import { goodsOf } from '../handlers/shop.ts';
 import { COINS, DOUBLE_CARD, MEGAPHONE } from '../items.ts';
 import type { Player } from '../Players.ts';
@@ -12,12 +12,12 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActTypeSuperGift, ActTypeLevelGift, ActTypeQuickToRoom } = ActiveType;
 const { Act: page } = ActMainTagType;
 
-/** The item and amount added to each super pack. */
-const SUPER_EXTRAS: Record<number, readonly [number, number]> = {
-  104001: [DOUBLE_CARD, 1],
-  104002: [COINS, 20_000],
-  104003: [MEGAPHONE, 2],
-  104004: [DOUBLE_CARD, 2],
+/** What the player gets in addition to each super pack. */
+const SUPER_EXTRAS: Record<number, Prop> = {
+  104001: { prop_id: DOUBLE_CARD, prop_num: 1 },
+  104002: { prop_id: COINS, prop_num: 20_000 },
+  104003: { prop_id: MEGAPHONE, prop_num: 2 },
+  104004: { prop_id: DOUBLE_CARD, prop_num: 2 },
 };
 /** The account level that unlocks each pack. */
 const UNLOCK_LEVELS: Record<number, number> = { 57001: 1, 57002: 2, 57003: 3, 57004: 5, 57005: 8 };
@@ -30,8 +30,8 @@ const isLocked = (player: Player, goodsId: number) =>
 /** How many of the goods the player can get now for free or for watching an advertisement. */
 function freeCount(player: Player, goods: readonly number[]): number {
   const freeCurrencies: number[] = [ShopCurrency.free, ShopCurrency.ad];
-  const isFree = (id: number) => freeCurrencies.includes(goodsOf(id)!.currency) && !isLocked(player, id);
-  return goods.filter((id) => isFree(id) && !isSoldOut(player, id)).length;
+  const isFree = (id: number) => freeCurrencies.includes(goodsOf(id)!.currency);
+  return goods.filter((id) => isFree(id) && !isLocked(player, id) && !isSoldOut(player, id)).length;
 }
 
 export const activities: LocalActivity[] = [
@@ -44,12 +44,12 @@ export const kinds: ActivityKinds = {
   [ActTypeSuperGift]: {
     data: (player) => ({
       goods_list: idsOf(SUPER_EXTRAS).map((id) => purchaseCountsOf(player, id)),
-      propid: Object.values(SUPER_EXTRAS).map(([id]) => id),
-      propnum: Object.values(SUPER_EXTRAS).map(([, count]) => count),
+      propid: Object.values(SUPER_EXTRAS).map(({ prop_id }) => prop_id),
+      propnum: Object.values(SUPER_EXTRAS).map(({ prop_num }) => prop_num),
     }),
     sold: (hall, player, { goods_id }) => {
-      const [prop_id, prop_num] = SUPER_EXTRAS[goods_id] ?? [];
-      if (prop_id && prop_num) addAndShowItems(hall, player, [{ prop_id, prop_num }]);
+      const extra = SUPER_EXTRAS[goods_id];
+      if (extra) addAndShowItems(hall, player, [extra]);
     },
   },
   [ActTypeLevelGift]: {

@@ -1,7 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
-import { addAndShowItems, takeItems } from '../handlers/bagItems.ts';
+import { addAndShowItems, type Prop, takeItems } from '../handlers/bagItems.ts';
 import { COINS, CRYSTALS, DIAMONDS, DOUBLE_CARD, HAMMER, MEGAPHONE, ROOM_CARD } from '../items.ts';
 import { type Player, playerData } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -27,6 +27,13 @@ const PACKS = [
   { name: '随心选', buy_num: -1, num: 1, prop: smallPackItems, price: 8 },
 ];
 
+/** The chosen items of a pack, or null if the player can't choose exactly these. */
+function chosenItems(pack: (typeof PACKS)[number], wantedIds: number[]): Prop[] | null {
+  const chosen = wantedIds.flatMap((wantedId) => pack.prop.filter(({ id }) => id === wantedId));
+  const isAllowed = wantedIds.length === pack.num && chosen.length === pack.num;
+  return isAllowed ? chosen.map(({ id, num }) => ({ prop_id: id, prop_num: num })) : null;
+}
+
 /** How many times each pack was bought, by the pack's number. */
 const purchaseCountsOf = (player: Player) => playerData<Record<number, number>>(player, 'optionalGifts', () => ({}));
 
@@ -37,20 +44,16 @@ export const kinds: ActivityKinds = {
     data: (player) => ({ gift: PACKS, gift_pack_buy_cnt: purchaseCountsOf(player) }),
     claim: (hall, player, { gift_pack_inx = 0, prop_arr = [] }) => {
       const pack = PACKS[gift_pack_inx - 1];
-      const chosen = prop_arr.flatMap((wantedId) => pack?.prop.find(({ id }) => id === wantedId) ?? []);
-      if (!pack || prop_arr.length !== pack.num || chosen.length !== pack.num)
-        return refuse(ActivityError.NOTHING_TO_CLAIM);
+      if (!pack) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      const items = chosenItems(pack, prop_arr);
+      if (!items) return refuse(ActivityError.NOTHING_TO_CLAIM);
       const counts = purchaseCountsOf(player);
       const boughtCount = counts[gift_pack_inx] ?? 0;
       if (pack.buy_num >= 0 && boughtCount >= pack.buy_num) return refuse(ShopError.SOLD_OUT);
       if (!takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num: pack.price }]))
         return refuse(ShopError.TOO_EXPENSIVE);
       counts[gift_pack_inx] = boughtCount + 1;
-      addAndShowItems(
-        hall,
-        player,
-        chosen.map(({ id, num }) => ({ prop_id: id, prop_num: num })),
-      );
+      addAndShowItems(hall, player, items);
       return {};
     },
   },

@@ -15,15 +15,29 @@ const { ActTypePayBackDouble, ActTypePayBackDouble_New } = ActiveType;
 /** About how long an offer lasts before the next one replaces it, in seconds. */
 const OFFER_TIME = 1800;
 /** The coins for watching an advertisement, and how many times a day a player can earn them. */
-const [AD_COINS, MAX_ADS] = [3000, 3];
+const AD_COINS = 3000;
+const MAX_ADS = 3;
+/** The `clearing_pay_type` of claims for watching an advertisement. */
+const BY_ADVERT = 1;
+
+/** Activity ids. */
+const DIAMOND_OFFER = 1856;
+const AD_OFFER = 2856;
+
+const DIAMOND_GOODS = 56001;
+/** These goods have no price and can't be bought: the claim gives them. */
+const AD_GOODS = 56002;
+const HIGH_ROOM_GOODS = 140001;
+
+const HandResult = { WON: 1, LOST: 2 } as const;
 
 const isLowRoom = (room: number) => !(coinRoomRow(room)?.roomlve > 1);
 /** True if the player has enough diamonds for the offer. All others get a smaller one for watching an advertisement. */
-const canPay = (player: Player) => player.user.holy_bean >= goodsOf(56001)!.goods_price;
+const canPay = (player: Player) => player.user.holy_bean >= goodsOf(DIAMOND_GOODS)!.goods_price;
 
 export const activities: LocalActivity[] = [
   {
-    act_id: 1856,
+    act_id: DIAMOND_OFFER,
     act_type: ActTypePayBackDouble,
     act_name: '双倍返利',
     scenes: [999, 11],
@@ -31,7 +45,7 @@ export const activities: LocalActivity[] = [
     isDue: canPay,
   },
   {
-    act_id: 2856,
+    act_id: AD_OFFER,
     act_type: ActTypePayBackDouble,
     act_name: '看广告返利',
     scenes: [999, 11],
@@ -47,24 +61,25 @@ export const activities: LocalActivity[] = [
   },
 ];
 
-const lastHandResult = (player: Player) => playerData(player, 'payBackHand', () => ({ result: 1 }));
+const lastHandOf = (player: Player) =>
+  playerData<{ result: number }>(player, 'payBackHand', () => ({ result: HandResult.WON }));
 
-const adsWatched = (player: Player) => dailyPlayerData(player, 'payBackAdverts', () => ({ count: 0 }));
+const adCounterOf = (player: Player) => dailyPlayerData(player, 'payBackAdverts', () => ({ count: 0 }));
+const isAdLeft = (player: Player) => adCounterOf(player).count < MAX_ADS;
 
 const commonFields = (player: Player) => ({
   currency: 0,
-  result: lastHandResult(player).result,
+  result: lastHandOf(player).result,
   goods_time: Math.ceil(seconds() / OFFER_TIME + 0.25) * OFFER_TIME,
-  adv_times: [adsWatched(player).count, MAX_ADS],
+  adv_times: [adCounterOf(player).count, MAX_ADS],
   share_times: [0, 0],
   share_times_allow: 0,
 });
 
 const claim: ActivityKind['claim'] = (hall, player, { act_id, clearing_pay_type }) => {
-  const adCounter = adsWatched(player);
-  if (act_id !== 2856 || clearing_pay_type !== 1 || adCounter.count >= MAX_ADS)
-    return refuse(ActivityError.NOTHING_TO_CLAIM);
-  adCounter.count++;
+  const isForAdvert = act_id === AD_OFFER && clearing_pay_type === BY_ADVERT;
+  if (!isForAdvert || !isAdLeft(player)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+  adCounterOf(player).count++;
   addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: AD_COINS }]);
   return {};
 };
@@ -72,25 +87,28 @@ const claim: ActivityKind['claim'] = (hall, player, { act_id, clearing_pay_type 
 export const kinds: ActivityKinds = {
   [ActTypePayBackDouble]: {
     data: (player, { act_id }) => {
-      const isFree = act_id === 2856;
-      // The goods without a price can't be bought: the claim gives them.
+      const isFree = act_id === AD_OFFER;
       const offer = isFree
-        ? { goods_id: 56002, gold_num: AD_COINS, multiple: 1 }
-        : { goods_id: 56001, gold_num: 40_000, multiple: 2 };
+        ? { goods_id: AD_GOODS, gold_num: AD_COINS, multiple: 1 }
+        : { goods_id: DIAMOND_GOODS, gold_num: 40_000, multiple: 2 };
       const vip_add = bonusFor(player, goodsOf(offer.goods_id)!);
       return { ...commonFields(player), ...offer, vip_add, adv_times_allow: Number(isFree) };
     },
-    isGone: (player, { act_id }) => (act_id === 2856 ? adsWatched(player).count >= MAX_ADS : isSoldOut(player, 56001)),
+    isGone: (player, { act_id }) => (act_id === AD_OFFER ? !isAdLeft(player) : isSoldOut(player, DIAMOND_GOODS)),
     played: (_, player, _desk, score) => {
-      lastHandResult(player).result = score < 0 ? 2 : 1;
+      lastHandOf(player).result = score < 0 ? HandResult.LOST : HandResult.WON;
     },
     claim,
   },
   [ActTypePayBackDouble_New]: {
     data: (player) => ({
       ...commonFields(player),
-      ...{ goods_id: 140001, status: 1, vip_tolevel: -1, vip_times: 0, adv_times_allow: 0 },
+      goods_id: HIGH_ROOM_GOODS,
+      status: 1,
+      vip_tolevel: -1,
+      vip_times: 0,
+      adv_times_allow: 0,
     }),
-    isGone: (player) => isSoldOut(player, 140001),
+    isGone: (player) => isSoldOut(player, HIGH_ROOM_GOODS),
   },
 };

@@ -47,6 +47,28 @@ function refillIfLow(hall: HallServer, player: Player, room: number): Prop[] {
 
 const refillGoods = REFILLS.map(({ shop_id }) => shop_id);
 
+/** What the window shows about the refills for a room level. */
+function refillOffer({ level, shop_id, below }: (typeof REFILLS)[number]) {
+  const { effectParameter: coins, duringTime: time = 0, timeValue: supply_num = 0 } = itemOf(shop_id);
+  return {
+    level,
+    shop_id,
+    trigger: [COINS],
+    trigger_num: [below],
+    prop: [{ prop_id: COINS, prop_num: coins }],
+    time,
+    supply_num,
+    free_double_num: 0,
+  };
+}
+
+/** When the player bought these refills, and how many were used. Only for refills that are still valid. */
+function refillPurchase(player: Player, shop_id: number) {
+  const { itemId, duringTime = 0, timeValue: boughtCount = 0 } = itemOf(shop_id);
+  const buy_time = refillEndTime(player, shop_id) - duringTime;
+  return { shop_id, buy_time, use_count: boughtCount - countOf(player, itemId) };
+}
+
 export const activities: LocalActivity[] = [
   {
     act_id: 1916,
@@ -61,26 +83,10 @@ export const activities: LocalActivity[] = [
 export const kinds: ActivityKinds = {
   [ActTypeLimitlessGift]: {
     data: (player, _, { hall, fields: { room_lv } }) => ({
-      enjoy_arr: REFILLS.map(({ level, shop_id, below: minCoins }) => {
-        const { effectParameter: prop_num, duringTime: time = 0, timeValue: supply_num = 0 } = itemOf(shop_id);
-        const prop = [{ prop_id: COINS, prop_num }];
-        return {
-          level,
-          shop_id,
-          trigger: [COINS],
-          trigger_num: [minCoins],
-          prop,
-          time,
-          supply_num,
-          free_double_num: 0,
-        };
-      }),
-      enjoy_data: refillGoods.flatMap((shop_id) => {
-        const end = refillEndTime(player, shop_id);
-        const { itemId, duringTime = 0, timeValue = 0 } = itemOf(shop_id);
-        const use_count = timeValue - countOf(player, itemId);
-        return end ? [{ shop_id, buy_time: end - duringTime, use_count }] : [];
-      }),
+      enjoy_arr: REFILLS.map(refillOffer),
+      enjoy_data: refillGoods
+        .filter((goodsId) => refillEndTime(player, goodsId) > 0)
+        .map((goodsId) => refillPurchase(player, goodsId)),
       add_prop: refillIfLow(hall, player, Number(room_lv)),
     }),
     purchaseError: refuseWhileValid(refillGoods),

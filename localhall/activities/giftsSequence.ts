@@ -39,13 +39,13 @@ function chainDayOf(player: Player): { day_index: number; left_num: number } {
 const isStepOpen = (player: Player, index: number) =>
   !index || purchaseCountsOf(player, STEP_GOODS[index - 1]!).current_buy_count > 0;
 
-/** The currency of goods that are earned by watching an advertisement (2) or by sharing (3). */
-const CURRENCIES: Record<number, number> = { 2: ShopCurrency.ad, 3: ShopCurrency.share };
+/** The currency of the goods that can be claimed after watching an advertisement (2) or sharing (3). */
+const CLAIM_CURRENCIES: Record<number, number> = { 2: ShopCurrency.ad, 3: ShopCurrency.share };
 
 /** Gives the goods if they can be earned with this kind of claim, and refuses otherwise. */
 function claimGoods(hall: HallServer, player: Player, goodsId: number | undefined, buyType = 0) {
   const goods = goodsOf(goodsId);
-  if (!goods || goods.currency !== CURRENCIES[buyType]) return refuse(ActivityError.NOTHING_TO_CLAIM);
+  if (!goods || goods.currency !== CLAIM_CURRENCIES[buyType]) return refuse(ActivityError.NOTHING_TO_CLAIM);
   recordSale(player, goods);
   addAndShowItems(hall, player, contentOf(goods));
   hall.emitPlayerEvent('sold', player, goods, 1);
@@ -82,7 +82,7 @@ export const kinds: ActivityKinds = {
     },
     claim: (hall, player, { buy_types = 0 }) => {
       const isAvailable = (goodsId: number, index: number) =>
-        goodsOf(goodsId)?.currency === CURRENCIES[buy_types] &&
+        goodsOf(goodsId)?.currency === CLAIM_CURRENCIES[buy_types] &&
         isStepOpen(player, index) &&
         !isSoldOut(player, goodsId);
       return claimGoods(hall, player, STEP_GOODS.find(isAvailable), buy_types);

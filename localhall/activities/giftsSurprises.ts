@@ -4,27 +4,37 @@ import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
 import { type Player, playerData } from '../Players.ts';
-import { rewardOf } from '../rewards.ts';
+import { ClaimState, rewardOf } from '../rewards.ts';
 import { isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeThreeDaysGift, ActTypeSurpriseGift } = ActiveType;
 const SURPRISE = 83001;
+/** One reward for each day, and a grand prize for claiming them all. */
 const PRIZES = [115001, 115002, 115003, 115004];
-const GRAND_PRIZE_INDEX = 3;
+const DAYS = 3;
+const GRAND_PRIZE_INDEX = DAYS;
+const { NOT_YET, CLAIMABLE, CLAIMED } = ClaimState;
 
 export const activities: LocalActivity[] = [
   { act_id: 1883, act_type: ActTypeSurpriseGift, act_name: '惊喜礼包', scenes: [999, 5] },
   { act_id: 1915, act_type: ActTypeThreeDaysGift, act_name: '三日好礼', scenes: [999, 5] },
 ];
 
-/**
- * State of each reward: 0 not earned, 1 claimable, 2 claimed. The first day only requires a login, the next two require
- * playing a hand. The last reward is claimable once the others have been claimed.
- */
-const rewardStateOf = (player: Player) =>
-  playerData(player, 'threeDays', () => ({ since: today(), states: [1, 0, 0, 0] }));
-const daysSinceStart = (player: Player) => today() - rewardStateOf(player).since;
+interface ThreeDays {
+  /** The first of the three days. */
+  since: number;
+  /** The `ClaimState` of each reward. */
+  states: number[];
+}
+
+/** The first day's reward only requires a login, those of the next two days require playing a hand. */
+const threeDaysOf = (player: Player) =>
+  playerData<ThreeDays>(player, 'threeDays', () => ({
+    since: today(),
+    states: [CLAIMABLE, NOT_YET, NOT_YET, NOT_YET],
+  }));
+const daysSinceStart = (player: Player) => today() - threeDaysOf(player).since;
 
 export const kinds: ActivityKinds = {
   [ActTypeSurpriseGift]: {
@@ -33,7 +43,7 @@ export const kinds: ActivityKinds = {
   },
   [ActTypeThreeDaysGift]: {
     data: (player) => {
-      const [one, two, three, grand] = rewardStateOf(player).states;
+      const [one, two, three, grand] = threeDaysOf(player).states;
       return {
         user_info: {
           day_num: daysSinceStart(player) + 1,
@@ -45,21 +55,21 @@ export const kinds: ActivityKinds = {
         prize_confs: PRIZES.map((prize_id, index) => ({ day_num: index + 1, prize_id })),
       };
     },
-    isGone: (player) =>
-      daysSinceStart(player) > GRAND_PRIZE_INDEX || rewardStateOf(player).states[GRAND_PRIZE_INDEX] === 2,
-    claimable: (player) => rewardStateOf(player).states.filter((state) => state === 1).length,
+    // The player has one more day to claim what was earned.
+    isGone: (player) => daysSinceStart(player) > DAYS || threeDaysOf(player).states[GRAND_PRIZE_INDEX] === CLAIMED,
+    claimable: (player) => threeDaysOf(player).states.filter((state) => state === CLAIMABLE).length,
     played: (_, player) => {
-      const { states } = rewardStateOf(player);
+      const { states } = threeDaysOf(player);
       const day = daysSinceStart(player);
-      if (day < GRAND_PRIZE_INDEX && !states[day]) states[day] = 1;
+      if (day < DAYS && states[day] === NOT_YET) states[day] = CLAIMABLE;
     },
     claim: (hall, player, { day_index = 0 }) => {
-      const { states } = rewardStateOf(player);
+      const { states } = threeDaysOf(player);
       const index = day_index - 1;
-      if (states[index] !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      states[index] = 2;
-      if (states.slice(0, GRAND_PRIZE_INDEX).every((state) => state === 2) && !states[GRAND_PRIZE_INDEX])
-        states[GRAND_PRIZE_INDEX] = 1;
+      if (states[index] !== CLAIMABLE) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      states[index] = CLAIMED;
+      const areAllDaysClaimed = states.slice(0, DAYS).every((state) => state === CLAIMED);
+      if (areAllDaysClaimed && states[GRAND_PRIZE_INDEX] === NOT_YET) states[GRAND_PRIZE_INDEX] = CLAIMABLE;
       addAndShowItems(hall, player, rewardOf(PRIZES[index]));
       return {};
     },

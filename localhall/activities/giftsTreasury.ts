@@ -1,4 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { Refresh } from '../../src/hall/activities/gifts/treasury/treasury.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { dailyPlayerData } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -33,10 +34,12 @@ const treasuryOf = (player: Player): Treasury =>
 /** Moves on to the next offer if a refresh of this kind is left and, for diamonds, paid for. */
 function refreshOffer(hall: HallServer, player: Player, kind: number): void {
   const treasury = treasuryOf(player);
-  const kindIndex = kind - 1;
-  const canRefresh = treasury.bought < MAX_PURCHASES && treasury.refreshed[kindIndex]! < MAX_REFRESHES[kindIndex]!;
-  if (!canRefresh || (kind === MAX_REFRESHES.length && !takeItems(hall, player, [REFRESH_COST]))) return;
-  treasury.refreshed[kindIndex]! += 1;
+  const usedCount = treasury.refreshed[kind - 1];
+  const maxCount = MAX_REFRESHES[kind - 1];
+  if (usedCount === undefined || maxCount === undefined) return;
+  if (treasury.bought >= MAX_PURCHASES || usedCount >= maxCount) return;
+  if (kind === Refresh.ITEM && !takeItems(hall, player, [REFRESH_COST])) return;
+  treasury.refreshed[kind - 1] = usedCount + 1;
   treasury.at = (treasury.at + 1) % OFFERS.length;
 }
 

@@ -6,6 +6,7 @@ import { addAndShowItems, type Prop } from '../handlers/bagItems.ts';
 import { invitationsOf } from '../handlers/invitations.ts';
 import { COINS, DIAMONDS } from '../items.ts';
 import type { Player } from '../Players.ts';
+import { ClaimState, claimStateOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypePullNew: act_type } = ActiveType;
@@ -16,11 +17,14 @@ const STAGES: { goal: number; item: Prop }[] = [
   { goal: 6, item: { prop_id: DIAMONDS, prop_num: 100 } },
 ];
 
-function statusOf(player: Player, stage: number): number {
+/** The `ClaimState` of a stage. Stages are counted from 1. */
+function stageStateOf(player: Player, stage: number): number {
   const { uids, claimed } = invitationsOf(player);
-  if (claimed.includes(stage)) return 2;
-  return Number(uids.length >= (STAGES[stage - 1]?.goal ?? Number.POSITIVE_INFINITY));
+  const { goal = Number.POSITIVE_INFINITY } = STAGES[stage - 1] ?? {};
+  return claimStateOf({ isReached: uids.length >= goal, isClaimed: claimed.includes(stage) });
 }
+
+const stageStates = (player: Player) => STAGES.map((_, index) => stageStateOf(player, index + 1));
 
 export const activities: LocalActivity[] = [
   { act_id: 1025, act_type, act_name: '邀请好友', act_corner: 3, scenes: [30], page: ActMainTagType.Act },
@@ -32,19 +36,19 @@ export const kinds: ActivityKinds = {
       const { uids } = invitationsOf(player);
       return {
         total_num: uids.length,
-        task_list: STAGES.map(({ goal, item }, at) => ({
+        task_list: STAGES.map(({ goal, item }, index) => ({
           goal,
-          status: statusOf(player, at + 1),
+          status: stageStateOf(player, index + 1),
           items: [item],
           uids: uids.slice(0, goal),
         })),
       };
     },
-    claimable: (player) => STAGES.filter((_, at) => statusOf(player, at + 1) === 1).length,
-    isOver: (player) => STAGES.every((_, at) => statusOf(player, at + 1) === 2),
+    claimable: (player) => stageStates(player).filter((state) => state === ClaimState.CLAIMABLE).length,
+    isOver: (player) => stageStates(player).every((state) => state === ClaimState.CLAIMED),
     claim: (hall, player, { sub_task_id: stage = 0 }) => {
       const { item } = STAGES[stage - 1] ?? {};
-      if (!item || statusOf(player, stage) !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      if (!item || stageStateOf(player, stage) !== ClaimState.CLAIMABLE) return refuse(ActivityError.NOTHING_TO_CLAIM);
       invitationsOf(player).claimed.push(stage);
       addAndShowItems(hall, player, [item]);
       return {};

@@ -9,7 +9,7 @@ import { currencyOf } from '../handlers/coinDesks.ts';
 import { games } from '../mahjong/games.ts';
 import { seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
-import { drawRow, randomBelow, randomItem } from '../random.ts';
+import { drawRow, randomItem } from '../random.ts';
 
 const { ActTypeBlessingBigReward: act_type } = ActiveType;
 
@@ -23,6 +23,8 @@ const PRIZES = [40, 100, 250, 1000];
 /** Cumulative chances of the four prizes, in percent, the smallest first. */
 const CHANCES = [60, 85, 97, 100];
 const BONUS_PERCENTS = [50, 80, 130];
+/** The additional tile that the winner turns over (`question_type`). Only `BONUS` adds to the prize. */
+const ExtraTile = { NONE: 0, ONCE_MORE: 1, BONUS: 2 } as const;
 
 const MAX_LOG_ENTRIES = 50;
 
@@ -45,6 +47,20 @@ function poolOf(hall: HallServer, room: number): Pool {
   const pool = pools.get(room) ?? { filled: 0, log: [] };
   pools.set(room, pool);
   return pool;
+}
+
+function drawPrize(room: number) {
+  const prizeIndex = drawRow(CHANCES);
+  const question_type = randomItem(Object.values(ExtraTile));
+  const question_value = question_type === ExtraTile.BONUS ? randomItem(BONUS_PERCENTS) : 0;
+  const amount = Math.round((prizesOf(room)[prizeIndex]! * (100 + question_value)) / 100);
+  return { reward_type: prizeIndex + 1, question_type, question_value, amount };
+}
+
+/** Empties the pool and adds the winner to its log. */
+function recordWin(pool: Pool, { uid, gold, reward_type }: Omit<Pool['log'][number], 'time'>): void {
+  pool.filled = 0;
+  pool.log = [{ time: seconds(), uid, gold, reward_type }, ...pool.log].slice(0, MAX_LOG_ENTRIES);
 }
 
 const allWinners = (hall: HallServer) =>
@@ -75,23 +91,11 @@ export const kinds: ActivityKinds = {
       const pool = poolOf(hall, room);
       pool.filled = Math.min(pool.filled + POOL_PER_HAND, FULL_POOL);
       if (pool.filled < FULL_POOL || score <= 0) return;
-      const prizeIndex = drawRow(CHANCES);
-      const question_type = randomBelow(3);
-      const question_value = question_type === 2 ? randomItem(BONUS_PERCENTS) : 0;
-      const prop_num = Math.round((prizesOf(room)[prizeIndex]! * (100 + question_value)) / 100);
-      const prop_id = currencyOf(room);
-      pool.filled = 0;
-      pool.log = [{ time: seconds(), uid: player.user_id, gold: prop_num, reward_type: prizeIndex + 1 }, ...pool.log];
-      pool.log.length = Math.min(pool.log.length, MAX_LOG_ENTRIES);
-      addItems(hall, player, [{ prop_id, prop_num }]);
-      hall.push(player.user_id, Hall.jackpotWon, {
-        reward_type: prizeIndex + 1,
-        reward_pool_gold: prizesOf(room),
-        prop_id,
-        prop_num,
-        question_type,
-        question_value,
-      });
+      const { amount, ...prizeFields } = drawPrize(room);
+      recordWin(pool, { uid: player.user_id, gold: amount, reward_type: prizeFields.reward_type });
+      const prize = { prop_id: currencyOf(room), prop_num: amount };
+      addItems(hall, player, [prize]);
+      hall.push(player.user_id, Hall.jackpotWon, { ...prizeFields, ...prize, reward_pool_gold: prizesOf(room) });
     },
   },
 };

@@ -8,7 +8,7 @@ import { sendMail } from '../handlers/mails.ts';
 import { COINS, DIAMONDS, DOUBLE_CARD, ROOM_CARD } from '../items.ts';
 import { type Player, playerData } from '../Players.ts';
 import { seasonTime } from '../passSeason.ts';
-import { mergeProps, rewardOf } from '../rewards.ts';
+import { ClaimState, claimStateOf, mergeProps, rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeBoat: act_type } = ActiveType;
@@ -83,13 +83,16 @@ function mailPrizes(hall: HallServer, player: Player, boat: Boat): void {
 
 /** The player and the bots, the leader first. Those who haven't come far enough aren't ranked. */
 function ranking(player: Player, boat: Boat, day: number): { uid: number; dis: number }[] {
-  const rivals = RIVALS.map((uid, index) => ({ uid, dis: 900 + 430 * (RIVALS.length - index) + DAILY_PACE * day }));
+  const startOf = (rivalIndex: number) => 900 + 430 * (RIVALS.length - rivalIndex);
+  const rivals = RIVALS.map((uid, index) => ({ uid, dis: startOf(index) + DAILY_PACE * day }));
   const competitors = [...rivals, { uid: player.user_id, dis: boat.dis }];
   return competitors.filter(({ dis }) => dis >= MIN_DISTANCE).sort((one, other) => other.dis - one.dis);
 }
 
-const rewardState = ({ dis, claimed }: Boat, goal: number) => (claimed.includes(goal) ? 2 : Number(dis >= goal));
-const claimableSteps = (boat: Boat) => MOVE_REWARDS.filter(({ dis }) => rewardState(boat, dis) === 1);
+const rewardState = (boat: Boat, distance: number) =>
+  claimStateOf({ isReached: boat.dis >= distance, isClaimed: boat.claimed.includes(distance) });
+const claimableSteps = (boat: Boat) =>
+  MOVE_REWARDS.filter(({ dis }) => rewardState(boat, dis) === ClaimState.CLAIMABLE);
 
 const DRAGONS = 2101;
 const STYLES: Record<number, number> = { [DRAGONS]: 4, 2191: 5 };
@@ -122,7 +125,7 @@ export const kinds: ActivityKinds = {
     claim: (hall, player, { distance = -1 }) => {
       const boat = boatOf(hall, player);
       const step = MOVE_REWARDS.find(({ dis }) => dis === distance);
-      if (!step || rewardState(boat, distance) !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      if (!step || rewardState(boat, distance) !== ClaimState.CLAIMABLE) return refuse(ActivityError.NOTHING_TO_CLAIM);
       boat.claimed.push(distance);
       addAndShowItems(hall, player, [{ prop_id: step.id, prop_num: step.num }]);
       return {};

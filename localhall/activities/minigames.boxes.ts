@@ -3,7 +3,8 @@ import { GetType, MiniGameError } from '../../src/core/constants/miniGames.ts';
 import { PrizeState, StageState } from '../../src/hall/activities/minigames/boxes/digBox.ts';
 import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
 import { dailyPlayerData } from '../days.ts';
-import { refuse } from '../handler.ts';
+import type { HallServer } from '../HallServer.ts';
+import { type Answer, refuse } from '../handler.ts';
 import { addAndShowItems, addItems, type Prop, takeItems } from '../handlers/bagItems.ts';
 import { COINS, DIAMONDS, DOUBLE_CARD, MEGAPHONE, ROOM_CARD } from '../items.ts';
 import type { Player } from '../Players.ts';
@@ -28,8 +29,11 @@ const STAGES: Record<number, number> = { 1: 5511, 3: 5512, 6: 5513, 9: 5514 };
 const DAILY_DIGS: Record<number, number> = { [FREE]: 1, [SHARE]: 1, [AD]: 1, [DIAMOND]: UNLIMITED };
 
 interface Box {
+  /** Indexes of the prizes won. */
   won: number[];
+  /** The stages whose additional reward was claimed. */
   claimed: number[];
+  /** How many digs were used today, for each way of getting them. */
   used: Record<number, number>;
 }
 
@@ -62,6 +66,29 @@ const stateOf = (box: Box) => ({
   jewel_num: PRICE,
 });
 
+function claimStage(hall: HallServer, player: Player, stage: number): Answer<'claimActivityReward'> {
+  const box = boxOf(player);
+  const rewardId = STAGES[stage];
+  if (!rewardId || !isStageOpen(box, stage)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+  box.claimed.push(stage);
+  addAndShowItems(hall, player, rewardOf(rewardId));
+  return {};
+}
+
+/** Digs for one of the prizes that are left. `source` says how the player gets this dig. */
+function dig(hall: HallServer, player: Player, source: number): Answer<'claimActivityReward'> {
+  const box = boxOf(player);
+  const hiddenPrizes = [...PRIZES.keys()].filter((index) => !box.won.includes(index));
+  if (!hiddenPrizes.length || !digsLeft(box, source)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+  if (source === DIAMOND && !takeItems(hall, player, [prop(DIAMONDS, PRICE)])) return refuse(MiniGameError.SHORT);
+  const reward_inx = randomItem(hiddenPrizes);
+  const prize = PRIZES[reward_inx]!;
+  box.used[source] = (box.used[source] ?? 0) + 1;
+  box.won.push(reward_inx);
+  addItems(hall, player, [prize]);
+  return { reward: [prize], act_data: JSON.stringify({ ...stateOf(box), reward_inx }) };
+}
+
 export const activities: LocalActivity[] = [
   { act_id: 2122, act_type: ActTypeChristmas, act_name: '装扮盲盒', scenes: [5] },
   { act_id: 2134, act_type: ActTypeDigBox, act_name: '挖宝箱', scenes: [GatheredScene.HOLIDAY] },
@@ -76,24 +103,7 @@ export const kinds: ActivityKinds = {
       const box = boxOf(player);
       return digsLeft(box, FREE) + Object.keys(STAGES).filter((stage) => isStageOpen(box, Number(stage))).length;
     },
-    claim: (hall, player, { take_type = 0, total_receive = 0 }) => {
-      const box = boxOf(player);
-      if (take_type === EXTRA) {
-        const extra = STAGES[total_receive];
-        if (!extra || !isStageOpen(box, total_receive)) return refuse(ActivityError.NOTHING_TO_CLAIM);
-        box.claimed.push(total_receive);
-        addAndShowItems(hall, player, rewardOf(extra));
-        return {};
-      }
-      const hiddenPrizes = [...PRIZES.keys()].filter((index) => !box.won.includes(index));
-      if (!hiddenPrizes.length || !digsLeft(box, take_type)) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      if (take_type === DIAMOND && !takeItems(hall, player, [prop(DIAMONDS, PRICE)]))
-        return refuse(MiniGameError.SHORT);
-      const reward_inx = randomItem(hiddenPrizes);
-      box.used[take_type] = (box.used[take_type] ?? 0) + 1;
-      box.won.push(reward_inx);
-      addItems(hall, player, [PRIZES[reward_inx]!]);
-      return { reward: [PRIZES[reward_inx]!], act_data: JSON.stringify({ ...stateOf(box), reward_inx }) };
-    },
+    claim: (hall, player, { take_type = 0, total_receive = 0 }) =>
+      take_type === EXTRA ? claimStage(hall, player, total_receive) : dig(hall, player, take_type),
   },
 };

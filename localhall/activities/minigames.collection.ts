@@ -2,26 +2,20 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { refuse } from '../handler.ts';
+import type { HallServer } from '../HallServer.ts';
+import { type Answer, refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { recordWaiting } from '../redDots.ts';
-import { rewardOf } from '../rewards.ts';
+import { ClaimState, claimStateOf, rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { type Task, TaskLists } from '../taskLists.ts';
 import { TaskRequirement } from '../taskRequirement.ts';
 
 const { ActTypeCollection: act_type } = ActiveType;
 const ACTIVITY_ID = 2059;
-const RUNNING = 0;
-const OPEN = 1;
-const CLAIMED = 2;
 /** Added to a group's number in requests that claim its final reward. */
 const GIFT_OFFSET = 1000;
-
-const task = (task_id: number, task_des: string, counts: number, param_a: number[], pool_id: number[]) => ({
-  ...{ task_id, task_type: 0, task_des, counts, param_a, pool_id, jump: 1 },
-});
 
 interface Group {
   task_name: string;
@@ -34,18 +28,20 @@ const GROUPS: Record<number, Group> = {
   1: {
     task_name: '初来乍到',
     final_reward: 5541,
+    // biome-ignore format: a table
     tasks: [
-      task(1, '完成对局', TaskRequirement.hands, [1], [402]),
-      task(2, '赢得对局', TaskRequirement.wins, [1], [401]),
+      { task_id: 1, task_type: 0, task_des: '完成对局', param_a: [1], pool_id: [402], jump: 1, counts: TaskRequirement.hands },
+      { task_id: 2, task_type: 0, task_des: '赢得对局', param_a: [1], pool_id: [401], jump: 1, counts: TaskRequirement.wins },
     ],
   },
   2: {
     task_name: '牌桌常客',
     final_reward: 5542,
+    // biome-ignore format: a table
     tasks: [
-      task(11, '累计完成对局', TaskRequirement.hands, [3, 10], [401, 403]),
-      task(12, '累计赢得对局', TaskRequirement.wins, [3, 8], [402, 404]),
-      task(13, '挑战三十局', TaskRequirement.hands, [30], [405]),
+      { task_id: 11, task_type: 0, task_des: '累计完成对局', param_a: [3, 10], pool_id: [401, 403], jump: 1, counts: TaskRequirement.hands },
+      { task_id: 12, task_type: 0, task_des: '累计赢得对局', param_a: [3, 8], pool_id: [402, 404], jump: 1, counts: TaskRequirement.wins },
+      { task_id: 13, task_type: 0, task_des: '挑战三十局', param_a: [30], pool_id: [405], jump: 1, counts: TaskRequirement.hands },
     ],
   },
 };
@@ -66,7 +62,8 @@ function groupFields(player: Player, group: number) {
   const { task_name, final_reward } = GROUPS[group]!;
   const { tasks, gifts } = claimTimesOf(player);
   const grades = taskLists.allStatus(player, taskListId(group));
-  const reachedCount = grades.filter((status) => status !== RUNNING).length;
+  const reachedCount = grades.filter((status) => status !== ClaimState.NOT_YET).length;
+  const giftState = claimStateOf({ isReached: reachedCount === grades.length, isClaimed: !!gifts[group] });
   return {
     task_name,
     final_reward,
@@ -75,13 +72,33 @@ function groupFields(player: Player, group: number) {
       task_time: tasks[entry.task_id] ?? 0,
       url: `art://${entry.task_des.includes('赢') ? 'trophy-silver' : 'game-tiles'}`,
     })),
-    all_task_status: gifts[group] ? CLAIMED : reachedCount === grades.length ? OPEN : RUNNING,
+    all_task_status: giftState,
     all_task_point: reachedCount,
     all_task_time: gifts[group] ?? 0,
   };
 }
 
-const claimable = (player: Player) =>
+/** Claims the reward for completing all tasks of a group. */
+function claimGift(hall: HallServer, player: Player, group: number): Answer<'claimActivityReward'> {
+  const { all_task_status, final_reward } = groupFields(player, group);
+  if (all_task_status !== ClaimState.CLAIMABLE) return refuse(ActivityError.NOTHING_TO_CLAIM);
+  claimTimesOf(player).gifts[group] = seconds();
+  addAndShowItems(hall, player, rewardOf(final_reward));
+  return {};
+}
+
+/** Claims the first claimable grade of a task. */
+function claimTask(hall: HallServer, player: Player, group: number, taskId = 0): Answer<'claimActivityReward'> {
+  const shownTask = taskLists.shown(player, taskListId(group)).find(({ task_id }) => task_id === taskId);
+  const grade = shownTask?.status.indexOf(ClaimState.CLAIMABLE);
+  const claimed = taskLists.claim(player, taskListId(group), taskId, grade);
+  if (!claimed) return refuse(ActivityError.NOTHING_TO_CLAIM);
+  claimTimesOf(player).tasks[taskId] = seconds();
+  addAndShowItems(hall, player, claimed.reward);
+  return {};
+}
+
+const claimableCount = (player: Player) =>
   groups.reduce((sum, group) => sum + taskLists.claimableCount(player, taskListId(group)), 0);
 
 export const activities: LocalActivity[] = [
@@ -91,28 +108,17 @@ export const activities: LocalActivity[] = [
 export const kinds: ActivityKinds = {
   [act_type]: {
     data: (player) => ({ table: groups.map((group) => groupFields(player, group)) }),
-    claimable,
+    claimable: claimableCount,
     claim: (hall, player, { seven_type = 0, seven_task_id }) => {
-      const { tasks, gifts } = claimTimesOf(player);
       const group = seven_type % GIFT_OFFSET;
       if (!GROUPS[group]) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      if (seven_type > GIFT_OFFSET) {
-        if (groupFields(player, group).all_task_status !== OPEN) return refuse(ActivityError.NOTHING_TO_CLAIM);
-        gifts[group] = seconds();
-        addAndShowItems(hall, player, rewardOf(GROUPS[group].final_reward));
-        return {};
-      }
-      const shownTask = taskLists.shown(player, taskListId(group)).find(({ task_id }) => task_id === seven_task_id);
-      const claimed = taskLists.claim(player, taskListId(group), seven_task_id, shownTask?.status.indexOf(OPEN));
-      if (!claimed) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      tasks[claimed.task.task_id] = seconds();
-      addAndShowItems(hall, player, claimed.reward);
-      return {};
+      const isGift = seven_type > GIFT_OFFSET;
+      return isGift ? claimGift(hall, player, group) : claimTask(hall, player, group, seven_task_id);
     },
     counted: (hall, player, counts) => {
-      const previousCount = claimable(player);
+      const previousCount = claimableCount(player);
       taskLists.counted(player, counts);
-      if (claimable(player) === previousCount) return;
+      if (claimableCount(player) === previousCount) return;
       // The client adds one to its own count when it receives the message below.
       recordWaiting(hall, player, { act_id: ACTIVITY_ID, count: previousCount + 1 });
       hall.push(player.user_id, Hall.collectionTaskCompleted, {

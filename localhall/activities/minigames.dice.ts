@@ -4,7 +4,7 @@ import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
 import { everyDay } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
-import { refuse } from '../handler.ts';
+import { type Answer, refuse } from '../handler.ts';
 import { addAndShowItems, countOf, takeItems } from '../handlers/bagItems.ts';
 import { type Player, playerData } from '../Players.ts';
 import { randomBelow } from '../random.ts';
@@ -66,6 +66,7 @@ interface Walk {
   next: number;
 }
 
+/** Moves the piece to where the last roll leads, if it isn't there yet. Returns true if the cell has a reward. */
 function finishMove(hall: HallServer, player: Player, walk: Walk, cells: Cells): boolean {
   if (walk.current === walk.next) return false;
   walk.current = walk.next;
@@ -75,6 +76,7 @@ function finishMove(hall: HallServer, player: Player, walk: Walk, cells: Cells):
 }
 
 interface Game {
+  /** The number of cells. */
   length: number;
   cells: Cells;
   /** Ids of the game's task lists. */
@@ -86,6 +88,25 @@ function diceGame(name: string, { length, cells, lists, data }: Game): ActivityK
   const walkOf = (player: Player) => playerData<Walk>(player, name, () => ({ current: 0, next: 0 }));
   const { 0: start_point_reward, ...otherCells } = cells;
   const normal_list = Object.entries(otherCells).map(([id, reward]) => ({ id: Number(id), reward, background: '' }));
+
+  /** Rolls a die. A golden die shows the pips that the player has chosen; 0 stands for an ordinary die. */
+  function roll(hall: HallServer, player: Player, chosenPips: number): Answer<'reportActivityAction'> {
+    if (chosenPips < 0 || chosenPips > MAX_PIPS) return refuse(ActivityError.NO_SUCH_ACTION);
+    const die = chosenPips ? GOLDEN_DIE : DIE;
+    if (!takeItems(hall, player, [{ prop_id: die, prop_num: 1 }])) return refuse(MiniGameError.SHORT);
+    const walk = walkOf(player);
+    finishMove(hall, player, walk, cells);
+    const pips = chosenPips || 1 + randomBelow(MAX_PIPS);
+    walk.next = (walk.current + pips) % length;
+    return { index: walk.next, dian: pips, num: countOf(player, DIE) };
+  }
+
+  function arrive(hall: HallServer, player: Player, cell: number): Answer<'reportActivityAction'> {
+    const walk = walkOf(player);
+    if (cell !== walk.next) return refuse(ActivityError.NO_SUCH_ACTION);
+    return { has_reward: Number(finishMove(hall, player, walk, cells)) };
+  }
+
   return {
     data: (player) => {
       const { current: current_id, next: next_id } = walkOf(player);
@@ -94,19 +115,9 @@ function diceGame(name: string, { length, cells, lists, data }: Game): ActivityK
     claimable: (player) =>
       countOf(player, DIE) + lists.reduce((sum, list) => sum + taskLists.claimableCount(player, list), 0),
     act: (hall, player, { action_type, index = 0 }) => {
-      const walk = walkOf(player);
-      if (action_type === ActivityAction.ARRIVE) {
-        if (index !== walk.next) return refuse(ActivityError.NO_SUCH_ACTION);
-        return { has_reward: Number(finishMove(hall, player, walk, cells)) };
-      }
-      if (action_type !== ActivityAction.ROLL || index < 0 || index > MAX_PIPS)
-        return refuse(ActivityError.NO_SUCH_ACTION);
-      if (!takeItems(hall, player, [{ prop_id: index ? GOLDEN_DIE : DIE, prop_num: 1 }]))
-        return refuse(MiniGameError.SHORT);
-      finishMove(hall, player, walk, cells);
-      const dian = index || 1 + randomBelow(MAX_PIPS);
-      walk.next = (walk.current + dian) % length;
-      return { index: walk.next, dian, num: countOf(player, DIE) };
+      if (action_type === ActivityAction.ROLL) return roll(hall, player, index);
+      if (action_type === ActivityAction.ARRIVE) return arrive(hall, player, index);
+      return refuse(ActivityError.NO_SUCH_ACTION);
     },
     claim: (hall, player, { task_id, grade }) => {
       for (const list of lists) {

@@ -4,7 +4,7 @@ import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { DAY, midnight, today } from '../days.ts';
 import { refuse } from '../handler.ts';
-import { addItems } from '../handlers/bagItems.ts';
+import { addItems, type Prop } from '../handlers/bagItems.ts';
 import { COINS, DIAMONDS } from '../items.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { randomItem } from '../random.ts';
@@ -57,6 +57,12 @@ function nextValue({ cards }: Board): number {
   return randomItem(hiddenValues);
 }
 
+/** The prize of a card. Dragons win diamonds, winds win coins. */
+function prizeFor(value: number): Prop {
+  if (value > HIGHEST_WIND) return { prop_id: DIAMONDS, prop_num: 100 };
+  return { prop_id: COINS, prop_num: 5000 + 500 * value };
+}
+
 export const activities: LocalActivity[] = [{ act_id: 2102, act_type, act_name: '翻牌寻宝', scenes: [5] }];
 
 export const kinds: ActivityKinds = {
@@ -81,10 +87,10 @@ export const kinds: ActivityKinds = {
       if (board.cards[index] !== 0) return refuse(ActivityError.NOTHING_TO_CLAIM);
       const value = nextValue(board);
       board.cards[index] = value;
-      const isSpecial = value > HIGHEST_WIND;
-      const prize = { prop_id: isSpecial ? DIAMONDS : COINS, prop_num: isSpecial ? 100 : 5000 + 500 * value };
-      const isLast = flipsUsed(board) === CARD_COUNT;
-      const reward = mergeProps([prize, ...(isLast ? [{ prop_id: COINS, prop_num: jackpot() }] : [])]);
+      const prizes = [prizeFor(value)];
+      const isLastCard = flipsUsed(board) === CARD_COUNT;
+      if (isLastCard) prizes.push({ prop_id: COINS, prop_num: jackpot() });
+      const reward = mergeProps(prizes);
       addItems(hall, player, reward);
       return { reward };
     },

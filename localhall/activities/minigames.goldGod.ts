@@ -22,11 +22,10 @@ const ROW_LENGTH = 10;
 const MISS_OFFSET = 100;
 /** The coins for the n-th hit. */
 const coinsForHit = (hits: number) => 800 * hits;
-/**
- * The price for collecting the prize of each of the day's games: watching an advertisement (-1) for the first, diamonds
- * for the second.
- */
-const PRICES = [-1, 20];
+/** The price of what the player gets for watching an advertisement. */
+const AN_ADVERT = -1;
+/** The price for collecting the prize of each of the day's games. Other prices than `AN_ADVERT` are in diamonds. */
+const PRICES = [AN_ADVERT, 20];
 
 interface Game {
   /** Index of today's game. */
@@ -65,10 +64,10 @@ function gameOf(player: Player): Game {
 const hitsOf = ({ seen }: Game) => seen.filter((tile) => tile > 0 && tile < MISS_OFFSET).length;
 /** The second miss ends the game; after the first one, the player can earn another turn. */
 const isOver = (game: Game) => game.misses > 1 || hitsOf(game) + game.misses === ROW_LENGTH;
+const canTurn = (game: Game) => !isOver(game) && !game.isCollected;
+const isNextTurnFree = (game: Game) => canTurn(game) && game.misses === 0;
 
-/** True if the next turn is free. */
-const isTurnFree = (game: Game) => !game.misses && !isOver(game) && !game.isCollected;
-
+/** The coins for all hits so far; 0 once they have been collected. */
 function prizeOf(game: Game): number {
   const hits = hitsOf(game);
   return game.isCollected ? 0 : (coinsForHit(1) * hits * (hits + 1)) / 2;
@@ -76,9 +75,17 @@ function prizeOf(game: Game): number {
 
 const stateOf = (game: Game) => ({
   addition: prizeOf(game),
-  reborn_flag: game.misses === 1 && !isOver(game) && !game.isCollected ? -1 : 0,
+  reborn_flag: canTurn(game) && game.misses === 1 ? AN_ADVERT : 0,
   recv_btn: PRICES[game.round]!,
 });
+
+/** Turns over a tile of the row. Returns true if the player's hand contains the same tile. */
+function turnTile(game: Game, index: number, tile: number): boolean {
+  const isHit = game.hand.includes(tile);
+  game.seen[index] = isHit ? tile : tile + MISS_OFFSET;
+  if (!isHit) game.misses++;
+  return isHit;
+}
 
 export const activities: LocalActivity[] = [{ act_id: 2095, act_type, act_name: '财神送礼', scenes: [5] }];
 
@@ -90,31 +97,32 @@ export const kinds: ActivityKinds = {
         ...stateOf(game),
         shoupai: game.hand,
         baopai: game.seen,
-        can_fan: isTurnFree(game),
+        can_fan: isNextTurnFree(game),
         currency: 0,
         expire_tm: midnight(),
       };
     },
-    claimable: (player) => Number(isTurnFree(gameOf(player))),
+    claimable: (player) => Number(isNextTurnFree(gameOf(player))),
     isOver: (player) => gameOf(player).isCollected,
     act: (_, player, { action_type, index = -1 }) => {
       const game = gameOf(player);
       const tile = game.row[index];
       if (action_type !== ActivityAction.TURN_GOLD_GOD || !tile) return refuse(ActivityError.NO_SUCH_ACTION);
-      if (game.seen[index] || isOver(game) || game.isCollected) return refuse(MiniGameError.NO_TURN);
-      const isHit = game.hand.includes(tile);
-      game.seen[index] = isHit ? tile : tile + MISS_OFFSET;
-      if (!isHit) game.misses++;
-      const baopai = game.row.map((value, at) => game.seen[at] || value);
-      const turnResult = { pai_val: isHit ? tile : 0, miss_pai: isHit ? 0 : tile + MISS_OFFSET };
-      return { act_data: { ...turnResult, ...stateOf(game), ...(isOver(game) && { baopai }) } };
+      if (game.seen[index] || !canTurn(game)) return refuse(MiniGameError.NO_TURN);
+      const turnResult = turnTile(game, index, tile)
+        ? { pai_val: tile, miss_pai: 0 }
+        : { pai_val: 0, miss_pai: tile + MISS_OFFSET };
+      const act_data = { ...turnResult, ...stateOf(game) };
+      if (!isOver(game)) return { act_data };
+      const wholeRow = game.row.map((hiddenTile, at) => game.seen[at] || hiddenTile);
+      return { act_data: { ...act_data, baopai: wholeRow } };
     },
     claim: (hall, player) => {
       const game = gameOf(player);
       const prop_num = prizeOf(game);
       const price = PRICES[game.round]!;
-      if (!prop_num || (!game.misses && !isOver(game))) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      if (price > 0 && !takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num: price }])) {
+      if (!prop_num || isNextTurnFree(game)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      if (price !== AN_ADVERT && !takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num: price }])) {
         return refuse(MiniGameError.SHORT);
       }
       game.isCollected = true;

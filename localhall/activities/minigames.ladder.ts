@@ -1,5 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import { RewardKind, RewardState, Track } from '../../src/hall/activities/minigames/ladder/ladder.ts';
+import { ClaimScope, RewardKind, RewardState, Track } from '../../src/hall/activities/minigames/ladder/ladder.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems, type Prop } from '../handlers/bagItems.ts';
@@ -11,52 +11,59 @@ import { TaskRequirement } from '../taskRequirement.ts';
 const { ActTypeGameRward: act_type } = ActiveType;
 /** The goods that unlock the superior rewards. */
 const UNLOCK_GOODS = 2401;
-const CLAIM_ALL = 2;
 
-type Reward = readonly [item: number, count: number];
-/** For each level: how many games it takes, its free reward and its two superior ones. */
-const LEVELS: readonly (readonly [games: number, free: Reward, ...superior: [Reward, Reward]])[] = [
-  [1, [COINS, 1000], [COINS, 3000], [DOUBLE_CARD, 1]],
-  [3, [DOUBLE_CARD, 1], [COINS, 5000], [DIAMONDS, 10]],
-  [6, [COINS, 2000], [MEGAPHONE, 2], [DIAMONDS, 15]],
-  [10, [MEGAPHONE, 1], [COINS, 8000], [DOUBLE_CARD, 2]],
-  [15, [COINS, 3000], [ROOM_CARD, 1], [DIAMONDS, 20]],
-  [20, [DIAMONDS, 10], [COINS, 12000], [DOUBLE_CARD, 3]],
-  [30, [COINS, 5000], [904, 3], [DIAMONDS, 30]],
-  [50, [DIAMONDS, 30], [COINS, 30000], [20002, 1]],
+const prop = (prop_id: number, prop_num: number): Prop => ({ prop_id, prop_num });
+
+interface Level {
+  /** How many games the level takes, counted from the start. */
+  games: number;
+  free: [Prop];
+  /** The rewards for players who have bought the goods. */
+  superior: [Prop, Prop];
+}
+const LEVELS: Level[] = [
+  { games: 1, free: [prop(COINS, 1000)], superior: [prop(COINS, 3000), prop(DOUBLE_CARD, 1)] },
+  { games: 3, free: [prop(DOUBLE_CARD, 1)], superior: [prop(COINS, 5000), prop(DIAMONDS, 10)] },
+  { games: 6, free: [prop(COINS, 2000)], superior: [prop(MEGAPHONE, 2), prop(DIAMONDS, 15)] },
+  { games: 10, free: [prop(MEGAPHONE, 1)], superior: [prop(COINS, 8000), prop(DOUBLE_CARD, 2)] },
+  { games: 15, free: [prop(COINS, 3000)], superior: [prop(ROOM_CARD, 1), prop(DIAMONDS, 20)] },
+  { games: 20, free: [prop(DIAMONDS, 10)], superior: [prop(COINS, 12000), prop(DOUBLE_CARD, 3)] },
+  { games: 30, free: [prop(COINS, 5000)], superior: [prop(904, 3), prop(DIAMONDS, 30)] },
+  { games: 50, free: [prop(DIAMONDS, 30)], superior: [prop(COINS, 30000), prop(20002, 1)] },
 ];
 
 interface Climb {
   games: number;
+  /** Whether the superior rewards are unlocked. */
   isOpen: boolean;
+  /** The claimed levels of each track, counted from 1. */
   free: number[];
   superior: number[];
 }
+type TrackName = 'free' | 'superior';
 
 const climbOf = (player: Player) =>
   playerData<Climb>(player, 'ladder', () => ({ games: 0, isOpen: false, free: [], superior: [] }));
 
-const statesOf = ({ games }: Climb, claimed: number[]) =>
-  LEVELS.map(([needed], at) => {
-    if (claimed.includes(at + 1)) return RewardState.CLAIMED;
-    return games >= needed ? RewardState.OPEN : RewardState.AHEAD;
+/** The states of a track's rewards, whether or not the track is unlocked. */
+const statesOf = (climb: Climb, track: TrackName) =>
+  LEVELS.map(({ games }, index) => {
+    if (climb[track].includes(index + 1)) return RewardState.CLAIMED;
+    return climb.games >= games ? RewardState.OPEN : RewardState.AHEAD;
   });
 
-/** The levels with a reward to claim on the free or the superior track. */
-function claimableLevels(climb: Climb, isFree: boolean): number[] {
-  if (!isFree && !climb.isOpen) return [];
-  const states = statesOf(climb, isFree ? climb.free : climb.superior);
-  return states.flatMap((state, at) => (state === RewardState.OPEN ? [at + 1] : []));
+/** The levels with a reward to claim, counted from 1. */
+function claimableLevels(climb: Climb, track: TrackName): number[] {
+  if (track === 'superior' && !climb.isOpen) return [];
+  const states = statesOf(climb, track);
+  const levels = LEVELS.map((_, index) => index + 1);
+  return levels.filter((level) => states[level - 1] === RewardState.OPEN);
 }
 
-const prop = ([prop_id, prop_num]: Reward): Prop => ({ prop_id, prop_num });
-
-function claimLevels(climb: Climb, isFree: boolean, levels: number[]): Prop[] {
-  (isFree ? climb.free : climb.superior).push(...levels);
-  return levels.flatMap((level) => {
-    const [, free, ...superior] = LEVELS[level - 1]!;
-    return isFree ? [prop(free)] : superior.map(prop);
-  });
+/** Marks these levels as claimed. Returns their rewards. */
+function claimLevels(climb: Climb, track: TrackName, levels: number[]): Prop[] {
+  climb[track].push(...levels);
+  return levels.flatMap((level) => LEVELS[level - 1]![track]);
 }
 
 export const activities: LocalActivity[] = [{ act_id: 2123, act_type, act_name: '对局奖励', scenes: [5] }];
@@ -67,33 +74,39 @@ export const kinds: ActivityKinds = {
       const climb = climbOf(player);
       return {
         goods_id: UNLOCK_GOODS,
-        confs: LEVELS.map(([desk_num, free, higha, highb], at) => ({
-          id: at + 1,
-          desk_num,
-          reward: free[0],
-          reward_num: free[1],
-          reward_higha: higha[0],
-          reward_higha_num: higha[1],
-          reward_highb: highb[0],
-          reward_highb_num: highb[1],
+        confs: LEVELS.map(({ games, free: [free], superior: [superiorA, superiorB] }, index) => ({
+          id: index + 1,
+          desk_num: games,
+          reward: free.prop_id,
+          reward_num: free.prop_num,
+          reward_higha: superiorA.prop_id,
+          reward_higha_num: superiorA.prop_num,
+          reward_highb: superiorB.prop_id,
+          reward_highb_num: superiorB.prop_num,
         })),
         u_data: {
           game_count: climb.games,
-          normal_info: statesOf(climb, climb.free).map((is_receive) => ({ is_receive })),
-          superior_info: statesOf(climb, climb.superior).map((is_receive) => ({ is_receive })),
+          normal_info: statesOf(climb, 'free').map((is_receive) => ({ is_receive })),
+          superior_info: statesOf(climb, 'superior').map((is_receive) => ({ is_receive })),
           is_unlock_superior: climb.isOpen ? Track.OPEN : Track.FOR_SALE,
         },
       };
     },
-    claimable: (player) =>
-      claimableLevels(climbOf(player), true).length + claimableLevels(climbOf(player), false).length,
+    claimable: (player) => {
+      const climb = climbOf(player);
+      return claimableLevels(climb, 'free').length + claimableLevels(climb, 'superior').length;
+    },
     claim: (hall, player, { receive_type, reward_type, index }) => {
       const climb = climbOf(player);
-      const isRequested = (isFree: boolean) => (level: number) =>
-        receive_type === CLAIM_ALL || (level === index && isFree === (reward_type === RewardKind.FREE));
-      const props = [true, false].flatMap((isFree) =>
-        claimLevels(climb, isFree, claimableLevels(climb, isFree).filter(isRequested(isFree))),
-      );
+      const props: Prop[] = [];
+      if (receive_type === ClaimScope.ALL) {
+        props.push(...claimLevels(climb, 'free', claimableLevels(climb, 'free')));
+        props.push(...claimLevels(climb, 'superior', claimableLevels(climb, 'superior')));
+      } else {
+        const track = reward_type === RewardKind.FREE ? 'free' : 'superior';
+        const requestedLevels = claimableLevels(climb, track).filter((level) => level === index);
+        props.push(...claimLevels(climb, track, requestedLevels));
+      }
       if (!props.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
       addAndShowItems(hall, player, props);
       return {};

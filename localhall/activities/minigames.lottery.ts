@@ -1,5 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import { ClaimType } from '../../src/hall/activities/minigames/wheels/lottery.ts';
+import { ClaimType, Offer, TotalKind } from '../../src/hall/activities/minigames/wheels/lottery.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -23,6 +23,8 @@ const SPIN_REWARDS = [
 /** Spins per day: free ones (VIP players get one more), and those earned by watching advertisements and by sharing. */
 const FREE_SPINS = 1;
 const EXTRA_SPINS = [2, 1];
+/** What the spins in `EXTRA_SPINS` are earned by: an advertisement, then sharing. */
+const EXTRA_SPIN_KINDS = [{ type: 1 }, { type: 2 }];
 const PRIZE_MULTIPLE = 3;
 
 interface Spins {
@@ -53,10 +55,13 @@ function spinsLeft(player: Player) {
 function useSpin(player: Player): boolean {
   const spins = spinsOf(player);
   const { free_rem_num, vip_add, lottery_rem_num } = spinsLeft(player);
-  const source = lottery_rem_num.findIndex((count) => count > 0);
-  if (free_rem_num + vip_add > 0) spins.free++;
-  else if (source >= 0) spins.paid[source]!++;
-  else return false;
+  if (free_rem_num + vip_add > 0) {
+    spins.free++;
+    return true;
+  }
+  const extraIndex = lottery_rem_num.findIndex((count) => count > 0);
+  if (extraIndex < 0) return false;
+  spins.paid[extraIndex]!++;
   return true;
 }
 
@@ -65,18 +70,32 @@ const claimableSteps = (player: Player) => {
   return SPIN_REWARDS.filter(({ times }) => times <= count && !steps.includes(times));
 };
 
-function claim(player: Player, kind: number, step: number): Prop[] {
+/** Returns the prize, or nothing if no spin is left. */
+function spinWheel(player: Player): Prop[] {
+  if (!useSpin(player)) return [];
   const spins = spinsOf(player);
-  if (kind === ClaimType.AGAIN) return multiplyProps(spins.last.splice(0), PRIZE_MULTIPLE - 1);
-  if (kind === ClaimType.SPIN) {
-    if (!useSpin(player)) return [];
-    spins.count++;
-    spins.last = rewardOf(PRIZE_TABLE + 1 + randomBelow(CELLS));
-    return [...spins.last];
-  }
-  const reachedStep = claimableSteps(player).find(({ times }) => times === step);
-  if (reachedStep) spins.steps.push(step);
-  return rewardOf(reachedStep?.id);
+  spins.count++;
+  spins.last = rewardOf(PRIZE_TABLE + 1 + randomBelow(CELLS));
+  return [...spins.last];
+}
+
+/** Returns what is missing to the multiple of the last prize. Each prize can be multiplied once. */
+function multiplyLastPrize(player: Player): Prop[] {
+  const lastPrize = spinsOf(player).last.splice(0);
+  return multiplyProps(lastPrize, PRIZE_MULTIPLE - 1);
+}
+
+function claimStep(player: Player, spinCount: number): Prop[] {
+  const step = claimableSteps(player).find(({ times }) => times === spinCount);
+  if (!step) return [];
+  spinsOf(player).steps.push(spinCount);
+  return rewardOf(step.id);
+}
+
+function claim(player: Player, claimType: number, spinCount: number): Prop[] {
+  if (claimType === ClaimType.SPIN) return spinWheel(player);
+  if (claimType === ClaimType.AGAIN) return multiplyLastPrize(player);
+  return claimStep(player, spinCount);
 }
 
 export const activities: LocalActivity[] = [{ act_id: 2072, act_type, act_name: '每日转盘', scenes: [30] }];
@@ -88,11 +107,11 @@ export const kinds: ActivityKinds = {
       subs_reward: 5030,
       enable_subs: true,
       ...spinsLeft(player),
-      other: [{ type: 1 }, { type: 2 }],
-      times_type: 2,
+      other: EXTRA_SPIN_KINDS,
+      times_type: Offer.ADVERT,
       times_num: PRIZE_MULTIPLE,
-      total_rewardtype: 3,
-      total_timestype: 1,
+      total_rewardtype: TotalKind.SPINS,
+      total_timestype: Offer.NONE,
       total_count: spinsOf(player).count,
       total_reward: SPIN_REWARDS,
       total_receive_step: spinsOf(player).steps,

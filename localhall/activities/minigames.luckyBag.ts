@@ -1,24 +1,46 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import { type Bag, MoreBy, OpenBy, repeatOffer } from '../../src/hall/activities/minigames/packets/luckyBag.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
-import { addItems } from '../handlers/bagItems.ts';
+import { addItems, type Prop } from '../handlers/bagItems.ts';
 import type { Player } from '../Players.ts';
 import { multiplyProps, rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeHongyunfudai: act_type } = ActiveType;
-const noExtra = { after_type: 1, after_val: 0 };
+const noExtra = { after_type: MoreBy.NOTHING, after_val: 0 };
 
 /** The bags of a day. The last one is opened by sharing, which isn't possible on every platform. */
-const BAGS = [
-  { reward_id: 5501, receive_type: 1, after_actions: [{ after_type: 2, after_val: 2 }] },
-  { reward_id: 5502, receive_type: 1, after_actions: [noExtra] },
-  { reward_id: 5503, receive_type: 2, after_actions: [noExtra, { after_type: 3, after_val: 3 }] },
+const BAGS: Bag[] = [
+  { reward_id: 5501, receive_type: OpenBy.ADVERT, after_actions: [{ after_type: MoreBy.ADVERT, after_val: 2 }] },
+  { reward_id: 5502, receive_type: OpenBy.ADVERT, after_actions: [noExtra] },
+  { reward_id: 5503, receive_type: OpenBy.SHARE, after_actions: [noExtra, { after_type: MoreBy.SHARE, after_val: 3 }] },
 ];
 
+/** The number of bags opened today, and whether the player can still get more out of the last one. */
 const bagsOf = (player: Player) => dailyPlayerData(player, 'luckyBags', () => ({ step: 0, isExtraDue: false }));
+
+/** Opens the next bag and returns its contents, or null if it isn't opened in this way. */
+function openNextBag(player: Player, openedBy: number): Prop[] | null {
+  const bags = bagsOf(player);
+  const bag = BAGS[bags.step];
+  if (!bag || bag.receive_type !== openedBy) return null;
+  bags.step++;
+  bags.isExtraDue = !!repeatOffer(bag);
+  return rewardOf(bag.reward_id);
+}
+
+/** Returns what the player gets out of the last bag in addition, or null if there is no such offer. */
+function takeExtra(player: Player, earnedBy: number): Prop[] | null {
+  const bags = bagsOf(player);
+  const bag = BAGS[bags.step - 1];
+  const extra = bag && repeatOffer(bag);
+  if (!bags.isExtraDue || !extra || extra.after_type !== earnedBy) return null;
+  bags.isExtraDue = false;
+  return multiplyProps(rewardOf(bag.reward_id), extra.after_val);
+}
 
 export const activities: LocalActivity[] = [
   { act_id: 2081, act_type, act_name: '鸿运福袋', scenes: [30], page: ActMainTagType.Welfare },
@@ -30,14 +52,8 @@ export const kinds: ActivityKinds = {
     claimable: (player) => Number(bagsOf(player).step < BAGS.length),
     isOver: (player) => bagsOf(player).step >= BAGS.length,
     claim: (hall, player, { after_id = 0, take_type = 0 }) => {
-      const bags = bagsOf(player);
-      const bag = BAGS[bags.step - (after_id ? 1 : 0)];
-      const offer = bag?.after_actions.find(({ after_type }) => after_type > 1);
-      const isDue = after_id ? bags.isExtraDue && offer?.after_type === after_id : bag?.receive_type === take_type;
-      if (!bag || !isDue) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      const reward_new = after_id ? multiplyProps(rewardOf(bag.reward_id), offer!.after_val) : rewardOf(bag.reward_id);
-      bags.isExtraDue = !after_id && !!offer;
-      if (!after_id) bags.step++;
+      const reward_new = after_id ? takeExtra(player, after_id) : openNextBag(player, take_type);
+      if (!reward_new) return refuse(ActivityError.NOTHING_TO_CLAIM);
       addItems(hall, player, reward_new);
       return { reward_new };
     },

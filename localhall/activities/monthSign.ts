@@ -1,8 +1,9 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
-import { DayState, StepState } from '../../src/hall/activities/signIn/monthDays.ts';
+import { DayState, MakeUp, Multiplier, StepState } from '../../src/hall/activities/signIn/monthDays.ts';
 import { RecordType } from '../../src/hall/activities/signIn/sevenDays.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems, type Prop, takeItems } from '../handlers/bagItems.ts';
 import { COINS, CRYSTALS, DIAMONDS, DOUBLE_CARD, MEGAPHONE } from '../items.ts';
@@ -27,12 +28,13 @@ const WEEKDAY_REWARDS: Prop[] = [
   { prop_id: COINS, prop_num: 3000 },
   { prop_id: MEGAPHONE, prop_num: 1 },
 ];
-const STEP_REWARDS: [days: number, prop: Prop][] = [
-  [3, { prop_id: COINS, prop_num: 5000 }],
-  [7, { prop_id: DOUBLE_CARD, prop_num: 3 }],
-  [14, { prop_id: COINS, prop_num: 20000 }],
-  [21, { prop_id: DIAMONDS, prop_num: 50 }],
-  [28, { prop_id: 20002, prop_num: 1 }],
+/** Additional rewards for the number of days signed in a month. */
+const STEP_REWARDS: { days: number; prop: Prop }[] = [
+  { days: 3, prop: { prop_id: COINS, prop_num: 5000 } },
+  { days: 7, prop: { prop_id: DOUBLE_CARD, prop_num: 3 } },
+  { days: 14, prop: { prop_id: COINS, prop_num: 20000 } },
+  { days: 21, prop: { prop_id: DIAMONDS, prop_num: 50 } },
+  { days: 28, prop: { prop_id: 20002, prop_num: 1 } },
 ];
 
 interface Month {
@@ -67,8 +69,31 @@ function rewardFor(day: number): Prop {
   return WEEKDAY_REWARDS[new Date(now.getFullYear(), now.getMonth(), day).getDay()]!;
 }
 
-const stepState = ({ signed, steps }: Month, days: number) =>
-  steps.includes(days) ? StepState.CLAIMED : signed.length >= days ? StepState.OPEN : StepState.LOCKED;
+function stepState({ signed, steps }: Month, days: number): number {
+  if (steps.includes(days)) return StepState.CLAIMED;
+  return signed.length >= days ? StepState.OPEN : StepState.LOCKED;
+}
+
+/** Marks a step as claimed and returns its reward, or undefined if it can't be claimed. */
+function claimStep(month: Month, days: number): Prop | undefined {
+  const step = STEP_REWARDS.find((other) => other.days === days);
+  if (!step || stepState(month, days) !== StepState.OPEN) return undefined;
+  month.steps.push(days);
+  return step.prop;
+}
+
+/** Signs in for today or, against payment, for a missed day. Returns an error id if that isn't possible. */
+function signInFor(hall: HallServer, player: Player, day: number): number | undefined {
+  const month = monthOf(player);
+  const state = day > 0 ? dayState(month, day) : DayState.LATER;
+  if (state !== DayState.TODAY && state !== DayState.MAKE_UP) return ActivityError.NOTHING_TO_CLAIM;
+  if (state === DayState.MAKE_UP) {
+    if (!takeItems(hall, player, [MAKE_UP_COST])) return PlayerError.NOT_ENOUGH;
+    month.makeUps--;
+  }
+  month.signed.push(day);
+  return undefined;
+}
 
 export const activities: LocalActivity[] = [
   { act_id: 1055, act_type, act_name: '每月签到', act_corner: 1, scenes: [5], page: ActMainTagType.Welfare },
@@ -79,42 +104,40 @@ export const kinds: ActivityKinds = {
     data: (player) => {
       const month = monthOf(player);
       const now = currentDate();
-      const length = new Date(now.getFullYear(), now.getMonth() + 1, 0).getDate();
-      const day_award = Array.from({ length }, (_, index) => {
-        const number = index + 1;
-        return { number, status: dayState(month, number), prop: [rewardFor(number)] };
-      });
-      const add_award = STEP_REWARDS.map(([number, prop]) => ({
-        number,
-        status: stepState(month, number),
-        prop: [prop],
-      }));
-      const offers = { times_type: 1, ad_times: AD_MULTIPLIER, r_type: 1, retroactive_award: [MAKE_UP_COST] };
-      return { days: month.signed.length, day_award, add_award, retroactive_days: month.makeUps, ...offers };
+      const lastDay = new Date(now.getFullYear(), now.getMonth() + 1, 0).getDate();
+      const days = Array.from({ length: lastDay }, (_, index) => index + 1);
+      return {
+        days: month.signed.length,
+        day_award: days.map((day) => ({ number: day, status: dayState(month, day), prop: [rewardFor(day)] })),
+        add_award: STEP_REWARDS.map((step) => ({
+          number: step.days,
+          status: stepState(month, step.days),
+          prop: [step.prop],
+        })),
+        retroactive_days: month.makeUps,
+        times_type: Multiplier.ADVERT,
+        ad_times: AD_MULTIPLIER,
+        r_type: MakeUp.ITEM,
+        retroactive_award: [MAKE_UP_COST],
+      };
     },
     claimable: (player) => {
       const month = monthOf(player);
-      const steps = STEP_REWARDS.filter(([days]) => stepState(month, days) === StepState.OPEN).length;
-      return steps + Number(dayState(month, currentDate().getDate()) === DayState.TODAY);
+      const openSteps = STEP_REWARDS.filter(({ days }) => stepState(month, days) === StepState.OPEN).length;
+      const isTodayOpen = dayState(month, currentDate().getDate()) === DayState.TODAY;
+      return openSteps + Number(isTodayOpen);
     },
     claim: (hall, player, { month_sign_type, month_sign_number: number = 0, advert = 0 }) => {
-      const month = monthOf(player);
       const giveReward = (prop: Prop) =>
         addAndShowItems(hall, player, multiplyProps([prop], advert ? AD_MULTIPLIER : 1));
       if (month_sign_type === RecordType.STEP) {
-        const step = STEP_REWARDS.find(([days]) => days === number);
-        if (!step || stepState(month, number) !== StepState.OPEN) return refuse(ActivityError.NOTHING_TO_CLAIM);
-        month.steps.push(number);
-        giveReward(step[1]);
+        const stepReward = claimStep(monthOf(player), number);
+        if (!stepReward) return refuse(ActivityError.NOTHING_TO_CLAIM);
+        giveReward(stepReward);
         return {};
       }
-      const state = number > 0 ? dayState(month, number) : DayState.LATER;
-      if (state !== DayState.TODAY && state !== DayState.MAKE_UP) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      if (state === DayState.MAKE_UP) {
-        if (!takeItems(hall, player, [MAKE_UP_COST])) return refuse(PlayerError.NOT_ENOUGH);
-        month.makeUps--;
-      }
-      month.signed.push(number);
+      const error = signInFor(hall, player, number);
+      if (error) return refuse(error);
       giveReward(rewardFor(number));
       return {};
     },

@@ -33,15 +33,17 @@ function stateOf(player: Player): State {
   return state;
 }
 
-const drawStatus = (claimed: number[], day: number, reached: number) =>
-  claimed.includes(day) ? BagState.CLAIMED : day <= reached ? BagState.OPEN : BagState.LATER;
-
 function bagsOf({ first, free, paid }: State): DayBags[] {
+  const currentDay = today() - first;
+  const bagState = (claimedDays: number[], day: number) => {
+    if (claimedDays.includes(day)) return BagState.CLAIMED;
+    return day <= currentDay ? BagState.OPEN : BagState.LATER;
+  };
   return Array.from({ length: CYCLE_DAYS }, (_, day) => ({
     free_shop_id: FIRST_BAGS.free + day,
     senior_shop_id: FIRST_BAGS.paid + day,
-    free_shop_draw_status: drawStatus(free, day, today() - first),
-    senior_shop_draw_status: drawStatus(paid, day, today() - first),
+    free_shop_draw_status: bagState(free, day),
+    senior_shop_draw_status: bagState(paid, day),
   }));
 }
 
@@ -58,30 +60,28 @@ export const kinds: ActivityKinds = {
     },
     claimable: (player) => {
       const state = stateOf(player);
-      const countIfOpen = (status: number) => Number(status === BagState.OPEN);
-      const bags = bagsOf(state).map(
-        (bag) =>
-          countIfOpen(bag.free_shop_draw_status) + Number(state.isUnlocked) * countIfOpen(bag.senior_shop_draw_status),
-      );
-      return bags.reduce((sum, count) => sum + count, 0);
+      const bags = bagsOf(state);
+      const openFreeBags = bags.filter((bag) => bag.free_shop_draw_status === BagState.OPEN).length;
+      const openPaidBags = bags.filter((bag) => bag.senior_shop_draw_status === BagState.OPEN).length;
+      return state.isUnlocked ? openFreeBags + openPaidBags : openFreeBags;
     },
     claim: (hall, player, { cycle_day_index = 0, gift_bag_type }) => {
       const state = stateOf(player);
       const day = cycle_day_index - 1;
       const bag = bagsOf(state)[day];
-      const isFree = gift_bag_type === BagType.FREE;
-      const status = isFree ? bag?.free_shop_draw_status : bag?.senior_shop_draw_status;
-      if (!bag || status !== BagState.OPEN || !(isFree || state.isUnlocked))
-        return refuse(ActivityError.NOTHING_TO_CLAIM);
-      (isFree ? state.free : state.paid).push(day);
-      const props = rewardOf(isFree ? bag.free_shop_id : bag.senior_shop_id);
-      // The window itself shows free rewards next to its offer, so only paid ones need a popup.
-      if (!isFree) {
-        addAndShowItems(hall, player, props);
-        return {};
+      if (gift_bag_type === BagType.FREE) {
+        if (bag?.free_shop_draw_status !== BagState.OPEN) return refuse(ActivityError.NOTHING_TO_CLAIM);
+        state.free.push(day);
+        const reward = rewardOf(bag.free_shop_id);
+        // The window itself shows this reward, next to its offer.
+        addItems(hall, player, reward);
+        return { reward };
       }
-      addItems(hall, player, props);
-      return { reward: props };
+      if (!state.isUnlocked || bag?.senior_shop_draw_status !== BagState.OPEN)
+        return refuse(ActivityError.NOTHING_TO_CLAIM);
+      state.paid.push(day);
+      addAndShowItems(hall, player, rewardOf(bag.senior_shop_id));
+      return {};
     },
     sold: (_, player, { goods_id }) => {
       if (goods_id === UNLOCK_GOODS) stateOf(player).isUnlocked = true;

@@ -1,6 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
-import type { SeasonConfig, SeasonTasks } from '../../src/hall/activities/passes/season/season.ts';
+import type { SeasonConfig, SeasonLevel, SeasonTasks } from '../../src/hall/activities/passes/season/season.ts';
 import { Track } from '../../src/hall/activities/passes/track/levels.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { everyDay, monthOf } from '../days.ts';
@@ -37,8 +37,13 @@ const Popup = { PLAIN: 0, OFFER: 81, BOUGHT: 83 } as const;
 export const activities: LocalActivity[] = [{ act_id: ACTIVITY_ID, act_type, act_name: '雀神令', scenes: [5] }];
 
 const smallReward = { pool_id: [9831] };
-/** Two winning patterns in blood battle mahjong, and a tile. */
-const [PLAIN, ONE_SUIT, FIVE] = [1, 3, 14];
+/** The part of the season's data that the client asks for (`type`). */
+const SeasonPart = { CONFIG: 0, PLAYER: 1, TASKS: 2 } as const;
+/** Winning patterns in blood battle mahjong. */
+const PLAIN = 1;
+const ONE_SUIT = 3;
+/** A tile. */
+const FIVE = 14;
 const winTask = (kind: number) => ({
   ...{ task_type: 92, task_des: '', param_b: 4041, param_c: 0, param_d: kind, counts: winsWith(kind), jump: 1 },
 });
@@ -82,21 +87,29 @@ const tasksOf = (player: Player): SeasonTasks => ({
   task_list_2: taskLists.shown(player, LISTS.hard),
 });
 
+/** Claims the complete grades of all tasks and returns their rewards. A task id or a grade restricts what is claimed. */
+function claimCompleteGrades(player: Player, only: { taskId?: number; grade?: number }): Prop[] {
+  const props: Prop[] = [];
+  for (const listId of Object.values(LISTS)) {
+    for (const { task_id, status } of taskLists.shown(player, listId)) {
+      if (only.taskId && task_id !== only.taskId) continue;
+      for (const grade of status.keys()) {
+        if (grade !== (only.grade ?? grade)) continue;
+        const claimed = taskLists.claim(player, listId, task_id, grade);
+        if (claimed) props.push(...claimed.reward);
+      }
+    }
+  }
+  return props;
+}
+
 /** Claims one grade of a task, or everything that is complete if the task id is 0. */
 function claimTasks(hall: HallServer, player: Player, taskId: number, grade?: number): Answer<'claimActivityReward'> {
-  const props = Object.values(LISTS).flatMap((list) => {
-    const tasks = taskLists.shown(player, list).filter(({ task_id }) => !taskId || task_id === taskId);
-    const grades = tasks.flatMap(({ task_id, status }) => status.map((_, index) => ({ task_id, at: index })));
-    return grades
-      .filter(({ at: index }) => index === (grade ?? index))
-      .flatMap(({ task_id, at: index }) => taskLists.claim(player, list, task_id, index)?.reward ?? []);
-  });
+  const props = claimCompleteGrades(player, { taskId, grade });
   if (!props.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
-  const experienceProps = props.filter(({ prop_id }) => prop_id === EXPERIENCE_ITEM);
-  addExperience(
-    seasonOf(player).user,
-    experienceProps.reduce((sum, { prop_num }) => sum + prop_num, 0),
-  );
+  let experience = 0;
+  for (const { prop_id, prop_num } of props) if (prop_id === EXPERIENCE_ITEM) experience += prop_num;
+  addExperience(seasonOf(player).user, experience);
   const items = props.filter(({ prop_id }) => prop_id !== EXPERIENCE_ITEM);
   if (items.length) addAndShowItems(hall, player, items, Popup.PLAIN);
   return {};
@@ -113,6 +126,14 @@ function buyLevels(hall: HallServer, player: Player, target = 0): Answer<'report
   return { act_data: { user_lv, user_exp, schedule_state } };
 }
 
+/** The rewards of a track for these levels. Levels without a reward or with a claimed one are left out. */
+function openRewards(levels: SeasonLevel[], claimed: number[], track: 'reward_free' | 'reward_card') {
+  return levels
+    .filter(({ levelid }) => !claimed.includes(levelid))
+    .map((level) => ({ levelid: level.levelid, items: rewardOf(level[track]) }))
+    .filter(({ items }) => items.length > 0);
+}
+
 /**
  * Claims the rewards of one level, or of all levels if `level` is 0. Rewards of the paid track require that it was
  * bought.
@@ -122,30 +143,26 @@ function claimLevels(hall: HallServer, player: Player, level = 0, reward_type = 
   const reachedLevels = seasonLevels.filter(
     ({ levelid }) => levelid <= passLevel(player) && (!level || levelid === level),
   );
-  const props: Prop[] = [];
-  const level_ids = new Set<number>();
-  const claim = (claimed: number[], rewardFor: (row: (typeof reachedLevels)[number]) => number | undefined) => {
-    for (const row of reachedLevels.filter(({ levelid }) => !claimed.includes(levelid))) {
-      const items = rewardOf(rewardFor(row));
-      if (!items.length) continue;
-      claimed.push(row.levelid);
-      level_ids.add(row.levelid);
-      props.push(...items);
-    }
-  };
-  if (reward_type !== Track.PAID) claim(user.status_free, (row) => row.reward_free);
-  if (reward_type !== Track.FREE && user.isbuy) claim(user.status_card, (row) => row.reward_card);
-  if (!props.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
+  const isFreeRequested = reward_type !== Track.PAID;
+  const isPaidRequested = reward_type !== Track.FREE;
+  const freeRewards = isFreeRequested ? openRewards(reachedLevels, user.status_free, 'reward_free') : [];
+  const paidRewards = isPaidRequested && user.isbuy ? openRewards(reachedLevels, user.status_card, 'reward_card') : [];
+  const rewards = [...freeRewards, ...paidRewards];
+  if (!rewards.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
+  user.status_free.push(...freeRewards.map(({ levelid }) => levelid));
+  user.status_card.push(...paidRewards.map(({ levelid }) => levelid));
+  const props = rewards.flatMap(({ items }) => items);
   addAndShowItems(hall, player, props, user.isbuy ? Popup.PLAIN : Popup.OFFER);
-  return { act_data: { level_ids: [...level_ids], reward_type } };
+  const level_ids = [...new Set(rewards.map(({ levelid }) => levelid))];
+  return { act_data: { level_ids, reward_type } };
 }
 
 export const kinds: ActivityKinds = {
   [act_type]: {
     time: seasonTime,
-    data: (player, _, { fields: { type = 0 } }) => {
-      const parts = [seasonConfig, () => seasonOf(player).user, () => tasksOf(player)];
-      return (parts[type] ?? seasonConfig)();
+    data: (player, _, { fields: { type } }) => {
+      if (type === SeasonPart.PLAYER) return seasonOf(player).user;
+      return type === SeasonPart.TASKS ? tasksOf(player) : seasonConfig();
     },
     claim: (hall, player, { task_id = 0, grade }) => claimTasks(hall, player, task_id, grade),
     act: (hall, player, { action_type, targetlevelnum, level_id, reward_type }) => {

@@ -4,7 +4,9 @@ import { today } from '../days.ts';
 import { type Player, playerData } from '../Players.ts';
 
 const { ActTypeHolidayCollection: act_type } = ActiveType;
-const [HOLIDAY, WELCOME] = [919, 1119];
+/** Activity ids. */
+const HOLIDAY = 919;
+const WELCOME = 1119;
 
 export const activities: LocalActivity[] = [
   { act_id: HOLIDAY, act_type, act_name: '花灯节', scenes: [5] },
@@ -17,7 +19,8 @@ const HUBS: Record<number, object> = {
 };
 
 /** After how many days of absence players are welcomed back, and for how many days. */
-const [MIN_ABSENCE, WELCOME_DAYS] = [7, 7];
+const MIN_ABSENCE = 7;
+const WELCOME_DAYS = 7;
 
 /** The day of the player's last visit, and the day on which they last returned after a long absence. */
 const visitsOf = (player: Player) => playerData(player, 'visits', () => ({ last: today(), back: 0 }));

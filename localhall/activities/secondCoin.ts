@@ -5,14 +5,17 @@ import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
 import type { Player } from '../Players.ts';
-import { rewardOf } from '../rewards.ts';
+import { ClaimState, rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeSecondCoin: act_type } = ActiveType;
 const GIFT_REWARD = 421;
 const TRIAL_ROOM = 1001;
 
+/** How many hands of the trial room's kind of game the player has played today, and whether the gift was claimed. */
 const stateOf = (player: Player) => dailyPlayerData(player, 'secondCoin', () => ({ hands: 0 }), { isClaimed: false });
+
+const isTrialGame = (room: number) => coinRoomRow(room)?.playId === coinRoomRow(TRIAL_ROOM).playId;
 
 export const activities: LocalActivity[] = [{ act_id: 1091, act_type, act_name: '体验金', scenes: [3, 42, 43] }];
 
@@ -21,14 +24,14 @@ export const kinds: ActivityKinds = {
     data: (player) => {
       const { isClaimed, hands } = stateOf(player);
       return {
-        status: isClaimed ? 2 : 1,
+        status: isClaimed ? ClaimState.CLAIMED : ClaimState.CLAIMABLE,
         // Makes the window open automatically after the first hand of a day, but not after every settlement.
         trigger_room_list: [{ room_id: hands > 1 ? 0 : TRIAL_ROOM, recommend_room_id: 1101 }],
         gift_id: GIFT_REWARD,
       };
     },
     played: (_hall, player, { room }) => {
-      if (coinRoomRow(room)?.playId === coinRoomRow(TRIAL_ROOM).playId) stateOf(player).hands++;
+      if (isTrialGame(room)) stateOf(player).hands++;
     },
     claim: (hall, player) => {
       const state = stateOf(player);

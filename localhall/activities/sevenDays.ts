@@ -38,17 +38,26 @@ function roundOf(player: Player, actId: number): Round {
   return round;
 }
 
+/** The current day of the round, counted from 1. */
 const currentDayOf = ({ first }: Round) => today() - first + 1;
 
-function stateOf(round: Round, kind: number, index: number): number {
-  if (kind === RecordType.STEP) {
-    if (round.steps.includes(index)) return DayRewardState.DONE;
-    return round.days.length >= STEP_REWARDS[index - 1]!.days ? DayRewardState.OPEN : DayRewardState.LATER;
-  }
-  if (round.days.includes(index)) return DayRewardState.DONE;
-  const daysLate = currentDayOf(round) - index;
-  return daysLate > 0 ? DayRewardState.MISSED : daysLate === 0 ? DayRewardState.OPEN : DayRewardState.LATER;
+function dayStateOf(round: Round, day: number): number {
+  if (round.days.includes(day)) return DayRewardState.DONE;
+  if (day < currentDayOf(round)) return DayRewardState.MISSED;
+  return day === currentDayOf(round) ? DayRewardState.OPEN : DayRewardState.LATER;
 }
+
+/** The state of a reward for a number of signed days. Steps are counted from 1. */
+function stepStateOf(round: Round, step: number): number {
+  if (round.steps.includes(step)) return DayRewardState.DONE;
+  return round.days.length >= STEP_REWARDS[step - 1]!.days ? DayRewardState.OPEN : DayRewardState.LATER;
+}
+
+/** The state of the reward for a day or a step, as `recordType` says. */
+const stateOf = (round: Round, recordType: number, index: number) =>
+  recordType === RecordType.STEP ? stepStateOf(round, index) : dayStateOf(round, index);
+
+const doubledKey = (recordType: number, index: number) => `${recordType}/${index}`;
 
 /** Additional data that only some of these activities have. */
 const EXTRA_DATA: Record<number, object> = {
@@ -72,19 +81,25 @@ function rewardFor(actId: number, shopId: number | undefined): Prop[] {
   return rewardOf(shopId).map((prop) => (prop.prop_id === COINS ? { ...prop, prop_num: withBonus(prop) } : prop));
 }
 
+/** The `claim_type` for what a multiplier adds to a reward that was already claimed. */
+const CLAIM_MULTIPLE = 2;
+
 const kind: ActivityKind = {
   data: (player, { act_id }) => {
     const round = roundOf(player, act_id);
-    const gift = (kind: number, index: number, shop_id: number) => ({
-      shop_id,
-      general_receiving_status: stateOf(round, kind, index),
-      double_claim_status: round.doubled.includes(`${kind}/${index}`) ? DayRewardState.DONE : DayRewardState.OPEN,
-    });
+    const giftFields = (recordType: number, index: number, shop_id: number) => {
+      const isDoubled = round.doubled.includes(doubledKey(recordType, index));
+      return {
+        shop_id,
+        general_receiving_status: stateOf(round, recordType, index),
+        double_claim_status: isDoubled ? DayRewardState.DONE : DayRewardState.OPEN,
+      };
+    };
     return {
-      seven_day_gift_list: DAY_REWARDS.map((shop_id, at) => gift(RecordType.DAY, at + 1, shop_id)),
-      accumulate_reward_list: STEP_REWARDS.map(({ days, shop_id }, at) => ({
+      seven_day_gift_list: DAY_REWARDS.map((shop_id, dayIndex) => giftFields(RecordType.DAY, dayIndex + 1, shop_id)),
+      accumulate_reward_list: STEP_REWARDS.map(({ days, shop_id }, stepIndex) => ({
         days,
-        ...gift(RecordType.STEP, at + 1, shop_id),
+        ...giftFields(RecordType.STEP, stepIndex + 1, shop_id),
       })),
       current_what_day: currentDayOf(round),
       accumulate_sign_in_day: round.days.length,
@@ -99,24 +114,29 @@ const kind: ActivityKind = {
   },
   claimable: (player, { act_id }) => {
     const round = roundOf(player, act_id);
-    const isOpen = (kind: number) => (_: unknown, at: number) => stateOf(round, kind, at + 1) === DayRewardState.OPEN;
-    return DAY_REWARDS.filter(isOpen(RecordType.DAY)).length + STEP_REWARDS.filter(isOpen(RecordType.STEP)).length;
+    const dayStates = DAY_REWARDS.map((_, dayIndex) => dayStateOf(round, dayIndex + 1));
+    const stepStates = STEP_REWARDS.map((_, stepIndex) => stepStateOf(round, stepIndex + 1));
+    return [...dayStates, ...stepStates].filter((state) => state === DayRewardState.OPEN).length;
   },
   // Ignores which reward the client names and looks it up by the day or step instead.
-  claim: (hall, player, { act_id, seven_reward_type: kind = 0, new_day_index: index = 0, claim_type }) => {
+  claim: (hall, player, { act_id, seven_reward_type: recordType = 0, new_day_index: index = 0, claim_type }) => {
     const round = roundOf(player, act_id);
-    const rewardId = kind === RecordType.STEP ? STEP_REWARDS[index - 1]?.shop_id : DAY_REWARDS[index - 1];
-    const state = rewardId ? stateOf(round, kind, index) : DayRewardState.LATER;
-    const key = `${kind}/${index}`;
-    const isMultiple = claim_type === 2;
-    const isClaimable = isMultiple
-      ? state === DayRewardState.DONE && !round.doubled.includes(key)
-      : state === DayRewardState.OPEN || state === DayRewardState.MISSED;
-    if (!isClaimable) return refuse(ActivityError.NOTHING_TO_CLAIM);
-    if (state === DayRewardState.MISSED && !takeItems(hall, player, costOf(act_id)))
-      return refuse(ShopError.TOO_EXPENSIVE);
-    if (isMultiple) round.doubled.push(key);
-    else (kind === RecordType.STEP ? round.steps : round.days).push(index);
+    const isStep = recordType === RecordType.STEP;
+    const rewardId = isStep ? STEP_REWARDS[index - 1]?.shop_id : DAY_REWARDS[index - 1];
+    if (!rewardId) return refuse(ActivityError.NOTHING_TO_CLAIM);
+    const state = stateOf(round, recordType, index);
+    if (claim_type === CLAIM_MULTIPLE) {
+      const key = doubledKey(recordType, index);
+      if (state !== DayRewardState.DONE || round.doubled.includes(key)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      round.doubled.push(key);
+    } else {
+      if (state !== DayRewardState.OPEN && state !== DayRewardState.MISSED)
+        return refuse(ActivityError.NOTHING_TO_CLAIM);
+      if (state === DayRewardState.MISSED && !takeItems(hall, player, costOf(act_id)))
+        return refuse(ShopError.TOO_EXPENSIVE);
+      const claimed = isStep ? round.steps : round.days;
+      claimed.push(index);
+    }
     const reward_new = rewardFor(act_id, rewardId);
     addItems(hall, player, reward_new);
     return { reward_new };

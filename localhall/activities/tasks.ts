@@ -5,6 +5,7 @@ import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activi
 import { everyDay } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addItems } from '../handlers/bagItems.ts';
+import { ClaimState } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { type Task, type TaskList, TaskLists } from '../taskLists.ts';
 import { TaskRequirement, winsOn, winsWith } from '../taskRequirement.ts';
@@ -26,8 +27,10 @@ const platformTasks: Task[] = [
   { task_id: 3, task_type: 90, task_des: '添加到桌面', param_a: [1], pool_id: [202] },
   { task_id: 4, task_type: 91, task_des: '联系客服领取', param_a: [1], pool_id: [201] },
 ];
-/** A winning pattern in blood battle mahjong, and a tile. */
-const [ONE_SUIT, FIVE] = [3, 14];
+/** A winning pattern in blood battle mahjong. */
+const ONE_SUIT = 3;
+/** A tile. */
+const FIVE = 14;
 const winTask = {
   task_type: 92,
   task_des: '',
@@ -84,7 +87,8 @@ export const kinds: ActivityKinds = {
     // Players on other platforms couldn't do these tasks.
     isGone: (player, { act_id }) => act_id === PLATFORM && player.reg_type !== ChannelType.WECHAT,
     claimable: (player, { act_id }) => taskLists.claimableCount(player, act_id),
-    isOver: (player, { act_id }) => taskLists.allStatus(player, act_id).every((status) => status === 2),
+    isOver: (player, { act_id }) =>
+      taskLists.allStatus(player, act_id).every((status) => status === ClaimState.CLAIMED),
     claim: (hall, player, { act_id, task_id, grade }) => {
       const claimed = taskLists.claim(player, act_id, task_id, grade);
       if (!claimed) return refuse(ActivityError.NOTHING_TO_CLAIM);
