@@ -66,7 +66,10 @@ interface Walk {
   next: number;
 }
 
-/** Moves the piece to where the last roll leads, if it isn't there yet. Returns true if the cell has a reward. */
+/**
+ * Moves the piece to where the last roll leads and gives the reward of that cell. Returns false if the cell has none, or
+ * if the piece is already there.
+ */
 function finishMove(hall: HallServer, player: Player, walk: Walk, cells: Cells): boolean {
   if (walk.current === walk.next) return false;
   walk.current = walk.next;

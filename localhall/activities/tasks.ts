@@ -29,8 +29,8 @@ const platformTasks: Task[] = [
 ];
 /** A winning pattern in blood battle mahjong. */
 const ONE_SUIT = 3;
-/** A tile. */
-const FIVE = 14;
+/** A tile value. */
+const FIVE_OF_BAMBOO = 14;
 const winTask = {
   task_type: 92,
   task_des: '',
@@ -51,7 +51,7 @@ const dailyTasks: Task[] = [
 const festivalTasks: Task[] = [
   { task_id: 21, task_type: 1, task_des: '灯会期间完成对局', param_a: [1, 5, 10], pool_id: [411, 412, 412], jump: MAHJONG, counts: TaskRequirement.hands },
   { task_id: 22, task_type: 2, task_des: '灯会期间赢得对局', param_a: [1, 3], pool_id: [411, 412], jump: MAHJONG, counts: TaskRequirement.wins },
-  { task_id: 23, task_type: 93, task_des: '', param_d: FIVE, counts: winsOn(FIVE), jump: MAHJONG, param_a: [1], pool_id: [412] },
+  { task_id: 23, task_type: 93, task_des: '', param_d: FIVE_OF_BAMBOO, counts: winsOn(FIVE_OF_BAMBOO), jump: MAHJONG, param_a: [1], pool_id: [412] },
   { task_id: 24, task_type: 1, task_des: '参加一次比赛', param_a: [1], pool_id: [411], jump: 8, counts: TaskRequirement.tournaments },
   { task_id: 25, task_type: 1, task_des: '登录游戏', param_a: [1], pool_id: [411], counts: TaskRequirement.days },
 ];

@@ -2,7 +2,7 @@ import { AppConfig } from '../../../../core/config/AppConfig.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { registerSounds } from '../../../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
-import type { Label } from '../../../../engine/widgets/Label.ts';
+import { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
 import { showQuestion } from '../../../../net/questions.ts';
 import { showFlatTile, waitForTileFace } from '../../../../table/screens/flatTiles.ts';
@@ -210,7 +210,7 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
   private readonly shuffleDigits = () => {
     const isFull = this.rewardPoolScore / TEN_THOUSAND >= MAX_JACKPOT;
     for (const node of this.digits.children)
-      node.component<Label>('Label')!.text = isFull ? '9' : `${Math.floor(Math.random() * 10)}`;
+      node.component(Label)!.text = isFull ? '9' : `${Math.floor(Math.random() * 10)}`;
   };
 
   private readonly growJackpot = () => {

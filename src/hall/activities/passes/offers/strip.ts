@@ -1,6 +1,6 @@
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import type { ScrollView } from '../../../../engine/widgets/ScrollView.ts';
+import { ScrollView } from '../../../../engine/widgets/ScrollView.ts';
 import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { element, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { fitToRow, scroll } from '../../../../ui/kit/elements/lists.ts';
@@ -29,7 +29,7 @@ export function rewardStrip({ empty = '', ...place }: StripOptions): Element<'Sc
   });
 }
 
-const rowHolder = (node: Node) => node.component<ScrollView>('ScrollView')!.content!;
+const rowHolder = (node: Node) => node.component(ScrollView)!.content!;
 
 export function showRewardStrip(view: ScrollView, props: readonly Prop[]): void {
   const content = view.content!;
