@@ -58,10 +58,12 @@ export class btn_shenshou extends Component {
     this.showCountdown(closingTimes(response.data));
   }
 
-  private showCountdown([end, ...laterEnds]: number[]): void {
-    this.time.node.active = end !== undefined;
-    if (end !== undefined)
-      countDownTo(this, this.time, end, { write: formatClock, done: () => this.showCountdown(laterEnds) });
+  /** Counts down to each of these times in turn, and then hides the label. */
+  private showCountdown(times: readonly number[]): void {
+    const [nextTime, ...laterTimes] = times;
+    this.time.node.active = nextTime !== undefined;
+    if (nextTime === undefined) return;
+    countDownTo(this, this.time, nextTime, { write: formatClock, done: () => this.showCountdown(laterTimes) });
   }
 
   override onDestroy(): void {

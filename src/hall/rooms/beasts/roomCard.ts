@@ -71,20 +71,27 @@ export class RoomCard {
   }
 
   show(room: GodBeastRoomRow, index: number, isOpen: boolean): void {
-    Object.assign(this, { room, isOpen });
-    const { back, picture, lb_name, time, key, btn_tips, lb_key, icon, count, btn_enter, lit } = this.parts;
-    back.picture = cardSkin(CARD_COLORS[index % CARD_COLORS.length]!, ...CARD_SIZE, PLATE_HEIGHT);
+    this.room = room;
+    this.isOpen = isOpen;
+    const colorIndex = index % CARD_COLORS.length;
+    const { back, picture, lb_name, time, key, btn_tips, btn_enter, lit } = this.parts;
+    back.picture = cardSkin(CARD_COLORS[colorIndex]!, ...CARD_SIZE, PLATE_HEIGHT);
     picture.grey = !isOpen;
     void hub.util_ui.setStatic(picture, { url: isOpen ? room.roompic : room.roomclosepic });
     lb_name.text = room.roomname ?? '';
     time.node.active = lit.active = isOpen;
     key.active = btn_tips.active = !isOpen;
     btn_enter.component(Sprite)!.grey = !isOpen;
-    const item = D.itemList[room.keyItemId];
-    lb_key.text = `【${item?.itemName ?? ''}】`;
-    lb_key.color = KEY_COLORS[index % KEY_COLORS.length]!;
-    void showItemIcon(icon, room.keyItemId);
-    const ownedCount = hub.userBagManager.getValidItemCountById(room.keyItemId);
-    count.text = `<color=#ffcc5f>${ownedCount}</color><color=#ffffff>/${room.keyItemNum}</color>`;
+    this.showKeys(room, KEY_COLORS[colorIndex]!);
+  }
+
+  /** Shows which key the room needs, and how many of the required keys the player has. */
+  private showKeys({ keyItemId, keyItemNum }: GodBeastRoomRow, nameColor: string): void {
+    const { lb_key, icon, count } = this.parts;
+    lb_key.text = `【${D.itemList[keyItemId]?.itemName ?? ''}】`;
+    lb_key.color = nameColor;
+    void showItemIcon(icon, keyItemId);
+    const ownedCount = hub.userBagManager.getValidItemCountById(keyItemId);
+    count.text = `<color=#ffcc5f>${ownedCount}</color><color=#ffffff>/${keyItemNum}</color>`;
   }
 }

@@ -24,7 +24,12 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const [OPEN_COLOR, PAST_COLOR] = ['#e65218', '#955536'];
+const OPEN_COLOR = '#e65218';
+const PAST_COLOR = '#955536';
+/** Vertical position of the score. It is centred in the row, unless the state of the reward is shown below it. */
+const SCORE_Y = { centred: 0, aboveReward: 14 };
+/** Value of `recv` once the player has claimed the reward. */
+const CLAIMED = 1;
 
 const recordRow = rowCard(
   { size: [820, 84] },
@@ -34,7 +39,7 @@ const recordRow = rowCard(
     'time@Label': text('', { at: [-390, -18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
     'hands@RichText': rich('', { at: [100, 0], fontSize: 22, weight: 700 }),
     'score@Label': text('', {
-      at: [390, 14],
+      at: [390, SCORE_Y.aboveReward],
       anchor: [1, 0.5],
       size: [194, 42],
       fit: 'shrink',
@@ -70,7 +75,7 @@ export class uiShenshouRecord extends formOf(layout) {
 
   override reload(): void {
     this.note.showState(0);
-    this.scrollView.setAdapterV2([], showOpening);
+    this.scrollView.setAdapterV2([], showRecord);
     void this.showRecords();
   }
 
@@ -85,11 +90,11 @@ export class uiShenshouRecord extends formOf(layout) {
     const records = response?.data ?? [];
     this.note.showState(records.length, !!response);
     const sortedRecords = [...records.filter(isOpen), ...records.filter((record) => !isOpen(record))];
-    this.scrollView.setAdapterV2(sortedRecords, showOpening);
+    this.scrollView.setAdapterV2(sortedRecords, showRecord);
   }
 }
 
-function showOpening(node: Node, _index: number, record: Opening): void {
+function showRecord(node: Node, _index: number, record: Opening): void {
   const { room_id, start, end, ju, limit, recv } = record;
   const isRunning = isOpen(record);
   const { lb_name, open, time, hands, score, reward } = fieldsOf(node, recordRow);
@@ -100,6 +105,7 @@ function showOpening(node: Node, _index: number, record: Opening): void {
   hands.text = `<color=${PAST_COLOR}>完成局数：</color><color=${OPEN_COLOR}>${ju}</color><color=${PAST_COLOR}>/${limit}局</color>`;
   score.text = record.score.toLocaleString('en');
   score.color = isRunning ? OPEN_COLOR : PAST_COLOR;
-  score.node.y = isRunning ? 0 : 14;
-  reward.text = isRunning ? '' : recv === 1 ? '奖励已领取' : '奖励已过期';
+  score.node.y = isRunning ? SCORE_Y.centred : SCORE_Y.aboveReward;
+  const pastRewardText = recv === CLAIMED ? '奖励已领取' : '奖励已过期';
+  reward.text = isRunning ? '' : pastRewardText;
 }

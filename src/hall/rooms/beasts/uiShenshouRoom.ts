@@ -26,6 +26,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+/** Row of `helpInfo` with the rules for all beast rooms. */
 const DEFAULT_RULES = 8008;
 const FADE_SECONDS = 0.25;
 
@@ -74,18 +75,27 @@ export class uiShenshouRoom extends formOf(layout) {
     if (!response || !isCurrent()) return;
     for (const [index, room] of rowsOf(D.godBeastRoom).entries()) {
       const state = response.data[room.roomid];
-      const isOpen = state?.active === 1;
-      this.cards[index] ??= new RoomCard(this.rooms, {
-        enter: (chosen) => this.enter(chosen),
-        explain: (chosen, card) => this.showTips(chosen, card),
-      });
-      const { node, parts } = this.cards[index];
-      node.active = true;
-      this.cards[index].show(room, index, isOpen);
-      const write = (seconds: number) => `${formatClock(seconds)}后关闭`;
-      const done = () => this.scheduleOnce(() => void this.showRooms(), 1);
-      if (isOpen) countDownTo(this, parts.time, state.expire_at, { write, done });
+      this.showRoom(room, index, state?.active === 1 ? state.expire_at : null);
     }
+    this.showRuleOnFirstVisit();
+  }
+
+  /** Shows a room's card. `closingTime` is in seconds, and null if the room isn't open. */
+  private showRoom(room: GodBeastRoomRow, index: number, closingTime: number | null): void {
+    this.cards[index] ??= new RoomCard(this.rooms, {
+      enter: (chosen) => this.enter(chosen),
+      explain: (chosen, card) => this.showTips(chosen, card),
+    });
+    const card = this.cards[index];
+    card.node.active = true;
+    card.show(room, index, closingTime !== null);
+    if (closingTime === null) return;
+    const write = (seconds: number) => `${formatClock(seconds)}后关闭`;
+    const done = () => this.scheduleOnce(() => void this.showRooms(), 1);
+    countDownTo(this, card.parts.time, closingTime, { write, done });
+  }
+
+  private showRuleOnFirstVisit(): void {
     if (!isPopupDue('gamePopUi', 'uiShenshouRoom')) return;
     markPopupShown('gamePopUi', 'uiShenshouRoom');
     this.showRule();

@@ -18,6 +18,8 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+/** Seconds in an hour. */
+const HOUR = 3600;
 /** Pictures of the beasts by `godBeastLv`, starting at 1. */
 const BEAST_PICTURES = ['tortoise', 'tiger', 'phoenix', 'dragon'];
 
@@ -56,8 +58,8 @@ export class uigameslreasure extends formOf(layout) {
   async query_open_state(won: { room_id: number }): Promise<void> {
     const isCurrent = this.trackOpening();
     const response = await hub.shenshouService.getShenshouRoomList();
-    const isOpen = response?.data[won.room_id]?.active === 1;
-    if (isOpen && isCurrent() && hub.scenceManager.isAtEnd()) (this as uigameslreasure).show(won);
+    const isRoomOpen = response?.data[won.room_id]?.active === 1;
+    if (isRoomOpen && isCurrent() && hub.scenceManager.isAtEnd()) (this as uigameslreasure).show(won);
   }
 
   override reload({ room_id }: { room_id: number }): void {
@@ -66,14 +68,18 @@ export class uigameslreasure extends formOf(layout) {
     this.lb_tips.text = opendes;
     this.beast.picture = pictureAt(`art://beast-${BEAST_PICTURES[godBeastLv - 1]}`);
     hub.AudioHelper.Self?.playClip(AudioName.game_start);
-    const { node } = this.beast;
-    for (const animatedNode of [node, this.rays]) stopTweens(animatedNode);
-    node.setScale(0.2);
-    tween(node)
-      .to(0.5, { scale: 1 }, { ease: 'backOut' })
-      .call(() => tween(node).to(0.9, { scale: 1.05 }).to(0.9, { scale: 1 }).forever().start())
-      .start();
-    tween(this.rays).by(12, { angle: -144 }).forever().start();
+    this.startAnimation();
+  }
+
+  /** Lets the beast jump out and then breathe, in front of turning rays. */
+  private startAnimation(): void {
+    const { rays } = this;
+    const beast = this.beast.node;
+    for (const node of [beast, rays]) stopTweens(node);
+    const startBreathing = () => tween(beast).to(0.9, { scale: 1.05 }).to(0.9, { scale: 1 }).forever().start();
+    beast.setScale(0.2);
+    tween(beast).to(0.5, { scale: 1 }, { ease: 'backOut' }).call(startBreathing).start();
+    tween(rays).by(12, { angle: -144 }).forever().start();
   }
 
   private enter(): void {
@@ -85,7 +91,7 @@ export class uigameslreasure extends formOf(layout) {
   }
 
   private postpone(): void {
-    const hours = Math.floor((D.godBeastRoom[this.room]?.validTime ?? 0) / 3600);
+    const hours = Math.floor((D.godBeastRoom[this.room]?.validTime ?? 0) / HOUR);
     hub.uiManager.getUiFrm('uiShenShouTip', (tip) => {
       tip.show();
       tip.setMessage(`你可以从大厅【神兽宝藏】入口，再次进入本游戏，宝藏将在${hours}小时后关闭，记得别错过！`);

@@ -48,6 +48,25 @@ const VIEW_SIZE = [1200, 590] as const;
 const MAX_IN_ROW = 5;
 const SMALL_SCALE = 0.8;
 
+/** Returns the scale and the positions of the cards, and the width that the list needs for them. */
+function cardGrid(cardCount: number) {
+  const rowCount = cardCount > MAX_IN_ROW ? 2 : 1;
+  const scale = rowCount > 1 ? SMALL_SCALE : 1;
+  const columnCount = Math.ceil(cardCount / rowCount);
+  const columnWidth = scale * (CARD_SIZE[0] + CARD_GAP);
+  const rowHeight = scale * (CARD_SIZE[1] + CARD_GAP);
+  const width = Math.max(VIEW_SIZE[0], columnCount * columnWidth + CARD_GAP);
+  const positionOf = (index: number) => {
+    const column = index % columnCount;
+    const row = Math.floor(index / columnCount);
+    return {
+      x: width / 2 + (column - (columnCount - 1) / 2) * columnWidth,
+      y: ((rowCount - 1) / 2 - row) * rowHeight,
+    };
+  };
+  return { scale, width, positionOf };
+}
+
 const textStyle = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6 } as const;
 const gameCard = (index: number) =>
   group(
@@ -90,7 +109,13 @@ export class UiGoldCollection extends formOf(layout) {
     Object.assign(this.parms, parms);
     this.lb_title.text = this.parms.title ?? '';
     const rules = (this.parms.rule_ids ?? []).flatMap((id) => ruleRow(Number(id)) ?? []);
-    this.showCards([...rules].sort((a, b) => Number(!!b.isnew) - Number(!!a.isnew)));
+    const newRules = rules.filter(({ isnew }) => isnew);
+    const olderRules = rules.filter(({ isnew }) => !isnew);
+    this.showCards([...newRules, ...olderRules]);
+    this.slideIn();
+  }
+
+  private slideIn(): void {
     const view = this.roomScrollView.node;
     view.x = 900;
     tween(view).to(0.3, { x: 0 }, { ease: 'quadOut' }).start();
@@ -100,22 +125,15 @@ export class UiGoldCollection extends formOf(layout) {
     const content = this.roomScrollView.content!;
     content.removeChildren();
     this.countLabels.clear();
-    const rowCount = rules.length > MAX_IN_ROW ? 2 : 1;
-    const scale = rowCount > 1 ? SMALL_SCALE : 1;
-    const columns = Math.ceil(rules.length / rowCount);
-    const [stepX, stepY] = [scale * (CARD_SIZE[0] + CARD_GAP), scale * (CARD_SIZE[1] + CARD_GAP)];
-    const width = Math.max(VIEW_SIZE[0], columns * stepX + CARD_GAP);
+    const { scale, width, positionOf } = cardGrid(rules.length);
     transformOf(content).width = width;
     for (const [index, rule] of rules.entries()) {
       const cardLayout = gameCard(index);
       const node = buildNode(cardLayout, `rule${rule.ruleid}`, content);
       const parts = fieldsOf(node, cardLayout);
-      const rowIndex = Math.floor(index / columns);
+      const { x, y } = positionOf(index);
       node.setScale(scale);
-      node.setPosition(
-        width / 2 + ((index % columns) - (columns - 1) / 2) * stepX,
-        ((rowCount - 1) / 2 - rowIndex) * stepY,
-      );
+      node.setPosition(x, y);
       if (rule.minIcon) void hub.util_ui.setStatic(parts.picture, { url: rule.minIcon });
       parts.name.text = rule.rulename;
       parts.newNode.active = !!rule.isnew;
@@ -128,9 +146,9 @@ export class UiGoldCollection extends formOf(layout) {
 
   /** Updates the number of players of each game. */
   override renew(): void {
-    for (const [rule, label] of this.countLabels) {
+    for (const [ruleId, label] of this.countLabels) {
       const isCurrent = trackLatest(label);
-      void hub.deskService.getHallEntranceCount([rule]).then((count) => {
+      void hub.deskService.getHallEntranceCount([ruleId]).then((count) => {
         if (count !== null && isCurrent()) label.text = `${count}人`;
       });
     }

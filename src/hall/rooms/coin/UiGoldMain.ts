@@ -46,6 +46,12 @@ declare module '../../../ui/forms/Forms.ts' {
 const LESSON_GAME = 4131;
 /** Id of the red dot that covers all sources of free coins. */
 const FREE_COINS_DOT = 29;
+/** Scene of the offers that open when a rule set is selected. */
+const OFFER_SCENE = SCENE_TYPE.TYPE_43;
+/** Scene of the activity buttons and jackpots that depend on the selected rule set. */
+const RULE_SET_SCENE = SCENE_TYPE.TYPE_17;
+/** Scene of the activity buttons that are the same for all rule sets. */
+const LOBBY_SCENE = SCENE_TYPE.TYPE_35;
 
 /**
  * The lobby of the coin rooms, with the rule sets on the left, the rooms of the selected one, and a quick start into
@@ -59,7 +65,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   private fastEnterRoom: RoomRow | null = null;
   private grant: Grant | null = null;
   /** Id of the item that doubles a hand in these rooms; 0 if there is none. */
-  private card = 0;
+  private doublingCard = 0;
   /** The pending request for `grant`. */
   private grantRequest: Promise<void> = Promise.resolve();
   private isRefreshPending = false;
@@ -69,8 +75,8 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     super.init(node);
     const clicks: [Node, () => void][] = [
       [this.btnFastEnter, () => void this.fastEnter()],
-      [this.btn_shop, () => void this.exchange()],
-      [this.cards, () => void showForm('uiShoppingMallEx', kShopMenu.PROP, this.card)],
+      [this.btn_shop, () => void this.openCurrencyShop()],
+      [this.cards, () => void showForm('uiShoppingMallEx', kShopMenu.PROP, this.doublingCard)],
       [this.btn_freecoin, () => void showForm('uiActBtnCollectNew')],
       [this.btn_rule, () => showRules(this.rule?.gameid ?? 0)],
       [this.btn_img, () => hub.uiManager.getUiFrm('uijackpotrule', (form) => form.show(false))],
@@ -78,7 +84,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
       [this.btn_popClose, () => this.closePicture()],
     ];
     for (const [button, onClick] of clicks) UIEventListener.Get(button, true).Click(onClick);
-    this.games.chosen.on(({ id }) => this.choose(id));
+    this.games.chosen.on(({ id }) => this.showRuleSet(id));
     hub.redPointHelper.setRedPointNode(FREE_COINS_DOT, this.freecoin_redPoint);
   }
 
@@ -91,9 +97,9 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.loadOffers();
     this.tabs = lobbyTabs(parameters, hub.deskManager.last_roomid);
     this.games.show(this.tabViews);
-    const first = this.tabs[firstTabIndex(this.tabs, parameters)];
-    if (first) this.games.choose(first.rule.ruleid);
-    else this.choose(0);
+    const firstTab = this.tabs[firstTabIndex(this.tabs, parameters)];
+    if (firstTab) this.games.choose(firstTab.rule.ruleid);
+    else this.showRuleSet(0);
     this.slideIn();
   }
 
@@ -104,36 +110,39 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   }
 
   private loadOffers(): void {
-    this.grantRequest = this.updateGrant(-1);
+    this.grantRequest = this.updateGrant({ fetchAgain: true });
     void hub.activityManager.checkSpecialRedPoint();
-    void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_35).catch(() => {});
+    void hub.activityManager.checkStaticActive(LOBBY_SCENE).catch(() => {});
   }
 
   // ---- rule sets
 
   private get tabViews(): Tab[] {
-    return this.tabs.map(({ rule: { ruleid: id, rulename: name }, mark }) => {
+    return this.tabs.map(({ rule: { ruleid: id, rulename: name }, mark }): Tab => {
       if (this.grant?.rules.includes(id)) return { id, name, flag: [this.grant.words, 'gold'] };
-      return { id, name, ...(mark && { flag: [mark, mark === '新' ? 'jade' : 'red'] }) };
+      if (!mark) return { id, name };
+      return { id, name, flag: [mark, mark === '新' ? 'jade' : 'red'] };
     });
   }
 
   @listen_method(POPUPS_FINISHED)
   onRewardsShown(): void {
-    if (this.node.active) void this.updateGrant();
+    if (this.node.active) void this.updateGrant({ fetchAgain: false });
   }
 
-  private async updateGrant(mode = 0): Promise<void> {
+  private async updateGrant(options: { fetchAgain: boolean }): Promise<void> {
     const isCurrent = this.trackOpening();
-    this.grant = await loadGrant(mode);
+    this.grant = await loadGrant(options);
     if (isCurrent()) this.games.updateTabs(this.tabViews);
   }
 
-  private choose(id: number): void {
-    const rule = this.tabs.find((tab) => tab.rule.ruleid === id)?.rule ?? null;
+  /** Shows the rooms of a rule set, or an empty list if the lobby doesn't have it. */
+  private showRuleSet(ruleId: number): void {
+    const rule = this.tabs.find((tab) => tab.rule.ruleid === ruleId)?.rule ?? null;
     this.rule = rule;
     this.lb_title.text = rule?.rulename ?? '';
-    Object.assign(globalData, { selectedGameID: rule?.gameid ?? 0, selectedRuleID: rule?.ruleid ?? 0 });
+    globalData.selectedGameID = rule?.gameid ?? 0;
+    globalData.selectedRuleID = rule?.ruleid ?? 0;
     this.initRoomList();
     if (rule) void this.introduceGame(rule);
   }
@@ -142,18 +151,19 @@ export class UiGoldMain extends formOf(lobbyLayout) {
 
   private async introduceGame({ newimg, gameid, ruleid }: RuleRow): Promise<void> {
     const isCurrent = this.trackOpening('introduction');
-    this.popui.active = !!newimg && isPopupDue('goldPopUi', gameid);
-    if (this.popui.active) {
+    const dueImage = isPopupDue('goldPopUi', gameid) ? newimg : null;
+    this.popui.active = !!dueImage;
+    if (dueImage) {
       this.pop.picture = null;
-      void hub.util_ui.setStatic(this.pop, { url: newimg! });
+      void hub.util_ui.setStatic(this.pop, { url: dueImage });
       return;
     }
     await this.grantRequest;
     if (!isCurrent()) return;
+    const hasGrant = this.grant?.rules.includes(ruleid);
+    const isOfferShown = hasGrant && (await hub.activityManager.checkActiveShow(OFFER_SCENE));
     // If there is an offer, the rules are shown after it has been closed.
-    const hasOffer =
-      this.grant?.rules.includes(ruleid) && (await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_43));
-    if (!hasOffer && isCurrent()) showFirstRule(gameid);
+    if (!isOfferShown && isCurrent()) showFirstRule(gameid);
   }
 
   private closePicture(): void {
@@ -164,7 +174,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
 
   @listen_method([EventName.on_act_scene_all_close, EventName.on_act_scene_buy])
   onOffersClosed({ scene_id }: { scene_id: number }): void {
-    if (scene_id === SCENE_TYPE.TYPE_43 && this.node.active && this.rule) showFirstRule(this.rule.gameid);
+    if (scene_id === OFFER_SCENE && this.node.active && this.rule) showFirstRule(this.rule.gameid);
   }
 
   // ---- rooms
@@ -175,27 +185,33 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     const rows = rule?.roomid.flatMap((id) => roomRow(id) ?? []) ?? [];
     const recommendedId = rule ? recommendedRoomId(rule) : 0;
     this.showCards(cardPlaces(rows), recommendedId);
-    const first = roomRow(recommendedId);
-    this.fastEnterRoom = first ?? null;
-    this.changci.text = first ? `${first.rulename ?? ''} ${first.roomname ?? ''}` : '';
+    this.showFastEnterRoom(roomRow(recommendedId) ?? null);
     this.empty.node.active = !rows.length;
-    const isSecond = !!first && isSecondCurrency(first);
-    this.purse.child('suibei')!.active = this.btn_shop.active = isSecond;
-    this.purse.child('gold')!.active = !isSecond;
-    this.showCardCount(rows);
+    this.showDoublingCards(rows);
     globalData.selectedLevel = rows.findIndex(({ roomid }) => roomid === recommendedId);
-    const ids = rows.map(({ roomid }) => roomid);
-    void this.showPlayerCounts(ids);
-    void this.showJackpots(ids);
-    const { TYPE_17 } = SCENE_TYPE;
-    void hub.activityManager.checkStaticActive(TYPE_17, { current_play_id: `${rule?.ruleid ?? 0}` }).catch(() => {});
+    const roomIds = rows.map(({ roomid }) => roomid);
+    void this.showPlayerCounts(roomIds);
+    void this.showJackpots(roomIds);
+    const parameters = { current_play_id: `${rule?.ruleid ?? 0}` };
+    void hub.activityManager.checkStaticActive(RULE_SET_SCENE, parameters).catch(() => {});
+  }
+
+  /** Names the room on the quick-start button, and shows the player's balance in the currency of that room. */
+  private showFastEnterRoom(room: RoomRow | null): void {
+    this.fastEnterRoom = room;
+    this.changci.text = room ? `${room.rulename ?? ''} ${room.roomname ?? ''}` : '';
+    const usesSecondCurrency = !!room && isSecondCurrency(room);
+    this.purse.child('suibei')!.active = usesSecondCurrency;
+    this.btn_shop.active = usesSecondCurrency;
+    this.purse.child('gold')!.active = !usesSecondCurrency;
   }
 
   /** If the rooms are the same, their cards stay, with everything already loaded for them. */
   private showCards(places: CardPlace[], recommendedId: number): void {
     const content = this.roomScrollView.content!;
-    const isSame = places.map(({ row }) => row.roomid).join() === this.rooms.map(({ row }) => row?.roomid).join();
-    if (!isSame) {
+    const newIds = places.map(({ row }) => row.roomid);
+    const shownIds = this.rooms.map(({ row }) => row?.roomid);
+    if (newIds.join() !== shownIds.join()) {
       content.removeChildren();
       this.rooms = places.map((place) => this.addCard(content, place));
       transformOf(content).height = heightOfCards(places);
@@ -205,17 +221,19 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   }
 
   /** Shows how many cards for doubling a hand the player has, if one of the rooms accepts them. */
-  private showCardCount(rows: readonly RoomRow[]): void {
-    const [card = 0] = rows.find(({ itemuse }) => (itemuse?.[0] ?? 0) > 0)?.itemuse ?? [];
-    const item = D.itemList[card];
-    this.card = card;
+  private showDoublingCards(rows: readonly RoomRow[]): void {
+    const acceptedCards = rows.map(({ itemuse }) => itemuse?.[0] ?? 0);
+    const itemId = acceptedCards.find((id) => id > 0) ?? 0;
+    const item = D.itemList[itemId];
+    this.doublingCard = itemId;
     this.cards.active = !!item;
     if (!item) return;
-    this.cards.child('num')!.ensureComponent(Label).text = format(hub.userBagManager.getValidItemCountById(card));
+    this.cards.child('num')!.ensureComponent(Label).text = format(hub.userBagManager.getValidItemCountById(itemId));
     void hub.util_ui.setStatic(this.cards.child('icon')!.ensureComponent(Sprite), { url: item.itemIcon });
   }
 
-  private async exchange(): Promise<void> {
+  /** Opens the part of the shop that sells the second currency. */
+  private async openCurrencyShop(): Promise<void> {
     const shop = (await showForm('uiShoppingMallEx', kShopMenu.SUIBEI)) as FormOf<'uiShoppingMallEx'> | null;
     shop?.showSecondaryCurrencyMenus();
   }
@@ -228,17 +246,17 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     return card;
   }
 
-  private async showPlayerCounts(ids: number[]): Promise<void> {
-    if (!ids.length) return;
-    const response = successOrNull(await hub.deskService.getGoldPlayers(ids));
+  private async showPlayerCounts(roomIds: number[]): Promise<void> {
+    if (!roomIds.length) return;
+    const response = successOrNull(await hub.deskService.getGoldPlayers(roomIds));
     if (!response) return;
-    const counts = new Map(ids.map((id, at) => [id, response.player_count[at]]));
+    const counts = new Map(roomIds.map((id, index) => [id, response.player_count[index]]));
     for (const card of this.rooms) if (card.row) card.setPlayerCount(counts.get(card.row.roomid));
   }
 
-  private async showJackpots(ids: number[]): Promise<void> {
+  private async showJackpots(roomIds: number[]): Promise<void> {
     const isCurrent = this.trackOpening('jackpots');
-    const jackpots = ids.length ? await hub.deskManager.checkBlessingBigReward(SCENE_TYPE.TYPE_17, ids) : null;
+    const jackpots = roomIds.length ? await hub.deskManager.checkBlessingBigReward(RULE_SET_SCENE, roomIds) : null;
     const pools = new Map(jackpots?.room_list?.map((pool) => [pool.room_id, pool]));
     if (!isCurrent()) return;
     this.btn_img.active = !!pools.size;
@@ -248,16 +266,22 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   // ---- entering a table
 
   private async tapCard(row: RoomRow, isRecommended: boolean): Promise<void> {
-    if (!(await this.redirectToLesson()) && !showClickRule(row.gameid)) enterRoom(row, isRecommended);
+    if (await this.redirectToLesson()) return;
+    const isRuleShown = showClickRule(row.gameid);
+    if (!isRuleShown) enterRoom(row, isRecommended);
   }
 
-  /** Sends players who have never played this game to a lesson first. Returns true if no room should be entered now. */
+  /**
+   * Sends players who have never played this game to a lesson first. Returns true if no room should be entered now,
+   * because of the lesson or because the player has closed the lobby.
+   */
   private async redirectToLesson(): Promise<boolean> {
     const isCurrent = this.trackOpening();
-    const isNew =
-      this.rule?.gameid === LESSON_GAME && (await withWaitingOverlay(hub.deskManager.checkGameCount(LESSON_GAME)));
-    if (isNew && isCurrent()) hub.deskManager.enterLesson();
-    return isNew || !isCurrent();
+    const hasLesson = this.rule?.gameid === LESSON_GAME;
+    const needsLesson = hasLesson && (await withWaitingOverlay(hub.deskManager.checkGameCount(LESSON_GAME)));
+    if (!isCurrent()) return true;
+    if (needsLesson) hub.deskManager.enterLesson();
+    return needsLesson;
   }
 
   private async fastEnter(): Promise<void> {

@@ -34,8 +34,10 @@ export function cardPlaces(rows: readonly RoomRow[]): CardPlace[] {
   }
   const others = rows.filter((row) => row !== event);
   const smallCards = others.map((row, index): CardPlace => {
-    const column = index === others.length - 1 && index % 2 === 0 ? 0.5 : index % 2;
-    return { row, shape: 'wide', at: [(column - 1) * step[0], topOf('wide') - Math.floor(index / 2) * step[1]] };
+    const isAloneInLine = index === others.length - 1 && index % 2 === 0;
+    const column = isAloneInLine ? 0.5 : index % 2;
+    const line = Math.floor(index / 2);
+    return { row, shape: 'wide', at: [(column - 1) * step[0], topOf('wide') - line * step[1]] };
   });
   return [...smallCards, { row: event, shape: 'tall', at: [step[0], topOf('tall')] }];
 }

@@ -2,7 +2,7 @@ import { hub } from '../../../hub.ts';
 import { showQuestion } from '../../../net/questions.ts';
 import { isNewcomer } from '../../../services/rooms/roomChoice.ts';
 import { currencyOf, type RoomRow } from '../../../services/rooms/roomRows.ts';
-import { isOpenNow } from './lobbyRules.ts';
+import { hasMaximum, isOpenNow } from './lobbyRules.ts';
 
 /** Identifies the lobby to `checkSession`, which offers a higher room only once a day in each place. */
 const SESSION_PLACE = 'Inhall';
@@ -12,7 +12,7 @@ const SESSION_PLACE = 'Inhall';
  * high.
  */
 export function enterRoom(row: RoomRow, isRecommended: boolean): void {
-  const enterById = (room: number) => void hub.deskManager.checkAndEnterGameByRoomId(room);
+  const enterById = (roomId: number) => void hub.deskManager.checkAndEnterGameByRoomId(roomId);
   if (!isOpenNow(row)) {
     const [openHour, closeHour] = row.Opentime!;
     showQuestion({ message: `本房间限时开启，每天${openHour}:00-${closeHour}:00可进入`, ok: '确定' }, () => {});
@@ -23,7 +23,7 @@ export function enterRoom(row: RoomRow, isRecommended: boolean): void {
   const mayMoveUp = isRecommended && !isNewcomer();
   if (mayMoveUp && hub.deskManager.checkSession(row.playId, row.roomid, SESSION_PLACE, enterById, enterChosen)) return;
   const { balance, name } = currencyOf(row.roomid);
-  if (row.maxcoins === -1 || balance <= row.maxcoins) {
+  if (!hasMaximum(row) || balance <= row.maxcoins) {
     enterChosen();
     return;
   }

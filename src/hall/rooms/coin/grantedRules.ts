@@ -12,8 +12,13 @@ export interface Grant {
 
 const CLAIMED_STATUS = 2;
 
-/** Returns the gift, or null once it has been claimed. With `mode` -1, the data is fetched again. */
-export async function loadGrant(mode = 0): Promise<Grant | null> {
+/** Modes of `getSecondCoinDetailInfo`. */
+const USE_CACHE = 0;
+const FETCH_AGAIN = -1;
+
+/** Returns the gift, or null if there is none or it has been claimed. */
+export async function loadGrant({ fetchAgain }: { fetchAgain: boolean }): Promise<Grant | null> {
+  const mode = fetchAgain ? FETCH_AGAIN : USE_CACHE;
   const detail = await hub.activityManager.getSecondCoinDetailInfo(mode).catch(() => null);
   const data = readJsonText<SecondCoinData>(detail?.act_data ?? '');
   const gift = D.rewardConfig[data?.gift_id ?? 0];

@@ -100,7 +100,8 @@ test('activities are placed next to each other, however many there are, and donâ
   });
   await client.time.pass(100);
   const ends = [...buttons, btnFastEnter].map((node) => transformOf(node).worldBox);
-  for (const [at, { x }] of ends.entries()) if (at) expect(x).toBeGreaterThan(ends[at - 1]!.x + ends[at - 1]!.width);
+  for (const [index, { x, width }] of ends.slice(0, -1).entries())
+    expect(ends[index + 1]!.x).toBeGreaterThan(x + width);
   for (const button of buttons) button.destroy();
   lobby().hide();
 });

@@ -13,7 +13,7 @@ declare module '../../../services/rooms/roomRows.ts' {
     isnew?: number | boolean | null;
     /** Picture that introduces the rule set; shown only once. */
     newimg?: string | null;
-    /** Which room is recommended: 2 for the lowest suitable one, any other value for the highest. */
+    /** Which room is recommended: `LOWEST_ROOM` for the lowest suitable one, any other value for the highest. */
     recommend?: number | null;
   }
   interface RoomRow {
@@ -26,6 +26,13 @@ declare module '../../../services/rooms/roomRows.ts' {
     logo_des?: string | null;
   }
 }
+
+/** Value of a rule set's `recommend`. */
+export const LOWEST_ROOM = 2;
+/** Value of a room's `ruletype` if it is played for the second currency. */
+const SECOND_CURRENCY = 1;
+/** Value of a room's `maxcoins` if it accepts any balance above the minimum. */
+const NO_MAXIMUM = -1;
 
 type TabMark = '最近' | '热门' | '新';
 
@@ -53,35 +60,37 @@ export function lobbyTabs({ rule_ids = [] }: LobbyParameters, lastRoom: number):
     .sort((a, b) => markOrder.indexOf(a.mark) - markOrder.indexOf(b.mark));
 }
 
+/** Returns the tab to open with: the rule set played last, else the default one, else the first. */
 export function firstTabIndex(tabs: readonly LobbyTab[], { defult_select }: LobbyParameters): number {
   if (tabs[0]?.mark === '最近') return 0;
-  return Math.max(
-    0,
-    tabs.findIndex(({ rule }) => rule.ruleid === defult_select),
-  );
+  const defaultIndex = tabs.findIndex(({ rule }) => rule.ruleid === defult_select);
+  return Math.max(0, defaultIndex);
 }
 
 /** Returns the recommended room, or 0 if the rule set can't be played here. */
 export function recommendedRoomId({ ruleid, recommend }: RuleRow): number {
   const room =
-    recommend === 2 || isNewcomer() ? getFastEnterRoomIdByRuleId(ruleid) : getFastEnterRoomByFlashback(ruleid);
+    recommend === LOWEST_ROOM || isNewcomer()
+      ? getFastEnterRoomIdByRuleId(ruleid)
+      : getFastEnterRoomByFlashback(ruleid);
   return Math.max(0, room);
 }
 
-export const isSecondCurrency = ({ ruletype }: RoomRow): boolean => ruletype === 1;
+export const isSecondCurrency = ({ ruletype }: RoomRow): boolean => ruletype === SECOND_CURRENCY;
+
+export const hasMaximum = ({ maxcoins }: RoomRow): boolean => maxcoins !== NO_MAXIMUM;
 
 /** Describes the range of balances that the room accepts. */
 export function rangeText(row: RoomRow): string {
   const formatAmount = (value: number) => format(value, -1, isSecondCurrency(row) ? 2 : 1, 2);
-  return row.maxcoins === -1
-    ? `${formatAmount(row.mincoins)}以上`
-    : `${formatAmount(row.mincoins)}-${formatAmount(row.maxcoins)}`;
+  const minimum = formatAmount(row.mincoins);
+  return hasMaximum(row) ? `${minimum}-${formatAmount(row.maxcoins)}` : `${minimum}以上`;
 }
 
 /** Returns the hours in which the room is shown, or null if it is always shown. */
 export function hoursText({ Showduration }: RoomRow): string | null {
-  const [from = -1, to = -1] = Showduration ?? [];
-  return from >= 0 && to >= 0 ? `${from}:00-${to}:00` : null;
+  const [startHour = -1, endHour = -1] = Showduration ?? [];
+  return startHour >= 0 && endHour >= 0 ? `${startHour}:00-${endHour}:00` : null;
 }
 
 export const isOpenNow = ({ Opentime }: RoomRow): boolean => !Opentime?.length || inHours(Opentime);

@@ -48,6 +48,7 @@ const textStyle = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6, weigh
 /** Texts on a card about the stake and the balance that the room accepts. */
 interface RoomWords {
   stake: string;
+  /** Address of the currency's icon. */
   sign: string;
   range: string;
   /** True if the players in the room aren't counted. */
@@ -60,8 +61,8 @@ const wordsOf = (row: RoomRow): RoomWords => ({
   range: rangeText(row),
 });
 
-const skinOf = (level: number, { size, plate }: Shape) =>
-  cardSkin(CARD_COLORS[level] ?? CARD_COLORS[0]!, ...size, plate);
+const skinOf = (colorIndex: number, { size, plate }: Shape) =>
+  cardSkin(CARD_COLORS[colorIndex] ?? CARD_COLORS[0]!, ...size, plate);
 
 const layoutOf = (shape: Shape) =>
   group(
@@ -111,13 +112,22 @@ const LOGO_SIZE = [66, 56] as const;
 /** The level of rooms that belong to an event. */
 export const EVENT_LEVEL = 8;
 const EVENT_COLOR_INDEX = 5;
-const PILE_SIZES = ['some', 'pile'];
+
+const isEventRoom = ({ roomlve }: RoomRow): boolean => roomlve === EVENT_LEVEL;
+
+/** Returns the index of the card's colours: 0 for the lowest room. */
+function colorIndexOf(row: RoomRow): number {
+  if (isEventRoom(row)) return EVENT_COLOR_INDEX;
+  return (row.icon_url ?? row.roomlve) - 1;
+}
 
 /** Returns the address of a room's picture. The higher the room, the larger the pile of coins or crystals. */
-function pictureOf(row: RoomRow, level: number): string {
-  if (row.roomlve === EVENT_LEVEL) return 'art://item-festival';
-  const pileSize = PILE_SIZES[level - 1] ?? (level > 0 ? 'pile' : '');
-  return `art://item-${isSecondCurrency(row) ? 'crystal' : 'coin'}${pileSize && `-${pileSize}`}`;
+function pictureOf(row: RoomRow): string {
+  if (isEventRoom(row)) return 'art://item-festival';
+  const singlePiece = isSecondCurrency(row) ? 'art://item-crystal' : 'art://item-coin';
+  const level = colorIndexOf(row);
+  if (level === 1) return `${singlePiece}-some`;
+  return level > 1 ? `${singlePiece}-pile` : singlePiece;
 }
 
 /** Card for a room of the lobby. */
@@ -147,14 +157,13 @@ export class RoomCard {
     void showFittedPicture(this.parts.logo1, row.logoleft_url ?? '', LOGO_SIZE);
     void showFittedPicture(this.parts.logo2, row.logoright_url ?? '', LOGO_SIZE);
     const hours = hoursText(row);
-    const level = row.roomlve === EVENT_LEVEL ? EVENT_COLOR_INDEX : (row.icon_url ?? row.roomlve) - 1;
-    itemBg.picture = skinOf(level, CARD_SHAPES[this.shape]);
-    if (picture.node.active) picture.picture = pictureAt(pictureOf(row, level));
+    itemBg.picture = skinOf(colorIndexOf(row), CARD_SHAPES[this.shape]);
+    if (picture.node.active) picture.picture = pictureAt(pictureOf(row));
     lb_name.text = row.roomname ?? '';
     lb_stake.text = stake;
     goldSign.picture = pictureAt(sign);
     enterDesc.text = range;
-    setBadge(tag2, row.logo_des ?? (row.roomlve === EVENT_LEVEL ? '活动' : ''));
+    setBadge(tag2, row.logo_des ?? (isEventRoom(row) ? '活动' : ''));
     tag2.x = TAG_EDGE - transformOf(tag2).width / 2;
     countIcon.active = !hours && !isUncounted;
     playerCount.text = hours ?? '';
@@ -182,8 +191,9 @@ export class RoomCard {
     });
   }
 
-  setSelect(on: boolean): void {
-    this.parts.sp_select.active = this.parts.tag1.active = on;
+  setSelect(isSelected: boolean): void {
+    this.parts.sp_select.active = isSelected;
+    this.parts.tag1.active = isSelected;
   }
 
   get isSelected(): boolean {

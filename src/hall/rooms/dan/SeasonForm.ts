@@ -15,7 +15,8 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 import { type Dan, danCard, showDan } from './danBadge.ts';
 
-const LAST_PAGE = 2;
+/** Pages in the order in which they are shown. */
+const PAGE = { endedSeason: 0, newSeason: 1, comparison: 2 };
 const seasonLabel = (x: number, y: number) => text('', { at: [x, y], fontSize: 34, weight: 900, color: INK.main });
 
 export const seasonLayout = dialog(
@@ -57,6 +58,7 @@ export const seasonLayout = dialog(
  * player starts it.
  */
 export abstract class SeasonForm extends formOf(seasonLayout) {
+  /** Returns what the card of a dan shows, or null if the dan is unknown. */
   protected abstract viewOf(danId: number, score: number, place: number): Dan | null;
   /** Called after the last page. */
   protected abstract leave(): void;
@@ -66,7 +68,7 @@ export abstract class SeasonForm extends formOf(seasonLayout) {
   override init(node: Node): void {
     super.init(node);
     for (const place of [this.root, this.hint]) {
-      UIEventListener.Get(place, true, true).Click(() => this.next(), AudioName.btnclose);
+      UIEventListener.Get(place, true, true).Click(() => this.showNextPage(), AudioName.btnclose);
     }
     UIEventListener.Get(this.btnLook).Click(() =>
       hub.uiManager.getUiFrm('uiDanInherit', (form) => form.show(this.record)),
@@ -78,12 +80,9 @@ export abstract class SeasonForm extends formOf(seasonLayout) {
     this.showPage(page);
   }
 
-  private next(): void {
-    if (this.page < LAST_PAGE) {
-      this.showPage(this.page + 1);
-      return;
-    }
-    this.leave();
+  private showNextPage(): void {
+    if (this.page < PAGE.comparison) this.showPage(this.page + 1);
+    else this.leave();
   }
 
   private showPage(page: number): void {
@@ -99,7 +98,7 @@ export abstract class SeasonForm extends formOf(seasonLayout) {
     showDan(this.new, this.viewOf(cur_dan_id, cur_score, cur_sort));
     showRewards(this.rewards, mergeProps((record.reward_data ?? []).flatMap((id) => rewardOf(id))), 84);
     this.btnLook.active = (record.new_season?.length ?? 0) > 1;
-    if (page === 1) popIn(this.number.node);
+    if (page === PAGE.newSeason) popIn(this.number.node);
   }
 }
 

@@ -49,22 +49,25 @@ export function showStars(node: Node, stars: number, asNumber = stars > MAX_STAR
 }
 
 /** A dan in full: badge, name, stars, and either the progress or the place among the best players. */
-export const danCard = (place: NodeProps, size = 200) =>
-  group(place, {
-    danlv: image(null, { at: [0, size * 0.32], size: [size, size] }),
-    danname: text('', { at: [0, -size * 0.3], fontSize: 30, weight: 900, color: INK.main }),
-    starRoot: starRow({ at: [0, -size * 0.3 - 40] }, 30),
-    pbbar: progress({ at: [0, -size * 0.3 - 82], size: [250, 24], light: true }),
+export function danCard(place: NodeProps, badgeSize = 200) {
+  const nameY = -badgeSize * 0.3;
+  const progressY = nameY - 82;
+  return group(place, {
+    danlv: image(null, { at: [0, badgeSize * 0.32], size: [badgeSize, badgeSize] }),
+    danname: text('', { at: [0, nameY], fontSize: 30, weight: 900, color: INK.main }),
+    starRoot: starRow({ at: [0, nameY - 40] }, 30),
+    pbbar: progress({ at: [0, progressY], size: [250, 24], light: true }),
     progress: text('', {
-      at: [0, -size * 0.3 - 82],
+      at: [0, progressY],
       fontSize: 20,
       weight: 700,
       color: '#ffffff',
       outline: '#3A1424',
       outlineWidth: 5,
     }),
-    sort: text('', { at: [0, -size * 0.3 - 82], fontSize: 28, weight: 900, color: '#E0701A' }),
+    sort: text('', { at: [0, progressY], fontSize: 28, weight: 900, color: '#E0701A' }),
   });
+}
 
 /** What a card shows for a dan, in any game. */
 export interface Dan {
@@ -81,8 +84,7 @@ export function showDan(card: Node, view: Dan | null): void {
   const label = (name: string) => card.child(name)!.component(Label)!;
   const badge = card.child('danlv')!;
   showDanIcon(badge.component(Sprite)!, view.row.danIcon1);
-  stopTweens(badge);
-  tween(badge).to(1.4, { scale: 1.05 }, EASING).to(1.4, { scale: 1 }, EASING).forever().start();
+  startPulsing(badge);
   label('danname').text = view.row.danName;
   showStars(card.child('starRoot')!, view.stars);
   const bar = card.child('pbbar')!.component(ProgressBar)!;
@@ -90,6 +92,11 @@ export function showDan(card: Node, view: Dan | null): void {
   bar.progress = view.part;
   label('progress').text = view.place ? '' : view.progress;
   label('sort').text = view.place;
+}
+
+function startPulsing(badge: Node): void {
+  stopTweens(badge);
+  tween(badge).to(1.4, { scale: 1.05 }, EASING).to(1.4, { scale: 1 }, EASING).forever().start();
 }
 
 /** Small tag with a dan, for use next to a name. */

@@ -22,6 +22,7 @@ import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showRankPlace } from '../../widgets/placeMark.ts';
+import { LOWEST_ROOM } from '../coin/lobbyRules.ts';
 import { danCard, showDan, showDanIcon } from './danBadge.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -29,9 +30,6 @@ declare module '../../../ui/forms/Forms.ts' {
     uiDan: uiDan;
   }
 }
-
-/** Value of `recommend` for the lowest suitable room; otherwise the highest is recommended. */
-const LOWEST_ROOM = 2;
 
 const rankRow = rowCard(
   { size: [430, 66] },
@@ -107,8 +105,9 @@ export class uiDan extends formOf(layout) {
     if (!grades?.length) return this.note.showState(this.grades.length, !!grades);
     this.grades = grades;
     this.games.show(grades.map(({ game_id: id }) => ({ id, name: D.gameInfo[id]?.name ?? `${id}` })));
-    const currentGame = keepsGame && grades.find(({ game_id }) => game_id === this.curGameId);
-    this.games.choose((currentGame || bestGrade(grades)).game_id);
+    const currentGrade = keepsGame ? grades.find(({ game_id }) => game_id === this.curGameId) : undefined;
+    const selectedGrade = currentGrade ?? bestGrade(grades);
+    this.games.choose(selectedGrade.game_id);
   }
 
   private showGame(gameId: number): void {
@@ -158,14 +157,15 @@ function showRankedPlayer(node: Node, place: number, { dan_id, score, nickname, 
   void showHead(parts.head, head);
 }
 
-function startRanked(currentGame: number): void {
-  const rule = rankedRule(currentGame);
+/** Enters the recommended room for ranked hands of a game. */
+function startRanked(gameId: number): void {
+  const rule = rankedRule(gameId);
   if (!rule) return;
   const { deskManager } = hub;
-  const room =
+  const roomId =
     rule.recommend === LOWEST_ROOM
       ? deskManager.getFastEnterRoomIdByRuleId(rule.ruleid)
       : deskManager.getFastEnterRoomByFlashback(rule.ruleid);
   globalData.enterGoldMainParms = null;
-  void deskManager.checkAndEnterGameByRoomId(room);
+  void deskManager.checkAndEnterGameByRoomId(roomId);
 }

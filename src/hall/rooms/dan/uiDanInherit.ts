@@ -56,13 +56,13 @@ export class uiDanInherit extends formOf(layout) {
     this.sv.setAdapterV2([...games], (node, _index, { game_id, old_dan_id, cur_dan_id }) => {
       const { game, oldDanIcon, oldDanLabel, newDanIcon, newDanLabel } = fieldsOf(node, danRow);
       game.text = D.gameInfo[game_id]?.name ?? '';
-      showDan(oldDanIcon, oldDanLabel, old_dan_id);
-      showDan(newDanIcon, newDanLabel, cur_dan_id);
+      showDanName(oldDanIcon, oldDanLabel, old_dan_id);
+      showDanName(newDanIcon, newDanLabel, cur_dan_id);
     });
   }
 }
 
-function showDan(icon: Sprite, label: Label, danId: number): void {
+function showDanName(icon: Sprite, label: Label, danId: number): void {
   const view = danView(danId);
   if (!view) return;
   showDanIcon(icon, view.row.danIcon2);

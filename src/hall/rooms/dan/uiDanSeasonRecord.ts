@@ -97,8 +97,9 @@ export class uiDanSeasonRecord extends formOf(layout) {
     this.note.showState(this.seasonlist.length, true);
     const tabs = this.seasonlist.map(({ season_id: id }) => ({ id, name: D.VQseasonConfig[id]!.seasonName }));
     this.seasons.show(tabs);
-    const shownSeason = (keepsSeason && tabs.find(({ id }) => id === this.shownSeason)) || tabs[0];
-    if (shownSeason) this.seasons.choose(shownSeason.id);
+    const currentTab = keepsSeason ? tabs.find(({ id }) => id === this.shownSeason) : undefined;
+    const selectedTab = currentTab ?? tabs[0];
+    if (selectedTab) this.seasons.choose(selectedTab.id);
   }
 
   private showSeason({ season_id, records = [] }: PastSeason): void {

@@ -47,43 +47,57 @@ const layout = dialog(
 /** Announces that the player has reached a higher dan. */
 @window('hall_dan://uiNewDan', layout)
 export class uiNewDan extends formOf(layout) {
+  /** True while the popup can't be closed. */
   private isAnimation = false;
 
   override init(node: Node): void {
     super.init(node);
     for (const button of [this.btnClose, this.background]) {
-      UIEventListener.Get(button, true, true).Click(() => this.isAnimation || this.hide(), AudioName.btnclose);
+      UIEventListener.Get(button, true, true).Click(() => this.hideIfAllowed(), AudioName.btnclose);
     }
   }
 
+  private hideIfAllowed(): void {
+    if (!this.isAnimation) this.hide();
+  }
+
   override reload(change: DanPromotion): void {
-    const { old_dan_id, old_score, old_sort, cur_dan_id, cur_score, cur_sort, reward_id = 0 } = change;
-    const reward = D.rewardConfig[reward_id];
+    const { old_dan_id, old_score, old_sort } = change;
     this.decoration.active = false;
     showDan(this.dan, danView(old_dan_id, old_score, old_sort));
+    this.blockClosing();
+    this.animatePromotion(change);
+  }
+
+  private blockClosing(): void {
     this.unscheduleAll();
     this.isAnimation = true;
     this.scheduleOnce(() => {
       this.isAnimation = false;
     }, MIN_OPEN_TIME);
+  }
+
+  /** Fills the progress bar of the old dan, and then shows the new dan and the reward. */
+  private animatePromotion({ cur_dan_id, cur_score, cur_sort, reward_id = 0 }: DanPromotion): void {
+    const reward = D.rewardConfig[reward_id];
+    const newDan = danView(cur_dan_id, cur_score, cur_sort);
     const bar = this.dan.child('pbbar')!.component(ProgressBar)!;
     const barFiller = (from: number, to: number) => (part: number) => {
       bar.progress = from + (to - from) * part;
     };
-    const view = danView(cur_dan_id, cur_score, cur_sort);
     stopTweens(this.dan);
     tween(this.dan)
       .count(1, 0, 1, barFiller(bar.progress, 1))
       .call(() => {
         hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
-        showDan(this.dan, view);
+        showDan(this.dan, newDan);
         bar.progress = 0;
         this.decoration.active = !!reward;
         if (reward) showRewards(this.rewards, propsOf(reward), 84);
       })
       .to(0.12, { scale: 1.12 })
       .to(0.2, { scale: 1 }, { ease: 'backOut' })
-      .count(1, 0, 1, barFiller(0, view?.part ?? 0))
+      .count(1, 0, 1, barFiller(0, newDan?.part ?? 0))
       .start();
   }
 

@@ -19,6 +19,8 @@ const LINE_HEIGHT = 62;
 /** Size of the visible area: five lines fit without scrolling. */
 const VIEW_SIZE = [804, 5 * LINE_HEIGHT] as const;
 const LEFT_EDGE = -388;
+/** Where the first option of a line begins, to the right of the title. */
+const FIRST_OPTION_X = LEFT_EDGE + 96;
 const STEPPER_SIZE = [220, 50] as const;
 const TEXT_STYLE = { font: 'text', weight: 500, size: 22, spacing: 0 } as const;
 /** Maximum width of all options in a group and of a single column, width of a checkbox, and gap between two options. */
@@ -33,6 +35,8 @@ interface Option extends Omit<RuleOption, 'words'> {
   toggle: Toggle;
   /** Node that is only visible while the toggle is on. */
   detail?: Node;
+  /** Updates the content of `detail`. */
+  showDetail?(data: CreateData): void;
 }
 
 /** Panel with the options for rooms of one game. */
@@ -65,8 +69,11 @@ export class RuleChoose {
 
   /** Sets the toggles to match `createData`. */
   initDefultShow(): void {
-    for (const { toggle, isOn } of this.options) toggle.setSilently(isOn(this.createData));
-    this.disableLocked();
+    for (const { toggle, isOn, showDetail } of this.options) {
+      showDetail?.(this.createData);
+      toggle.setSilently(isOn(this.createData));
+    }
+    this.updateDependentOptions();
   }
 
   /**
@@ -83,20 +90,26 @@ export class RuleChoose {
     const isOn = toggle.isChecked;
     for (const other of this.options) {
       if (other.toggle === toggle || other.flag === undefined) continue;
-      if (isOn && needs[flag] === other.flag) other.toggle.setSilently(true);
-      const isSwitchedOff = isOn ? apart.includes(flag) && apart.includes(other.flag) : needs[other.flag] === flag;
-      if (isSwitchedOff) other.toggle.setSilently(false);
+      const isNeeded = isOn && needs[flag] === other.flag;
+      const isExcluded = isOn && apart.includes(flag) && apart.includes(other.flag);
+      const lacksRequirement = !isOn && needs[other.flag] === flag;
+      if (isNeeded) other.toggle.setSilently(true);
+      if (isExcluded || lacksRequirement) other.toggle.setSilently(false);
     }
-    this.disableLocked();
+    this.updateDependentOptions();
   }
 
-  /** Switches off and disables everything that can't be combined with the selection. */
-  private disableLocked(): void {
+  /** Hides groups and details that don't apply to the selection, and disables flags that can't be combined with it. */
+  private updateDependentOptions(): void {
     const data = this.readSettings();
     for (const { box: groupNode, rules } of this.groups) if ('when' in rules) groupNode.active = rules.when!(data.rule);
     for (const { detail, toggle } of this.options) if (detail) detail.active = toggle.isChecked;
     const lockedFlags = RULE_PANELS[this.gameId]!.locks?.(data);
-    if (!lockedFlags) return;
+    if (lockedFlags) this.lockFlags(lockedFlags);
+  }
+
+  /** Switches these flags off and disables them. All others are enabled. */
+  private lockFlags(lockedFlags: readonly number[]): void {
     for (const { toggle, flag = -1 } of this.options) {
       const isLocked = lockedFlags.includes(flag);
       if (isLocked) toggle.setSilently(false);
@@ -121,31 +134,36 @@ export class RuleChoose {
   private addGroup(rules: RuleGroup): void {
     const options = optionsOf(this.gameId, rules);
     if (!options.length) return;
-    const lines = splitIntoLines(options.map(({ words }) => WIDTHS.box + textWidth(words, TEXT_STYLE))).map(
-      positionsInLine,
-    );
+    const optionWidths = options.map(({ words }) => WIDTHS.box + textWidth(words, TEXT_STYLE));
+    const lines = splitIntoLines(optionWidths).map(arrangeLine);
     const groupNode = buildNode(
       group({ size: [VIEW_SIZE[0], lines.length * LINE_HEIGHT] }, {}),
       'options',
       this.content,
     );
-    const top = ((lines.length - 1) * LINE_HEIGHT) / 2;
-    if (rules.title !== this.groups.at(-1)?.rules.title)
-      buildNode(heading(rules.title, { at: [LEFT_EDGE, top], anchor: [0, 0.5], fontSize: 24 }), 'title', groupNode);
+    const firstLineY = ((lines.length - 1) * LINE_HEIGHT) / 2;
+    const hasNewTitle = rules.title !== this.groups.at(-1)?.rules.title;
+    const titleProps = { at: [LEFT_EDGE, firstLineY], anchor: [0, 0.5], fontSize: 24 } as const;
+    if (hasNewTitle) buildNode(heading(rules.title, titleProps), 'title', groupNode);
     this.groups.push({ box: groupNode, rules });
-    const positions = lines.flatMap((line, n) => line.slice(0, -1).map((x) => [x, top - n * LINE_HEIGHT] as const));
+    const positions = lines.flatMap(({ optionXs }, lineIndex) =>
+      optionXs.map((x) => [x, firstLineY - lineIndex * LINE_HEIGHT] as const),
+    );
     const isChoice = !('flags' in rules);
     const defaults = defaultSettings(this.gameId);
     const allowsNone = !options.some(({ isOn }) => isOn(defaults));
-    for (const [index, { words, ...option }] of options.entries()) {
+    for (const [index, option] of options.entries()) {
       const checkProps = { at: positions[index]!, round: isChoice && !allowsNone };
-      const toggle = buildNode(labelledCheck(words, checkProps), words, groupNode).ensureComponent(Toggle);
-      const newOption = { toggle, ...option };
-      toggle.changed.on(() => this.applyTap(newOption));
-      this.options.push(newOption);
+      this.addOption(option, buildNode(labelledCheck(option.words, checkProps), option.words, groupNode));
     }
     if (isChoice) groupNode.addComponent(ToggleContainer, { allowsNone: allowsNone || 'presets' in rules });
-    if ('free' in rules) this.addCount(rules, groupNode, lines[0]!.at(-1)! + STEPPER_SIZE[0] / 2);
+    if ('free' in rules) this.addCount(rules, groupNode, lines[0]!.end + STEPPER_SIZE[0] / 2);
+  }
+
+  private addOption({ words: _words, ...effects }: RuleOption, checkNode: Node): void {
+    const option = { toggle: checkNode.ensureComponent(Toggle), ...effects };
+    option.toggle.changed.on(() => this.applyTap(option));
+    this.options.push(option);
   }
 
   /** Adds a button that opens the game's rules, which explain what the options mean. */
@@ -165,10 +183,10 @@ export class RuleChoose {
     this.options.push({
       toggle,
       detail: count.node,
-      isOn: ({ rule }) => {
+      showDetail: ({ rule }) => {
         if (rule[index] !== free) count.value = rule[index]!;
-        return rule[index] !== free;
       },
+      isOn: ({ rule }) => rule[index] !== free,
       write: ({ rule }, on) => {
         if (on) rule[index] = count.value;
       },
@@ -180,25 +198,32 @@ export class RuleChoose {
  * Distributes the options over as few lines as possible. All lines have the same number of options, except that the
  * last one may have fewer.
  */
-function splitIntoLines(widths: readonly number[], count = 1): (readonly number[])[] {
-  const length = Math.ceil(widths.length / count);
-  const lines = Array.from({ length: count }, (_, n) => widths.slice(n * length, (n + 1) * length));
-  const hasRoom = lines.every((line) => line.reduce((sum, width) => sum + width, 0) <= WIDTHS.all);
-  return hasRoom || length === 1 ? lines : splitIntoLines(widths, count + 1);
+function splitIntoLines(widths: readonly number[], lineCount = 1): (readonly number[])[] {
+  const lineLength = Math.ceil(widths.length / lineCount);
+  const lines = Array.from({ length: lineCount }, (_, line) =>
+    widths.slice(line * lineLength, (line + 1) * lineLength),
+  );
+  const fits = lines.every((line) => sumOf(line) <= WIDTHS.all);
+  return fits || lineLength === 1 ? lines : splitIntoLines(widths, lineCount + 1);
 }
 
+const sumOf = (widths: readonly number[]): number => widths.reduce((sum, width) => sum + width, 0);
+
 /**
- * Returns the position of each option, and the end of the line. Options are placed in columns if all of them fit,
- * otherwise by their own width.
+ * Returns where each option begins, and where the line ends. Options are placed in columns if all of them fit, otherwise
+ * by their own width.
  */
-function positionsInLine(widths: readonly number[]): number[] {
+function arrangeLine(widths: readonly number[]): { optionXs: number[]; end: number } {
   const columnWidth = Math.min(WIDTHS.one, WIDTHS.all / widths.length);
   const isWide = widths.some((width) => width + WIDTHS.between > columnWidth);
-  const totalWidth = widths.reduce((sum, width) => sum + width, 0);
-  const gap = Math.min(2 * WIDTHS.between, (WIDTHS.all - totalWidth) / (widths.length - 1));
-  const positions = [LEFT_EDGE + 96];
-  for (const width of widths) positions.push(positions.at(-1)! + (isWide ? width + gap : columnWidth));
-  return positions;
+  const gap = Math.min(2 * WIDTHS.between, (WIDTHS.all - sumOf(widths)) / (widths.length - 1));
+  const optionXs: number[] = [];
+  let end = FIRST_OPTION_X;
+  for (const width of widths) {
+    optionXs.push(end);
+    end += isWide ? width + gap : columnWidth;
+  }
+  return { optionXs, end };
 }
 
 const settingsOf = ({ user_num, ju_shu, rule }: CreateData) => ({ user_num, ju_shu, rule: [...rule] });

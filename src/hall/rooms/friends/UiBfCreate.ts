@@ -64,7 +64,8 @@ const layout = dialog(
 @window('ui_bf://UiBfCreate', layout)
 export class UiBfCreate extends formOf(layout) {
   private gameList: readonly number[] = [];
-  private readonly uis = new Map<number, RuleChoose>();
+  /** Panels with the options of each game, created when the game is first selected. */
+  private readonly panels = new Map<number, RuleChoose>();
   private lastRuleChosee: RuleChoose | null = null;
   private readonly requests = new OneAtATime();
 
@@ -92,8 +93,8 @@ export class UiBfCreate extends formOf(layout) {
     if (games.length) this.games.choose(games[0]!);
     else this.showGameContent();
     // Scroll to a game that was just added, because it may be far down the list.
-    const added = games.find((game) => !this.gameList.includes(game));
-    if (added) this.games.reveal(added);
+    const addedGame = games.find((game) => !this.gameList.includes(game));
+    if (addedGame) this.games.reveal(addedGame);
     this.gameList = games;
   }
 
@@ -102,8 +103,8 @@ export class UiBfCreate extends formOf(layout) {
     this.lastRuleChosee = null;
     if (!game) return;
     const lastRule: CreateData | null = hub.deskManager.lastCreateRule;
-    const panel = this.uis.get(game) ?? new RuleChoose(this.game_content, game, lastRule);
-    this.uis.set(game, panel);
+    const panel = this.panels.get(game) ?? new RuleChoose(this.game_content, game, lastRule);
+    this.panels.set(game, panel);
     panel.node.active = true;
     this.lastRuleChosee = panel;
     this.setDefultToggle(game);

@@ -25,6 +25,7 @@ declare module '../../../net/miniGame/platform.ts' {
   }
 }
 
+/** How long the player has to wait between two refreshes, in milliseconds. */
 const MIN_REFRESH_DELAY = 2000;
 const SLIDE_DISTANCE = 500;
 
@@ -150,18 +151,22 @@ export class UiBfFriendList extends formOf(layout) {
     const room = hub.stateRoomManger.returnBFdata();
     if (!isCurrent() || !data || !room) return;
     await this.wait(0);
-    const { worldBox, width, height } = transformOf(this.subNode);
-    const { size, screen } = app;
-    const scale = screen.height / size.height;
-    const friendsArea = {
-      x: ((worldBox.x + size.width / 2) / size.width) * screen.width,
-      y: ((size.height / 2 - worldBox.y - worldBox.height) / size.height) * screen.height,
-      width: width * scale,
-      height: height * scale,
-    };
     platform()?.setMessageToFriendQuery({ shareMessageToFriendScene: Number(`1.${room.bf_pwd}`) });
-    sendToPlatform({ event: 'bfstatr', size: friendsArea, data });
+    sendToPlatform({ event: 'bfstatr', size: screenAreaOf(this.subNode), data });
   }
+}
+
+/** Returns the area that a node covers, in pixels of the screen from the upper left corner. */
+function screenAreaOf(node: Node) {
+  const { worldBox, width, height } = transformOf(node);
+  const { size, screen } = app;
+  const scale = screen.height / size.height;
+  return {
+    x: ((worldBox.x + size.width / 2) / size.width) * screen.width,
+    y: ((size.height / 2 - worldBox.y - worldBox.height) / size.height) * screen.height,
+    width: width * scale,
+    height: height * scale,
+  };
 }
 
 function sendToPlatform(message: object): void {

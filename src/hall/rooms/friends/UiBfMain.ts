@@ -86,7 +86,9 @@ export class UiBfMain extends formOf(friendsLayout) {
     const { head, sex } = me();
     const role = head ? ROLES[sex || 1] : undefined;
     const figure = role ? await hub.assetHelper.load_res(role.spine, 'skeleton') : null;
-    if (role && figure && isCurrent()) Object.assign(this.rolespine, { figure }).play(role.aniname.daiji, true);
+    if (!role || !figure || !isCurrent()) return;
+    this.rolespine.figure = figure;
+    this.rolespine.play(role.aniname.daiji, true);
   }
 
   private visitTown(): void {

@@ -71,6 +71,9 @@ const handCounts = (...values: number[]): RuleGroup => ({ title: '局数', value
 const playerCounts = (...values: number[]): RuleGroup => ({ title: '人数', values, field: 'user_num', unit: '人' });
 const PLAIN_PANEL: Panel = { defaults: { user_num: 4, ju_shu: 4, rule: [] }, groups: [handCounts(4, 8)] };
 
+/** Whether players buy several horses in game 4117, so that their number can be chosen. */
+const buysSeveralHorses = (rule: readonly number[]): boolean => rule[2] === 1 || rule[2] === 2;
+
 /**
  * The options for rooms of each game. Their texts are in the table `gameRoomRule`; an option without a text isn't
  * offered.
@@ -134,7 +137,7 @@ export const RULE_PANELS: Record<number, Panel | undefined> = {
       { title: '漂分', values: [0, 1, 2, 3, 4], at: 0 },
       { title: '亮倒', values: [0, 1], at: 1 },
       { title: '买马', values: [0, 1, 2, 3], at: 2 },
-      { title: '马数', values: [1, 2, 3], at: 3, when: (rule) => rule[2] === 1 || rule[2] === 2, last: '六马' },
+      { title: '马数', values: [1, 2, 3], at: 3, when: buysSeveralHorses, last: '六马' },
       { title: '封顶', values: [0, 1, 2], at: 4 },
       { title: '出局', values: [0, 1, 2], at: 5 },
       { title: '四归', values: [0, 1], at: 6 },
@@ -160,7 +163,10 @@ export const RULE_PANELS: Record<number, Panel | undefined> = {
     // leave out tiles (7, 8).
     needs: { 2: 1 },
     apart: [7, 8],
-    locks: ({ user_num, rule }) => (user_num === 4 ? [7, 8] : rule[8] ? [2] : []),
+    locks: ({ user_num, rule }) => {
+      if (user_num === 4) return [7, 8];
+      return rule[8] ? [2] : [];
+    },
   },
   4123: PLAIN_PANEL,
   4132: PLAIN_PANEL,

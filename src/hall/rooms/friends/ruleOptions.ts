@@ -41,18 +41,20 @@ function countOptions({ values, field, unit }: Count): RuleOption[] {
   }));
 }
 
-function choiceOptions(game: number, { at: ruleIndex, values, when, last = '', presets }: Choice): RuleOption[] {
+function choiceOptions(game: number, choice: Choice): RuleOption[] {
+  const { at: ruleIndex, values, when: isOffered = () => true, last = '', presets } = choice;
   const texts = values.map((value) => choiceTxt(game, ruleIndex, value));
   if (!texts.some(Boolean)) return [];
   const { rule: defaults } = defaultSettings(game);
   const fallback = values.at(-1)!;
+  const presetFor = (value: number, activeEntries: readonly number[]) =>
+    defaults.map((_, entry) => (entry === ruleIndex ? value : Number(activeEntries.includes(entry))));
   return values.map((value, index) => ({
     words: texts[index] || (value === fallback ? last : ''),
-    preset:
-      presets && defaults.map((_, entry) => (entry === ruleIndex ? value : Number(presets[index]!.includes(entry)))),
-    isOn: ({ rule }) => (when?.(rule) === false ? fallback : rule[ruleIndex]) === value,
+    preset: presets && presetFor(value, presets[index]!),
+    isOn: ({ rule }) => (isOffered(rule) ? rule[ruleIndex] : fallback) === value,
     write: ({ rule }, on) => {
-      if (when?.(rule) === false) rule[ruleIndex] = fallback;
+      if (!isOffered(rule)) rule[ruleIndex] = fallback;
       else if (on) rule[ruleIndex] = value;
       else if (rule[ruleIndex] === value) rule[ruleIndex] = defaults[ruleIndex]!;
     },

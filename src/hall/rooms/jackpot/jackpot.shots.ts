@@ -10,7 +10,7 @@ const winners = [4, 1, 2, 3, 1].map((reward_type, at) => ({
   reward_type,
 }));
 
-async function won(): Promise<void> {
+async function enterHallWithWinners(): Promise<void> {
   await enterHall();
   hub.deskManager.checkBlessingBigRewardRank = async () => ({ log_list: winners });
 }
@@ -19,11 +19,11 @@ export const shots = {
   jackpotIntro: overHall('uijackpotrule'),
   jackpotRule: overHall('uijackpotrule', true, 1),
   jackpotWinners: async () => {
-    await won();
+    await enterHallWithWinners();
     return openForm('uijackpotrule', true, 2);
   },
   jackpotPools: async () => {
-    await won();
+    await enterHallWithWinners();
     globalData.goldSiteID = 0;
     const lobby = await hub.uiManager.getUiFrmPromise('UiGoldMain');
     lobby!.show({ rule_ids: [403, 401], left_active: true });

@@ -20,6 +20,8 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+/** Scene under which the server keeps the rules and the winners. */
+const JACKPOT_SCENE = SCENE_TYPE.TYPE_7;
 const kMenuType = { INTRO: 0, RULE: 1, NOTE: 2 } as const;
 
 const TAB_SIZE = [190, 54] as const;
@@ -83,6 +85,7 @@ export class uijackpotrule extends formOf(layout) {
     });
   }
 
+  /** `hasNotes` is false if the tab with the winners should be hidden. */
   override reload(hasNotes = true, menu: number = kMenuType.INTRO): void {
     if (this.room !== globalData.goldSiteID) this.curMenu = -1;
     this.room = globalData.goldSiteID;
@@ -104,7 +107,7 @@ export class uijackpotrule extends formOf(layout) {
   /** If the request fails, the rules already shown stay. */
   private async showRule(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const url = await hub.deskManager.checkBlessingBigRule(SCENE_TYPE.TYPE_7, this.room);
+    const url = await hub.deskManager.checkBlessingBigRule(JACKPOT_SCENE, this.room);
     if (url !== null && isCurrent()) await this.rules.show({ url });
   }
 
@@ -112,7 +115,7 @@ export class uijackpotrule extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const shownCount = this.scrollNote.count;
     this.note.showState(shownCount);
-    const response = await hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.TYPE_7, this.room);
+    const response = await hub.deskManager.checkBlessingBigRewardRank(JACKPOT_SCENE, this.room);
     if (!isCurrent()) return;
     this.note.showState(response?.log_list.length ?? shownCount, !!response);
     if (response) this.scrollNote.setAdapterV2([...response.log_list], winnerRenderer(this.room));

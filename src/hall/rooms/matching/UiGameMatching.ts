@@ -32,6 +32,8 @@ const layout = screen({
   ),
 });
 
+const twoDigits = (value: number): string => String(value).padStart(2, '0');
+
 /** Shown while the server looks for players, with the waiting time and a button to cancel. */
 @window('ui_match://UiGameMatching', layout)
 export class UiGameMatching extends formOf(layout) {
@@ -39,9 +41,8 @@ export class UiGameMatching extends formOf(layout) {
   private seconds = 0;
   private readonly tick = () => {
     this.seconds++;
-    this.lb_time.text = [this.seconds / 60, this.seconds % 60]
-      .map((part) => String(Math.floor(part)).padStart(2, '0'))
-      .join(':');
+    const minutes = Math.floor(this.seconds / 60);
+    this.lb_time.text = `${twoDigits(minutes)}:${twoDigits(this.seconds % 60)}`;
   };
 
   override init(node: Node): void {

@@ -41,11 +41,11 @@ export class uihalldoubletip extends questionFormOf(layout) {
   /** Closes the offer, because a changed balance may make other rooms available. */
   @listen_method(EventName.on_user_change)
   on_user_change({ uid, prop }: UserChange): void {
-    if (uid === globalData.myUid && prop === 'gold_bean') this.on_bag_itemChange();
+    if (uid === globalData.myUid && prop === 'gold_bean') this.closeOutdatedOffer();
   }
 
   @listen_method(EventName.on_bag_itemChange)
-  on_bag_itemChange(): void {
+  closeOutdatedOffer(): void {
     if (this.node.active) this.hide();
   }
 }

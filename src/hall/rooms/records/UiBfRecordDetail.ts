@@ -94,20 +94,23 @@ function showHand(node: Node, record: FriendsRecord, index: number, scores: numb
 
 type Hand = Parameters<typeof hub.stateRoomManger.setReplayDataCode>[0];
 
+/** Returns null if the request failed. */
+const requestReplayCode = (hand: Hand): Promise<string | null> =>
+  new Promise((resolve) => void hub.stateRoomManger.setReplayDataCode(hand, resolve));
+
 /**
  * Shares the replay code through the mini-game platform. Elsewhere the text is copied to the clipboard, or the code is
  * shown if that fails.
  */
 async function shareReplay(hand: Hand): Promise<void> {
   const shareText = (code: string) => `回放码:${code}【${gameNameOf(hand.game_id)}】`;
-  const codeRequest = withWaitingOverlay(
-    new Promise<string | null>((resolve) => void hub.stateRoomManger.setReplayDataCode(hand, resolve)),
-  );
+  const codeRequest = withWaitingOverlay(requestReplayCode(hand));
   if (env.miniGame) {
     const code = await codeRequest;
     if (code) hub.stateRoomManger.shareRecordCode(code, shareText(code));
     return;
   }
+  // The text is copied while the code still loads, because browsers only allow copying right after a tap.
   const textRequest = codeRequest.then((code) => (code ? shareText(code) : Promise.reject(new Error('no code'))));
   const isCopied = await copyText(textRequest);
   const code = await codeRequest;

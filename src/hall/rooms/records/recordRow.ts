@@ -13,6 +13,8 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 const SEAT_COUNT = 4;
+/** Value of `play_type` if the room's length is counted in rounds instead of hands. */
+const COUNTS_ROUNDS = 2;
 const smallText = { anchor: [0, 0.5], fontSize: 20, color: INK.second } as const;
 
 const playerCell = group(
@@ -45,7 +47,7 @@ export function showRecord(node: Node, record: FriendsRecord, onDetailClick: () 
   const row = fieldsOf(node, recordRow);
   const { user_list: players, end_time, play_type, max_jushu, bf_pwd } = record;
   row.time.text = formatDate('yyyy-MM-dd hh:mm', end_time * 1000);
-  row.jushu.text = `${max_jushu}${play_type === 2 ? '圈' : '局'}`;
+  row.jushu.text = `${max_jushu}${play_type === COUNTS_ROUNDS ? '圈' : '局'}`;
   row.pNum.text = `${players.length}人`;
   row.bf_pwd.text = `房号 ${bf_pwd}`;
   for (const [index, cell] of row.players.children.entries()) {

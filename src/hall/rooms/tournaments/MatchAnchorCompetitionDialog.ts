@@ -88,6 +88,7 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
     if (globalData.hasExchangeCode) void this.loadOwnMatches();
   }
 
+  /** Shows either the list from which the player starts a tournament, or the input for a code. */
   private showMode(isStartMode: boolean): void {
     this.templateinfo = null;
     this.start_root.active = isStartMode;
@@ -107,9 +108,12 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
     // If the list loaded slowly, the player may already be entering another streamer's code.
     if (!listedMatches.length || !this.pad.isEmpty) return;
     this.showMode(true);
-    this.matches = listedMatches
-      .map(({ templateinfo }) => templateinfo)
-      .sort((a, b) => getMaxPeople(a) - getMaxPeople(b));
+    this.showGames(listedMatches.map(({ templateinfo }) => templateinfo));
+  }
+
+  /** Lists the games of these tournaments, and selects the first one. */
+  private showGames(matches: MatchRecord[]): void {
+    this.matches = matches.sort((a, b) => getMaxPeople(a) - getMaxPeople(b));
     const games = [...new Set(this.matches.map(getGameID))].sort((a, b) => a - b);
     this.game_list.show(games.map((id) => ({ id, name: D.gameInfo[id]?.name ?? `${id}` })));
     this.game_list.choose(games[0]!);
@@ -145,11 +149,13 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
 
   // ---- used by both
 
+  /** Returns true if the player is enrolled and this window is still open. */
   private async enrol(record: MatchRecord, code: number, successText: string): Promise<boolean> {
     const isCurrent = this.trackOpening();
     const entry = await enrol(record, code);
     if (!entry) {
-      if (entry === 0 && isCurrent()) this.hide();
+      const isRefused = entry === 0;
+      if (isRefused && isCurrent()) this.hide();
       return false;
     }
     await notifyEnrolment(record, true);

@@ -102,18 +102,14 @@ export class MatchListItem extends Component {
     const isNewMatch = !this.record || getMatchTempID(this.record) !== getMatchTempID(record);
     this.record = record;
     this.parts = fieldsOf(this.node, layout);
-    const { card, ground, picture, game, name, people, clock, time, feeIcon, feeText, ribbons, state, Mask } =
-      this.parts;
+    const { card, ground, picture, game, name, people, clock, time, ribbons, state, Mask } = this.parts;
     const { tag_id = 1, des_banner, match_name, icon_area = 0 } = record.match_entry_conf;
     showServerPicture(ground, tagSkin(tag_id, PLATE_HEIGHT), des_banner, [picture.node]);
     showPicture(picture, tag_id, 160);
     setText(game, D.gameInfo[getGameID(record)]?.name ?? '');
     name.text = match_name;
     people.text = `${record.match_template_conf.template.signed_num ?? 0}人`;
-    const fee = feeOf(record);
-    feeIcon.node.active = !!fee;
-    if (fee) void showItemIcon(feeIcon, fee.prop_id);
-    feeText.text = fee ? `${fee.num}` : freeText(record) || '免费';
+    this.showFee(record);
     for (const [index, ribbon] of ribbons.children.entries()) ribbon.active = index === icon_area - 1;
     clock.active = time.node.active = isMatchRegularTime(record);
     Mask.active = false;
@@ -121,6 +117,14 @@ export class MatchListItem extends Component {
     this.reMatchShow();
     UIEventListener.Get(this.node).Click(() => this.open());
     if (isNewMatch) animateCard(card);
+  }
+
+  private showFee(record: MatchRecord): void {
+    const { feeIcon, feeText } = this.parts;
+    const fee = feeOf(record);
+    feeIcon.node.active = !!fee;
+    if (fee) void showItemIcon(feeIcon, fee.prop_id);
+    feeText.text = fee ? `${fee.num}` : freeText(record) || '免费';
   }
 
   @listen_method(EventName.MATCH_ENROLL_TYPE)
@@ -143,8 +147,7 @@ export class MatchListItem extends Component {
       hub.UiToast.showToast('当天比赛已结束');
       return;
     }
-    const view = { templateinfo: this.record };
-    hub.uiManager.getUiFrm('MatchRewardAndDetailWindow', (form) => form.show(view));
+    hub.uiManager.getUiFrm('MatchRewardAndDetailWindow', (form) => form.show({ templateinfo: this.record }));
   }
 }
 

@@ -40,8 +40,12 @@ declare module '../../../core/events/Events.ts' {
 
 /** Maximum number of cards shown next to each other. More cards are shown in a scrolling list. */
 const MAX_IN_ROW = 4;
+/** Maximum age for `refresh` that leaves out all stored tournaments. */
+const FETCH_ALL = 0;
 const CARD_GAP = 36;
 const BAR_HEIGHT = 96;
+
+type ListedCategory = NonNullable<Parameters<typeof hub.matchManager.getAllMatchListInfo>[0]>;
 
 const cardList = (item: Element<any, any>) =>
   list({
@@ -97,7 +101,7 @@ export class MatchMainWindow extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btnClose).Click(() => this.back(), AudioName.btnclose);
-    this.note.retried.on(() => void this.refresh(0));
+    this.note.retried.on(() => void this.refresh(FETCH_ALL));
     UIEventListener.Get(this.btn_mail).Click(() =>
       hub.uiManager.getUiFrm('UiHallMail', (form) => form.show('MatchMainWindow')),
     );
@@ -115,7 +119,7 @@ export class MatchMainWindow extends formOf(layout) {
   }
 
   override renew(): void {
-    void this.refresh(0);
+    void this.refresh(FETCH_ALL);
   }
 
   override onPlayShowEnd(): void {
@@ -129,15 +133,13 @@ export class MatchMainWindow extends formOf(layout) {
   }
 
   private back(): void {
-    const { matchManager } = hub;
-    if (!matchManager.CurTagId) {
-      leaveScreen(this, EventName.on_match_to_hall);
-      return;
-    }
-    this.choose({ tag_id: 0, tag_name: '' });
+    const showsCategory = hub.matchManager.CurTagId !== 0;
+    if (showsCategory) this.openCategory({ tag_id: 0, tag_name: '' });
+    else leaveScreen(this, EventName.on_match_to_hall);
   }
 
-  private choose({ tag_id, tag_name }: Pick<Tag, 'tag_id' | 'tag_name'>): void {
+  /** Shows the tournaments of a category. With id 0, it shows the categories. */
+  private openCategory({ tag_id, tag_name }: Pick<Tag, 'tag_id' | 'tag_name'>): void {
     Object.assign(hub.matchManager, { CurTagId: tag_id, CurTagName: tag_name });
     this.txt_tagname.text = tag_name;
     this.clear();
@@ -146,13 +148,13 @@ export class MatchMainWindow extends formOf(layout) {
 
   @listen_method([EventName.MATCH_REFRESH_MATCHMAIN, EventName.MATCH_REFRESH_MATCHLIST, EventName.MATCH_REDATA])
   onChange(): void {
-    void this.refresh(0);
+    void this.refresh(FETCH_ALL);
   }
 
   @listen_method(EventName.on_deal_hallmsg)
   onPush(id: number, push: unknown): void {
     const isShown = isPush(Hall.tournamentListChanged, id, push) && push.tag_id === hub.matchManager.CurTagId;
-    if (isShown && hub.scenceManager.isInHall()) void this.refresh(0);
+    if (isShown && hub.scenceManager.isInHall()) void this.refresh(FETCH_ALL);
   }
 
   private clear(): void {
@@ -162,30 +164,48 @@ export class MatchMainWindow extends formOf(layout) {
     this.hasContent = false;
   }
 
+  /**
+   * Loads the categories, or the tournaments of the selected one. Stored tournaments are used again unless they are
+   * older than `maxAgeSeconds`.
+   */
   private async refresh(maxAgeSeconds?: number): Promise<void> {
     if (!this.node.active) return;
     const isSameRequest = this.trackOpening('tournaments');
     // Responses are also ignored once the connection has dropped, because entries that failed to load would look as if
     // they didn't exist. Everything is requested again after the login.
     const isCurrent = () => isSameRequest() && globalData.loginState;
-    const list = await hub.matchService.getMatchList_new();
+    const response = await hub.matchService.getMatchList_new();
     if (!isCurrent()) return;
-    if (!list) return this.showFailure();
-    const tags = list.match_tag_list ?? [];
+    if (!response) return this.showFailure();
+    const categories = response.match_tag_list ?? [];
     const { CurTagId } = hub.matchManager;
-    if (!CurTagId) {
-      const loadedTags = await Promise.all(
-        tags.map(({ tag_id }) => hub.matchService.getTagInfoByTagID_new(tag_id).catch(() => null)),
+    if (CurTagId) {
+      const category = categories.findLast(({ tag_id }) => tag_id === CurTagId) ?? null;
+      await this.loadMatches(category, isCurrent, maxAgeSeconds);
+    } else {
+      await this.loadTags(
+        categories.map(({ tag_id }) => tag_id),
+        isCurrent,
       );
-      if (!isCurrent()) return;
-      if (tags.length && loadedTags.every((tag) => !tag)) this.showFailure();
-      else this.showTags(loadedTags.filter((tag) => tag !== null));
-      return;
     }
-    const tag = tags.findLast(({ tag_id }) => tag_id === CurTagId) ?? null;
-    const matches = await hub.matchManager.getAllMatchListInfo(tag, maxAgeSeconds);
+  }
+
+  private async loadTags(tagIds: readonly number[], isCurrent: () => boolean): Promise<void> {
+    const requests = tagIds.map((id) => hub.matchService.getTagInfoByTagID_new(id).catch(() => null));
+    const loadedTags = (await Promise.all(requests)).filter((tag) => tag !== null);
     if (!isCurrent()) return;
-    if (tag?.match_entry_list?.length && !matches.length) this.showFailure();
+    if (tagIds.length && !loadedTags.length) this.showFailure();
+    else this.showTags(loadedTags);
+  }
+
+  private async loadMatches(
+    category: ListedCategory | null,
+    isCurrent: () => boolean,
+    maxAgeSeconds?: number,
+  ): Promise<void> {
+    const matches = await hub.matchManager.getAllMatchListInfo(category, maxAgeSeconds);
+    if (!isCurrent()) return;
+    if (category?.match_entry_list?.length && !matches.length) this.showFailure();
     else this.showMatches(matches);
   }
 
@@ -196,7 +216,9 @@ export class MatchMainWindow extends formOf(layout) {
 
   private showTags(tags: Tag[]): void {
     this.clear();
-    this.fill(this.tagRow, this.tagList, tagCard, tags, (node, tag) => showTag(node, tag, () => this.choose(tag)));
+    this.fill(this.tagRow, this.tagList, tagCard, tags, (node, tag) =>
+      showTag(node, tag, () => this.openCategory(tag)),
+    );
   }
 
   private showMatches(matches: ListedMatch[]): void {

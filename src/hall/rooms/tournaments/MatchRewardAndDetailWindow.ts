@@ -34,9 +34,9 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { buttonPlate } from '../../../ui/kit/skins/buttons.ts';
+import { canEnrolOrShowWhy } from './canEnrolOrShowWhy.ts';
 import { detailLayout, ENROL_BUTTON_SIZE } from './detailLayout.ts';
 import { countText, firstPrize, priceText, startHeading, startText } from './detailTexts.ts';
-import { mayEnter } from './mayEnter.ts';
 import { showPrizePage, showTab } from './prizePage.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -81,7 +81,9 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     UIEventListener.Get(this.btn_des).Click(() => this.openPage());
     UIEventListener.Get(this.btnClose, true, true).Click(() => this.closePage(), AudioName.btnclose);
     UIEventListener.Get(this.btn_enroll).Click(() => this.enroll_Match());
-    UIEventListener.Get(this.btn_info).Click(() => this.record && mayEnter(this.record, this.btn_info));
+    UIEventListener.Get(this.btn_info).Click(() => {
+      if (this.record) canEnrolOrShowWhy(this.record, this.btn_info);
+    });
     UIEventListener.Get(this.btn_quit).Click(() => {
       if (clock.now() >= this.enrolledAt + QUIT_DELAY) void this.quit();
     });
@@ -91,7 +93,9 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
 
   override reload(view: DetailParameters): void {
     this.closePage();
-    Object.assign(this, { record: view.templateinfo ?? null, code: view.anchor_code ?? 0, startTime: 0 });
+    this.record = view.templateinfo ?? null;
+    this.code = view.anchor_code ?? 0;
+    this.startTime = 0;
     void this.load(view);
   }
 
@@ -104,16 +108,21 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     this.record = record;
     globalData.CurMatchConfig = record;
     this.count = record.match_template_conf.template.signed_num ?? 0;
+    this.showDescription(record);
+    if (isMatchRegularTime(record)) this.schedule(this.tick, 1);
+    this.updateView();
+    await updateEnrollMatchList();
+    if (isCurrent()) this.updateView();
+  }
+
+  /** Shows everything that stays the same while the window is open. */
+  private showDescription(record: MatchRecord): void {
     this.labelTitle.text = record.match_entry_conf.match_name;
     this.anchorIDBG.active = globalData.hasExchangeCode;
     this.anchorID.text = `主播邀请码 ${globalData.currExchangeData?.exchange_code ?? ''}`;
     const labels = [this.txt_reward1, this.txt_reward2, this.txt_reward3];
     const bands = prizeBands(record);
     for (const [index, label] of labels.entries()) label.text = firstPrize(bands[index]?.id);
-    if (isMatchRegularTime(record)) this.schedule(this.tick, 1);
-    this.updateView();
-    await updateEnrollMatchList();
-    if (isCurrent()) this.updateView();
   }
 
   // ---- state of the tournament
@@ -132,14 +141,30 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   }
 
   private updateView(): void {
-    const { record, isEnrolled, isTooLateToQuit } = this;
+    const { record, isEnrolled } = this;
     if (!record) return;
+    this.updateButtons(record);
+    this.showPriceOrRefusal(record);
+    // Once the player is enrolled, show the start that they enrolled for, not the next one.
+    this.startTime = isEnrolled ? this.startTime || getNextStartTime(record) : 0;
+    this.startHeading.text = startHeading(record, this.startTime);
+    this.matchinfo.text = startText(record, this.startTime);
+    this.tipsBar.active = isEnrolled && this.count > 0;
+    this.num_tips.text = countText(record, this.count);
+  }
+
+  private updateButtons(record: MatchRecord): void {
+    const { isEnrolled, isTooLateToQuit } = this;
     const isEarly = !isEnrolled && isMatchRegularTime(record) && !isMatchRegularCanEnroll(record);
     this.btnExit.active = !isTooLateToQuit;
     this.btn_quit.active = isEnrolled;
     this.btn_quit.component(Sprite)!.grey = isTooLateToQuit;
     this.btn_enroll_no.active = isEarly;
     this.btn_enroll.active = !isEnrolled && !isEarly;
+  }
+
+  /** Shows on the button what enrolling costs, or why the player can't enrol. */
+  private showPriceOrRefusal(record: MatchRecord): void {
     const price = priceText(record);
     const refusalText = price ? '' : signUpFault(record) || '未达到报名条件';
     this.btn_info.active = this.btn_enroll.active && !!refusalText;
@@ -148,12 +173,6 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     this.enroll_no.active = !!refusalText;
     this.txt_cost.text = price;
     this.tips.text = refusalText;
-    // Once the player is enrolled, show the start that they enrolled for, not the next one.
-    this.startTime = isEnrolled ? this.startTime || getNextStartTime(record) : 0;
-    this.startHeading.text = startHeading(record, this.startTime);
-    this.matchinfo.text = startText(record, this.startTime);
-    this.tipsBar.active = isEnrolled && this.count > 0;
-    this.num_tips.text = countText(record, this.count);
   }
 
   @listen_method(EventName.MATCH_UPDATE_JOINUSERS)
@@ -194,18 +213,19 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   /** Enrols the player, or tells them why that isn't possible. */
   enroll_Match(): void {
     const { record } = this;
-    if (this.requests.isBusy || !record || this.isEnrolled || !mayEnter(record, this.btn_enroll)) return;
-    void this.runExclusively(() => this.enrol(record));
+    if (this.requests.isBusy || !record || this.isEnrolled) return;
+    if (canEnrolOrShowWhy(record, this.btn_enroll)) void this.runExclusively(() => this.enrol(record));
   }
 
   private async enrol(record: MatchRecord): Promise<void> {
     const isCurrent = this.trackOpening();
     const entry = await enrol(record, this.code);
+    const isRefused = entry === 0;
     if (entry) {
       this.enrolledAt = clock.now();
       await notifyEnrolment(record, true);
       hub.UiToast.showToast('报名成功');
-    } else if (entry === 0) {
+    } else if (isRefused) {
       eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
       if (isCurrent()) this.hide();
     } else {
@@ -217,8 +237,8 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   /** Enrolled players enter the tournament automatically, shortly before it starts. */
   private readonly tick = () => {
     const { record } = this;
-    if (record && !this.requests.isBusy && !isEnteredMatch() && isCanEnterMatch(record))
-      void this.runExclusively(() => this.enter(record));
+    const canEnter = record && !this.requests.isBusy && !isEnteredMatch() && isCanEnterMatch(record);
+    if (canEnter) void this.runExclusively(() => this.enter(record));
     this.updateView();
   };
 

@@ -81,8 +81,9 @@ export class uimatchtelinfo extends formOf(layout) {
     const { tel, code: tel_code, fault } = this.phone;
     const age = AGES[this.ageLayout.current];
     const userName = this.nameEdit.text.trim();
-    const errorText = fault || (userName ? '' : '姓名不能为空') || (age ? '' : '请选择年龄段');
-    if (errorText) return toast(errorText);
+    if (fault) return toast(fault);
+    if (!userName) return toast('姓名不能为空');
+    if (!age) return toast('请选择年龄段');
     const { province, city, area } = globalData.ip_info;
     const prop_id = this._propId;
     const sex = SEXES[this.sexToggleContainer.current] ?? '';

@@ -9,11 +9,11 @@ import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 
-const RESULT_STYLES = [
-  { word: '平', color: '#8A7C72' },
-  { word: '胜', color: '#D8442C' },
-  { word: '负', color: '#5A6C9E' },
-] as const;
+const DRAW = { word: '平', color: '#8A7C72' };
+const WIN = { word: '胜', color: '#D8442C' };
+const LOSS = { word: '负', color: '#5A6C9E' };
+/** Styles by the `result` of a hand. */
+const RESULT_STYLES = [DRAW, WIN, LOSS];
 
 export const recordItem = rowCard(
   { size: [760, 72] },
@@ -26,15 +26,20 @@ export const recordItem = rowCard(
   },
 );
 
+function scoreColor(score: number): string {
+  if (score === 0) return DRAW.color;
+  return score > 0 ? WIN.color : LOSS.color;
+}
+
 /** Fills a list row with a hand played in a coin room. */
 export function showRecord(node: Node, { result, room_id, end_time, score, consume_type }: GoldRecord): void {
   const parts = fieldsOf(node, recordItem);
-  const style = RESULT_STYLES[result] ?? RESULT_STYLES[0];
+  const style = RESULT_STYLES[result] ?? DRAW;
   const row = roomRow(room_id)!;
   parts.result.text = style.word;
   parts.result.color = style.color;
   // The winner of a hand may still end up with a loss, so the colour depends on the score.
-  parts.itemnum.color = RESULT_STYLES[score > 0 ? 1 : score < 0 ? 2 : 0].color;
+  parts.itemnum.color = scoreColor(score);
   parts.gamename.text = `${row.rulename ?? ''} ${row.roomname ?? ''}`;
   parts.time.text = formatDate('yyyy/MM/dd   hh:mm:ss', end_time * 1000);
   parts.itemnum.text = `${score >= 0 ? '+' : '-'}${formatItemNum(consume_type, Math.abs(score))}`;

@@ -1,0 +1,42 @@
+import { kShopMenu } from '../../../core/constants/menus.ts';
+import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
+import { commonPropToast } from '../../../core/tools/bubbles.ts';
+import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { showQuestion } from '../../../net/questions.ts';
+import { feeShortage, signUpFault } from '../../../services/match/entry.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+
+/** The side of the button on which the message is shown. */
+const BELOW = 3;
+const BUBBLE_SECONDS = 2;
+/** Scene of the offer that is shown to players without enough coins. */
+const OFFER_SCENE = SCENE_TYPE.TYPE_91;
+
+/** Returns whether the player can enrol. If not, a message next to the button or a question says why. */
+export function canEnrolOrShowWhy(record: MatchRecord, button: Node): boolean {
+  const unmetCondition = signUpFault(record);
+  if (unmetCondition) {
+    showBubble(unmetCondition, button);
+    return false;
+  }
+  const shortfall = feeShortage(record);
+  if (!shortfall) return true;
+  const ok = shortfall.isSold ? '前往商城' : '确定';
+  showQuestion({ title: '报名条件', message: shortfall.text, listed: true, ok, cancel: '取消' }, () => {
+    if (shortfall.isSold) void offerCoins();
+  });
+  return false;
+}
+
+function showBubble(desc: string, button: Node): void {
+  const content = { title: '', desc };
+  const closesOnTap = true;
+  commonPropToast('ui_common://prefab/uiproptoast', 'UiPropToast', content, button, BELOW, BUBBLE_SECONDS, closesOnTap);
+}
+
+async function offerCoins(): Promise<void> {
+  const isOfferShown = await hub.activityManager.checkActiveShow(OFFER_SCENE);
+  if (!isOfferShown) void showForm('uiShoppingMallEx', kShopMenu.COIN);
+}
