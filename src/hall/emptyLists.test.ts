@@ -11,12 +11,13 @@ const { time, hall } = client;
 /** The list that the server sends empty or leaves out of its responses; null for normal responses. */
 let emptied: { list: string; isLeftOut: boolean } | null = null;
 
-const emptyLists = (_key: string, value: any) =>
-  emptied && value && Object.hasOwn(value, emptied.list)
-    ? { ...value, [emptied.list]: emptied.isLeftOut ? undefined : [] }
-    : typeof value === 'string' && value.startsWith('{')
-      ? JSON.stringify(JSON.parse(value), emptyLists)
-      : value;
+/** Empties or removes the list in a response. Used by `JSON.stringify`, which calls it for each value. */
+function emptyLists(_key: string, value: any): unknown {
+  if (emptied && value && Object.hasOwn(value, emptied.list))
+    return { ...value, [emptied.list]: emptied.isLeftOut ? undefined : [] };
+  const isJsonText = typeof value === 'string' && value.startsWith('{');
+  return isJsonText ? JSON.stringify(JSON.parse(value), emptyLists) : value;
+}
 
 beforeAll(async () => {
   await client.start();
@@ -31,6 +32,7 @@ beforeAll(async () => {
 });
 afterAll(() => client.stop());
 
+/** Opens a window while the given list is empty or left out, and returns the texts that it shows. */
 async function textsIn(
   name: WindowName,
   parms: object | undefined,

@@ -36,6 +36,7 @@ beforeAll(async () => {
 });
 afterAll(() => client.stop());
 
+/** Opens a window, and returns the texts that it shows once all responses have arrived. */
 async function textsIn(name: WindowName, onOpened = () => {}): Promise<string[]> {
   const form = (await showForm(name))!;
   onOpened();

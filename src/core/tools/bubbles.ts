@@ -2,6 +2,9 @@ import type { Vec3 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 
+/** Side of a node on which a bubble is placed (`alignMode`). */
+export const BubbleSide = { LEFT: 0, ABOVE: 1, RIGHT: 2, BELOW: 3 } as const;
+
 /**
  * Shows a bubble next to a node and fills it with content of its own, such as an item's tip. It closes after
  * `delayClose` seconds, or stays open if that is 0 or less.

@@ -82,6 +82,6 @@ function showPriceRow(node: Node, entry: ShopEntry, isDress: boolean): void {
   term.text = [time, limitText(entry)].filter(Boolean).join('\n');
   // Without a text next to it, the button is centred.
   buy.x = term.text ? 62 : 0;
-  showPrice(buy, goods, { isRoomy: true, isOff: !isWithinLimit(entry), before: entry.dash_price });
+  showPrice(buy, goods, { showsFullText: true, isGreyedOut: !isWithinLimit(entry), formerPrice: entry.dash_price });
   UIEventListener.Get(buy).Click(() => buyEntry(entry));
 }

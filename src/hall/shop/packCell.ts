@@ -97,7 +97,7 @@ export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}
   showVipExtras(parts, isUnavailable ? null : vipExtras);
   parts.note.text = [extra, isAlreadyOwned ? '' : limitText(entry)].filter(Boolean).join(' ');
   parts.discountNode.setData({ discount: entry.discount, desk_type: 1 });
-  showPrice(parts.btnBuy, goods, { isOff: isUnavailable, before: entry.dash_price });
+  showPrice(parts.btnBuy, goods, { isGreyedOut: isUnavailable, formerPrice: entry.dash_price });
   UIEventListener.Get(parts.btnBuy).Click(() =>
     isAlreadyOwned ? hub.UiToast.showToast('您已拥有该道具') : buy(entry),
   );

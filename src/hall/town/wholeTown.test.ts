@@ -39,14 +39,20 @@ async function build(at: number): Promise<void> {
   tap(buttons.filter((button) => button.isRunning).at(-1)!.node);
   await time.pass(400);
 }
-/** Completes a street except for the last star of its first building. */
-function nearlyComplete(street: number): void {
+/** Puts the player in a street of which only the last star of the first building is missing, and builds that star. */
+async function completeStreet(street: number): Promise<void> {
   const buildings = [1, 2, 3, 4, 5].map((place) => {
     const building_id = 100 * street + place;
-    const building_grade = D.buildList[building_id]!.buildLmt - Number(place === 1);
+    const missingStars = place === 1 ? 1 : 0;
+    const building_grade = D.buildList[building_id]!.buildLmt - missingStars;
     return { building_id, building_grade, building_state: 1 };
   });
   Object.assign(serverTown(), { street, buildings });
+  void hub.townBaseManager.townInfo(0);
+  await time.pass(100);
+  screen().show();
+  await time.pass(1000);
+  await build(0);
 }
 
 beforeAll(async () => {
@@ -167,12 +173,7 @@ test.each([
   ['the player watches the celebration to its end', 30_000, false],
   ['the player leaves during the celebration', 500, true],
 ])('the last star of a street opens the next street: %s', async (_, ms, leaves) => {
-  nearlyComplete(1);
-  void hub.townBaseManager.townInfo(0);
-  await time.pass(100);
-  screen().show();
-  await time.pass(1000);
-  await build(0);
+  await completeStreet(1);
   await time.pass(4000);
   expect([serverTown().street, clientTown().city_grade, screen().levelUp.node.active]).toEqual([2, 1, true]);
   if (leaves) tap(screen().closeBtn);
@@ -188,12 +189,7 @@ test.each([
 });
 
 test('if a street is completed while another player’s town is open, the next street is shown when the player returns', async () => {
-  nearlyComplete(3);
-  void hub.townBaseManager.townInfo(0);
-  await time.pass(100);
-  screen().show();
-  await time.pass(1000);
-  await build(0);
+  await completeStreet(3);
   // The player taps twice in the list of players: the second response arrives when their own town is already hidden.
   for (const host of [123_458, 123_459]) {
     void hub.townBaseManager.enterOtherTown(TownAction.LOOK, host);
@@ -276,12 +272,7 @@ test('players who stay in their town aren’t raided again for a while', async (
 });
 
 test('after the last star of the last street, all of its buildings stay complete', async () => {
-  nearlyComplete(6);
-  void hub.townBaseManager.townInfo(0);
-  await time.pass(100);
-  screen().show();
-  await time.pass(1000);
-  await build(0);
+  await completeStreet(6);
   await time.pass(4000);
   tap(screen().levelUp.parts.boxclose);
   await time.pass(33_000);

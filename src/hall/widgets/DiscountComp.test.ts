@@ -13,11 +13,11 @@ test.each<[string, (flag: DiscountComp) => void, string]>([
     (flag) => flag.setData({ discount: '8.888折' }, sizes),
     'bg1 8.888/24 折/18',
   ],
-  ['none', (flag) => flag.setData({ discount: '0' }, sizes), 'hidden'],
+  ['is hidden without a discount', (flag) => flag.setData({ discount: '0' }, sizes), 'hidden'],
   ['stays unchanged without goods', (flag) => flag.setData(null, sizes), 'bg1 old/26 折/26'],
   ['shows a multiplier', (flag) => flag.setData_v2({ discount: '3', desk_type: 1 }, true), 'bg1 3倍/26 超值优惠/26'],
   ['shows a number passed by the window', (flag) => flag.setData_v3(null, true, 10, sizes), 'bg1 10/32 折/26'],
-])('%s', (_, fill, expected) => {
+])('the discount flag %s', (_, fill, expected) => {
   const flag = buildNode(discountFlag()).component(DiscountComp)!;
   flag.setData({ discount: 'old' });
   fill(flag);

@@ -43,27 +43,31 @@ export class DiscountComp extends Component {
   }
 
   setFontSize({ numsize, descsize }: DiscountSizes = {}): void {
-    const [number, suffix] = this.labels;
-    if (!numsize || !descsize || !number || !suffix) return;
-    const sizeIndex = clamp(number.text.length - 1, 0, numsize.length - 1);
-    number.fontSize = numsize[sizeIndex] ?? number.fontSize;
-    suffix.fontSize = descsize[sizeIndex] ?? suffix.fontSize;
+    const { numberLabel, suffixLabel } = this;
+    if (!numsize || !descsize || !numberLabel || !suffixLabel) return;
+    const sizeIndex = clamp(numberLabel.text.length - 1, 0, numsize.length - 1);
+    numberLabel.fontSize = numsize[sizeIndex] ?? numberLabel.fontSize;
+    suffixLabel.fontSize = descsize[sizeIndex] ?? suffixLabel.fontSize;
     this.updateLayout();
   }
 
-  private get labels(): (Label | null)[] {
-    return ['discountNum', 'discountDesc'].map((name) => this.node.find(`Node/${name}`)?.component(Label) ?? null);
+  private get numberLabel(): Label | null {
+    return this.node.find('Node/discountNum')?.component(Label) ?? null;
+  }
+
+  private get suffixLabel(): Label | null {
+    return this.node.find('Node/discountDesc')?.component(Label) ?? null;
   }
 
   private show(visible: boolean, number: string, suffix: string, goods?: Goods | null): void {
+    const { numberLabel, suffixLabel } = this;
     this.node.active = visible;
-    this.labels.forEach((label, i) => {
-      if (label) label.text = [number, suffix][i]!;
-    });
-    const style = goods?.desk_type || 1;
-    for (const variant of [1, 2]) {
-      const ribbon = this.node.child(`bg${variant}`);
-      if (ribbon) ribbon.active = style === variant;
+    if (numberLabel) numberLabel.text = number;
+    if (suffixLabel) suffixLabel.text = suffix;
+    const ribbonStyle = goods?.desk_type || 1;
+    for (const style of [1, 2]) {
+      const ribbon = this.node.child(`bg${style}`);
+      if (ribbon) ribbon.active = style === ribbonStyle;
     }
     this.updateLayout();
   }

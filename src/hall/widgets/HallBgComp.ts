@@ -22,7 +22,16 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
+declare module '../../core/state/dress.ts' {
+  interface ItemDressRow {
+    /** For a scene of the hall: 1 hides the player's figure. */
+    show_role?: number;
+  }
+}
+
 export const DEFAULT_SCENE = 800000;
+/** How often the background checks whether it has become night, in seconds. */
+const DAYLIGHT_INTERVAL = 60;
 
 /** Returns true from 18:00 to 5:59. `hour` is the hour on the device's clock. */
 export function isNight(hour: number): boolean {
@@ -39,7 +48,7 @@ export class HallBgComp extends Component {
   private stopListening: Stop = () => {};
 
   override onLoad(): void {
-    this.schedule(() => void this.changeBg(), 60);
+    this.schedule(() => void this.changeBg(), DAYLIGHT_INTERVAL);
     EventHelper.listen(this);
     this.stopListening = app.resized.on(() => this.fillScreen());
   }
@@ -68,43 +77,45 @@ export class HallBgComp extends Component {
     if (this.isValid && eff_hall !== settingHelper.eff_hall) void this.changeBg(eff_hall);
   }
 
-  /** An `id` of 0 or more is saved as the setting. */
-  async changeBg(id = -1): Promise<void> {
-    if (id >= 0 && id !== settingHelper.eff_hall) settingHelper.eff_hall = id;
+  /** Shows the scene chosen in the settings, by day or by night. A `sceneId` of 0 or more is first saved there. */
+  async changeBg(sceneId = -1): Promise<void> {
+    if (sceneId >= 0 && sceneId !== settingHelper.eff_hall) settingHelper.eff_hall = sceneId;
     if (!this.enabledChange) return;
-    const row = D.itemDress[settingHelper.eff_hall] ?? this.useDefaultScene();
-    if (!row) {
+    // The saved scene may no longer exist.
+    if (!D.itemDress[settingHelper.eff_hall] && settingHelper.eff_hall !== DEFAULT_SCENE)
+      settingHelper.eff_hall = DEFAULT_SCENE;
+    const scene = D.itemDress[settingHelper.eff_hall];
+    if (!scene) {
       hub.UiToast.showToast('切换日夜背景异常');
       return;
     }
-    const [night = '', day = night] = `${row.dressPrefab}`.split(',');
-    const name = isNight(globalData.getNowTimeHours()) ? night : day;
+    const [nightName = '', dayName = nightName] = `${scene.dressPrefab}`.split(',');
+    const name = isNight(globalData.getNowTimeHours()) ? nightName : dayName;
     const isCurrent = trackLatest(this);
-    const showScene = await this.load(name, `${row.dressPreview ?? ''}${name}`);
+    const showScene = await this.load(name, `${scene.dressPreview ?? ''}${name}`);
     if (!isCurrent()) return;
     showScene?.();
     this.fillScreen();
-    hub.uiManager.get_loaded_ui('UiHallMain')?.set_role_active(!row.show_role);
+    hub.uiManager.get_loaded_ui('UiHallMain')?.set_role_active(!scene.show_role);
   }
 
-  private async load(pictureName: string, sceneAddress: string): Promise<(() => void) | null> {
+  /** Loads the scene's animation or picture. Returns a function that shows it, or null if there is none. */
+  private async load(pictureName: string, figureAddress: string): Promise<(() => void) | null> {
     if (this.isSpine) {
-      const figure = await hub.assetHelper.load_res(sceneAddress, 'skeleton');
-      return (
-        figure && (() => void Object.assign(this.node.ensureComponent(Skeleton), { figure }).play('animation', true))
-      );
+      const figure = await hub.assetHelper.load_res(figureAddress, 'skeleton');
+      if (!figure) return null;
+      return () => {
+        const skeleton = this.node.ensureComponent(Skeleton);
+        skeleton.figure = figure;
+        skeleton.play('animation', true);
+      };
     }
-    const loadedPicture =
-      this.isSprite && (await hub.assetHelper.load_res(`resources://bigImg/${pictureName}/spriteFrame`, 'picture'));
-    return loadedPicture ? () => this.node.ensureComponent(Sprite).showFull(loadedPicture) : null;
+    if (!this.isSprite) return null;
+    const picture = await hub.assetHelper.load_res(`resources://bigImg/${pictureName}/spriteFrame`, 'picture');
+    return picture ? () => this.node.ensureComponent(Sprite).showFull(picture) : null;
   }
 
-  private useDefaultScene(): any {
-    if (settingHelper.eff_hall === DEFAULT_SCENE) return null;
-    settingHelper.eff_hall = DEFAULT_SCENE;
-    return D.itemDress[DEFAULT_SCENE];
-  }
-
+  /** Enlarges the background if the screen is larger. */
   private fillScreen(): void {
     const { width, height } = transformOf(this.node);
     this.node.setScale(Math.max(app.size.width / width, app.size.height / height, 1));

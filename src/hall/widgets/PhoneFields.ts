@@ -86,10 +86,12 @@ export class PhoneFields extends Component {
 
   clear(): void {
     this.isSending = false;
-    this.parts.editPhone.text = this.parts.editCode.text = '';
+    this.parts.editPhone.text = '';
+    this.parts.editCode.text = '';
     this.stopCutTime();
   }
 
+  /** Ends the countdown, so that the player can request another code. */
   @listen_method(EventName.on_tcp_login_success)
   stopCutTime(): void {
     const { tickLabel, btnSend, btnTick } = this.parts;
@@ -98,20 +100,20 @@ export class PhoneFields extends Component {
     btnTick.active = false;
   }
 
-  /** Uses server time, so that a pause of the app doesn't extend the countdown. */
+  /** Shows a countdown instead of the button. It uses server time, so that a pause of the app doesn't extend it. */
   startCutTime(seconds: number): void {
     const { tickLabel, btnSend, btnTick } = this.parts;
     const endTime = serverTime.now() / 1000 + seconds;
     btnSend.active = false;
     btnTick.active = true;
-    const tick = () => {
+    const showSecondsLeft = () => {
       const secondsLeft = Math.floor(endTime - serverTime.now() / 1000);
       if (secondsLeft < 0) this.stopCutTime();
       else tickLabel.text = `倒计时(${secondsLeft})`;
     };
     tickLabel.unscheduleAll();
-    tickLabel.schedule(tick, 1);
-    tick();
+    tickLabel.schedule(showSecondsLeft, 1);
+    showSecondsLeft();
   }
 
   private sendCode(): void {

@@ -73,7 +73,7 @@ test.each<[string, string, number, string, string]>([
   ['past the middle of the page', 'abc', -240, 'a-240 b160 010', 'b 010'],
   ['to the right with two pages', 'ab', 160, 'b-240 a160 10', 'b 01'],
   ['with a single page', 'a', -160, 'a 1', 'a 1'],
-])('a drag %s', (_, names, distance, during, after) => {
+])('shows the right pages during and after a drag %s', (_, names, distance, during, after) => {
   view.setItem(entries(names));
   drag(0, distance);
   expect(visiblePages()).toBe(during);

@@ -29,6 +29,9 @@ export interface BannerEntry {
 }
 
 const PAGE_SECONDS = 3;
+/** How long a page takes to move to the next position automatically, and to its position after a drag, in seconds. */
+const SLIDE_TIME = { automatic: 0.3, afterDrag: 0.15 };
+/** The pages follow the finger once it has moved this far. */
 const MIN_DRAG = 4;
 /** If the finger moves further than this, it isn't a tap. */
 const MAX_TAP_MOVE = 10;
@@ -44,6 +47,7 @@ export class RollingPageView extends Component {
   toggleRoot: Node | null = null;
 
   index = 0;
+  /** True while the player drags the pages. */
   isMove = false;
   currRollingData: readonly BannerEntry[] = [];
   callback: ((entry: BannerEntry) => void) | null = null;
@@ -53,7 +57,7 @@ export class RollingPageView extends Component {
   private readonly shift = { by: 0 };
   private stopListening: Stop = () => {};
   private readonly showNextPage = () => {
-    if (!this.isMove && this.count > 1) this.slide(-1, 0.3, () => this.step(1));
+    if (!this.isMove && this.count > 1) this.slide(-1, SLIDE_TIME.automatic, () => this.step(1));
   };
 
   setItem(entries: readonly BannerEntry[], onTap: RollingPageView['callback'] = null): void {
@@ -61,27 +65,25 @@ export class RollingPageView extends Component {
     this.callback = onTap;
     const { item, toggle, root, toggleRoot } = this;
     if (!item || !root) return;
-    entries.forEach((entry, i) => {
-      this.pages[i] ??= copyInto(root, item);
-      const sprite = this.pages[i].component(Sprite);
+    for (const [index, entry] of entries.entries()) {
+      this.pages[index] ??= copyInto(root, item);
+      if (toggle && toggleRoot) this.marks[index] ??= copyInto(toggleRoot, toggle);
+      const sprite = this.pages[index].component(Sprite);
       if (sprite) void hub.util_ui.setStatic(sprite, { url: entry.icon });
-      if (toggle && toggleRoot) this.marks[i] ??= copyInto(toggleRoot, toggle);
-    });
-    // After a shorter list, the surplus pages leave the loop.
-    for (const nodes of [this.pages, this.marks]) {
-      nodes.forEach((node, i) => {
-        node.active = i < entries.length;
-      });
     }
+    // After a shorter list, the surplus pages leave the loop.
+    for (const [index, page] of this.pages.entries()) page.active = index < entries.length;
+    for (const [index, mark] of this.marks.entries()) mark.active = index < entries.length;
     if (this.index >= entries.length) this.index = 0;
     this.updateLayout();
   }
 
-  startMove(on: boolean): void {
+  /** Starts or stops the automatic change of pages. */
+  startMove(isAutomatic: boolean): void {
     this.unschedule(this.showNextPage);
     stopTweens(this.shift);
     this.shift.by = 0;
-    if (on) this.schedule(this.showNextPage, PAGE_SECONDS);
+    if (isAutomatic) this.schedule(this.showNextPage, PAGE_SECONDS);
     this.updateLayout();
   }
 
@@ -109,33 +111,44 @@ export class RollingPageView extends Component {
   }
 
   private drag(touch: Touch): void {
-    if (this.count < 2) return void log.debug('onTouch_Move ->数量不足，不用移动');
-    if (!this.isMove) {
-      if (Math.abs(touch.point.x - touch.start.x) < MIN_DRAG) return void log.debug('onTouch_Move ->移动距离小于限制');
-      this.isMove = true;
-      this.unschedule(this.showNextPage);
-      stopTweens(this.shift);
-      touch.capture(this.root!);
+    if (this.count < 2) {
+      log.debug('onTouch_Move ->数量不足，不用移动');
+      return;
     }
+    const distance = Math.abs(touch.point.x - touch.start.x);
+    if (!this.isMove && distance < MIN_DRAG) {
+      log.debug('onTouch_Move ->移动距离小于限制');
+      return;
+    }
+    if (!this.isMove) this.beginDrag(touch);
     this.shift.by += touch.delta.x / transformOf(this.root!).width;
     this.updateLayout();
   }
 
-  private release(touch: Touch, isTap: boolean): void {
+  private beginDrag(touch: Touch): void {
+    this.isMove = true;
+    this.unschedule(this.showNextPage);
+    stopTweens(this.shift);
+    touch.capture(this.root!);
+  }
+
+  /** Ends a drag or a tap. `isComplete` is false if the touch was cancelled. */
+  private release(touch: Touch, isComplete: boolean): void {
     const { start, point } = touch;
     if (!this.isMove) {
-      if (isTap && Math.hypot(point.x - start.x, point.y - start.y) < MAX_TAP_MOVE) this.tap();
+      const distance = Math.hypot(point.x - start.x, point.y - start.y);
+      if (isComplete && distance < MAX_TAP_MOVE) this.openFrontPage();
       return;
     }
     const isLeft = point.x < start.x;
     log.debug(isLeft ? '往左滑动' : '往右滑动');
     this.isMove = false;
     this.step(isLeft ? 1 : -1);
-    this.slide(0, 0.15);
+    this.slide(0, SLIDE_TIME.afterDrag);
     this.schedule(this.showNextPage, PAGE_SECONDS);
   }
 
-  private tap(): void {
+  private openFrontPage(): void {
     if (!this.count) return;
     const entry = this.currRollingData[this.front]!;
     const { act_id = 0, goto } = entry;
@@ -146,16 +159,16 @@ export class RollingPageView extends Component {
   }
 
   /** Makes the next or the previous page the current one. No page moves on the screen. */
-  private step(by: 1 | -1): void {
-    this.index = wrapIndex(this.index + by, this.count);
-    this.shift.by += by;
+  private step(direction: 1 | -1): void {
+    this.index = wrapIndex(this.index + direction, this.count);
+    this.shift.by += direction;
     this.updateLayout();
   }
 
-  private slide(targetOffset: number, seconds: number, onEnd: () => void = () => {}): void {
+  private slide(targetShift: number, seconds: number, onEnd: () => void = () => {}): void {
     stopTweens(this.shift);
     tween(this.shift)
-      .to(seconds, { by: targetOffset }, { step: () => this.updateLayout() })
+      .to(seconds, { by: targetShift }, { step: () => this.updateLayout() })
       .call(onEnd)
       .start();
   }
@@ -165,10 +178,12 @@ export class RollingPageView extends Component {
     if (!this.root?.isValid) return;
     const { width } = transformOf(this.root);
     const { count, front } = this;
-    for (let i = 0; i < count; i++) {
-      const position = count > 1 ? wrapIndex(i - this.index + this.shift.by + 1, count) - 1 : 0;
-      this.pages[i]?.setPosition(position * width, 0);
-      this.marks[i]?.component(Toggle)?.setSilently(i === front);
+    for (let index = 0; index < count; index++) {
+      const distanceFromCurrent = index - this.index + this.shift.by;
+      // The page before the current one is at -1, and all others follow on the right.
+      const position = count > 1 ? wrapIndex(distanceFromCurrent + 1, count) - 1 : 0;
+      this.pages[index]?.setPosition(position * width, 0);
+      this.marks[index]?.component(Toggle)?.setSilently(index === front);
     }
   }
 }

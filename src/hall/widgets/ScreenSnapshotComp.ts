@@ -44,7 +44,9 @@ export class ScreenSnapshotComp extends Component {
 
   override onDisable(): void {
     this.node.ensureComponent(Sprite).picture = null;
-    if (!this.usesSnapshot || !snapshot || --snapshot.windows) return;
+    if (!this.usesSnapshot || !snapshot) return;
+    snapshot.windows--;
+    if (snapshot.windows > 0) return;
     snapshot.end();
     snapshot = null;
   }

@@ -24,9 +24,7 @@ export class StatesButton extends Component {
     if (!this.subStates.length) return;
     this.currentStateIndex = index;
     this.grayState = gray;
-    this.subStates.forEach((state, i) => {
-      state.active = i === index;
-    });
+    for (const [stateIndex, state] of this.subStates.entries()) state.active = stateIndex === index;
   }
 
   getState(index: number): Node | undefined {

@@ -48,14 +48,19 @@ export class TabView extends Component {
   initTag = true;
 
   private readonly tabContents: (Node | undefined)[] = [];
+  /** The tab that was chosen last. Its page may still be loading. */
   private _lastSelected = -1;
+  /** The tab whose page was shown last. */
   private lasSelected = -1;
   private args: unknown = {};
   private callback: (index: number, isSameTab: boolean) => void = () => {};
   private stopListening: Stop = () => {};
 
   override onLoad(): void {
-    if (!this.tabView) return void log.warn('TabView未设置 ToggleContainer');
+    if (!this.tabView) {
+      log.warn('TabView未设置 ToggleContainer');
+      return;
+    }
     this.tabView.refresh();
     this.stopListening = this.tabView.chosen.on((toggle, index) => void this.tabChecked(toggle, index));
     if (this.initTag) this.init();
@@ -65,9 +70,11 @@ export class TabView extends Component {
     this.stopListening();
   }
 
+  /** Shows the page of the current tab. */
   init(): void {
     const toggle = this.tabView?.toggles[this.currentSelect];
     if (!toggle) return;
+    // Checking the toggle shows its page.
     if (!toggle.isChecked) toggle.isChecked = true;
     else void this.tabChecked(toggle, this.currentSelect).then(() => this.preload());
   }
@@ -113,7 +120,11 @@ export class TabView extends Component {
 
   /** Loads the layouts that have an address, one after another, up to the first tab without one. */
   async preload(): Promise<void> {
-    for (let i = 0; i < (this.tabView?.toggles.length ?? 0) && this.tabPagesUri[i]; i++) await this.layoutOf(i);
+    const tabCount = this.tabView?.toggles.length ?? 0;
+    for (let index = 0; index < tabCount; index++) {
+      if (!this.tabPagesUri[index]) return;
+      await this.layoutOf(index);
+    }
   }
 
   /** Shows the page of a tab, without any delay if the page already exists. */
@@ -122,9 +133,7 @@ export class TabView extends Component {
     this._lastSelected = index;
     if (!this.tabContents[index] && !(await this.addPage(index))) return;
     this.currentSelect = index;
-    this.tabContents.forEach((page, i) => {
-      if (page) page.active = i === index;
-    });
+    for (const [tab, content] of this.tabContents.entries()) if (content) content.active = tab === index;
     const page = pageOf(this.tabContents[index]);
     page?.setArgs(this.args);
     page?.onResume();
@@ -133,11 +142,12 @@ export class TabView extends Component {
     this.callback(index, isSameTab);
   }
 
+  /** Fits the pages to their container, whose size may change in each frame. */
   override lateUpdate(): void {
     if (!this.isAdaptiveSize || !this.tabContainer) return;
     const { width, height } = transformOf(this.tabContainer);
-    if (width > 0 && height > 0)
-      for (const page of this.tabContents) if (page) transformOf(page).setSize(width, height);
+    if (width <= 0 || height <= 0) return;
+    for (const page of this.tabContents) if (page) transformOf(page).setSize(width, height);
   }
 
   /** Returns false if there is no page, or if another tab was chosen in the meantime. */

@@ -27,13 +27,15 @@ declare module '../../ui/kit/layout.ts' {
 }
 
 const HAMMER_ITEM = 7;
+/** Room index of the battle rooms' lobby that stands for no certain room. */
+const NO_ROOM = 4;
 
 /** A counter of the currency bar. */
 interface Counter {
   item?: number;
   value(): string;
   /** Called when the counter is tapped. Without it, a tap opens the shop. */
-  add?(): void;
+  onTap?(): void;
   /** The page of the shop that a tap opens, and the type of popups that may be shown instead. */
   menu?: kShopMenu;
   scene?: SCENE_TYPE;
@@ -64,10 +66,10 @@ const COUNTERS: Record<string, Counter> = {
   },
   bgbjg: {
     value: () => hub.BattleUtils.numToTxtForM(hub.userBagManager.getMySongJingCount()),
-    add: () => {
+    onTap: () => {
       const lobby = hub.uiManager.get_loaded_ui('UiGoldMain_other');
       // The offer opened with the plus button isn't for a certain room, and doesn't include a subsidy.
-      lobby?.setRoomIndex(4);
+      lobby?.setRoomIndex(NO_ROOM);
       lobby?.setIsShowSubsidy(false);
       hub.GameModel.battleData.sendEventCondition('recommended_recharge');
     },
@@ -93,7 +95,7 @@ export class UserBeanComp extends Component {
     this.updateDiamondPlus();
     for (const name of Object.keys(COUNTERS)) {
       const node = this.node.child(name);
-      if (node && this.canClick) UIEventListener.Get(node).Click(() => void this.add(name));
+      if (node && this.canClick) UIEventListener.Get(node).Click(() => void this.offerMore(name));
     }
   }
 
@@ -126,8 +128,8 @@ export class UserBeanComp extends Component {
   }
 
   @listen_method(EventName.on_lock_coin_refresh)
-  on_lock_coin_refresh(lock: boolean): void {
-    this.isCoinHeld = lock;
+  on_lock_coin_refresh(isHeld: boolean): void {
+    this.isCoinHeld = isHeld;
     this.updateCounter('gold');
   }
 
@@ -149,9 +151,10 @@ export class UserBeanComp extends Component {
     if (node) node.active = isVisible;
   }
 
-  private async add(name: string): Promise<void> {
-    const { item, add, menu, scene } = COUNTERS[name]!;
-    if (add) return add();
+  /** Offers more of a currency: in a window of its own, in a popup, or in the shop. */
+  private async offerMore(name: string): Promise<void> {
+    const { item, onTap, menu, scene } = COUNTERS[name]!;
+    if (onTap) return onTap();
     if (name === 'diamond' && !allowPay()) return;
     if (name === 'suibei' && hasExchange()) return void showForm('uiSecondary_new', globalData.selectedLevel);
     if (scene && (await hub.activityManager.checkActiveShow(scene, {}))) return;

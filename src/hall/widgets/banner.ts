@@ -37,9 +37,8 @@ export function banner(
 }
 
 const markToggle = element<'Toggle'>({ size: [16, 16], hidden: true }, (node) => {
-  const [litMark, dimMark] = [true, false].map((isLit) =>
-    buildNode(image(markPicture(isLit)), isLit ? 'on' : 'off', node),
-  );
+  const litMark = buildNode(image(markPicture(true)), 'on', node);
+  const dimMark = buildNode(image(markPicture(false)), 'off', node);
   node.addComponent(Toggle, { mark: litMark, offMark: dimMark, interactable: false });
 });
 
@@ -48,10 +47,13 @@ function markPicture(isLit: boolean): Picture {
     width: 14,
     height: 14,
     paint: (canvas) => {
-      drawDisc(canvas, 7, 7, 7, GOLD[4], { alpha: isLit ? 1 : 0.6 });
-      drawDisc(canvas, 7, 7, isLit ? 5.5 : 4, isLit ? verticalGradient(GOLD[0], GOLD[2]) : '#FFF3CF', {
-        alpha: isLit ? 1 : 0.7,
-      });
+      if (isLit) {
+        drawDisc(canvas, 7, 7, 7, GOLD[4]);
+        drawDisc(canvas, 7, 7, 5.5, verticalGradient(GOLD[0], GOLD[2]));
+      } else {
+        drawDisc(canvas, 7, 7, 7, GOLD[4], { alpha: 0.6 });
+        drawDisc(canvas, 7, 7, 4, '#FFF3CF', { alpha: 0.7 });
+      }
     },
   }));
 }

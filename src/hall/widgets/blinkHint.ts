@@ -1,12 +1,20 @@
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 
-/** Shows a hint repeatedly, hidden for 2 s and visible for 3 s. If `isOn` is false, hides it. */
+/** How long a hint stays hidden and visible in turn, in seconds. */
+const HIDDEN_TIME = 2;
+const VISIBLE_TIME = 3;
+
+/** Shows a hint repeatedly. If `isOn` is false, hides it. */
 export function blinkHint(hint: Node, isOn: boolean): void {
   stopTweens(hint);
   hint.active = false;
-  const setVisible = (isVisible: boolean) => () => {
-    hint.active = isVisible;
+  if (!isOn) return;
+  const show = () => {
+    hint.active = true;
   };
-  if (isOn) tween(hint).delay(2).call(setVisible(true)).delay(3).call(setVisible(false)).forever().start();
+  const hide = () => {
+    hint.active = false;
+  };
+  tween(hint).delay(HIDDEN_TIME).call(show).delay(VISIBLE_TIME).call(hide).forever().start();
 }

@@ -12,6 +12,7 @@ import { states } from './StatesButton.ts';
 import { tabView } from './TabView.ts';
 
 const page = (word: string) => card({}, { word: text(word, { fontSize: 28 }) });
+/** Discounts for the upper row of flags. The last two show no flag. */
 const discounts = ['8折', '7.5折', '8.88折', '0', ''];
 
 const layout = screen({
@@ -25,7 +26,7 @@ const layout = screen({
         {
           upper: row(
             { at: [0, 50], gap: 24 },
-            Object.fromEntries(discounts.map((_, i) => [`flag${i}`, discountFlag()])),
+            Object.fromEntries(discounts.map((_, index) => [`flag${index}`, discountFlag()])),
           ),
           lower: row({ at: [0, -50], gap: 90 }, { times: discountFlag(), number: discountFlag() }),
         },
@@ -53,11 +54,11 @@ export const shots = {
     banner.startMove(true);
     const sizes = { numsize: [32, 32, 30, 24], descsize: [26, 26, 24, 18] };
     const flags = window.componentsBelow(DiscountComp);
-    discounts.forEach((discount, i) => {
-      flags[i]!.setData({ discount, desc_type: 0, desk_type: i % 2 ? 2 : 1 } as never, sizes);
-    });
-    flags[5]!.setData_v2({ discount: '10' }, true);
-    flags[6]!.setData_v3(null, true, 0.1, sizes);
+    for (const [index, discount] of discounts.entries())
+      flags[index]!.setData({ discount, desk_type: index % 2 ? 2 : 1 }, sizes);
+    const [multiplierFlag, numberFlag] = flags.slice(discounts.length);
+    multiplierFlag!.setData_v2({ discount: '10' }, true);
+    numberFlag!.setData_v3(null, true, 0.1, sizes);
     tabView.setCurrent(1);
     states.setState(1);
   },

@@ -1,7 +1,10 @@
 import { D } from '../../core/config/D.ts';
-import { commonPropToast } from '../../core/tools/bubbles.ts';
+import { BubbleSide, commonPropToast } from '../../core/tools/bubbles.ts';
 import type { Vec3 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
+
+/** How long a tip is shown, in seconds. */
+const TIP_SECONDS = 1;
 
 /** Shows a bubble next to a node, with a description of an item. */
 export function showItemTip(itemId: number, target: Node, offset: Vec3 = { x: 0, y: 25, z: 0 }): void {
@@ -17,5 +20,16 @@ export function showRewardTip(rewardId: number, target: Node): void {
 
 /** Like `showItemTip`, for anything else. */
 export function showTip(tip: object, target: Node, offset: Vec3 = { x: 0, y: 25, z: 0 }): void {
-  commonPropToast('ui_common://prefab/uiproptoast_new', 'UiPropToast_New', tip, target, 2, 1, true, null, offset);
+  const closesOnTapOutside = true;
+  commonPropToast(
+    'ui_common://prefab/uiproptoast_new',
+    'UiPropToast_New',
+    tip,
+    target,
+    BubbleSide.RIGHT,
+    TIP_SECONDS,
+    closesOnTapOutside,
+    null,
+    offset,
+  );
 }

@@ -10,7 +10,10 @@ const MEDALS = ['gold', 'silver', 'bronze'];
 
 const UNRANKED = '未上榜';
 
-const fontSizeOf = (caption: string) => (caption === UNRANKED ? 18 : caption.length < 4 ? 26 : 20);
+function fontSizeOf(caption: string): number {
+  if (caption === UNRANKED) return 18;
+  return caption.length < 4 ? 26 : 20;
+}
 
 /** Shows a place in a ranking: a medal for the first three, otherwise the number or `caption`. 0 means no place. */
 export function showRankPlace(node: Node, place: number, caption = place ? `${place}` : UNRANKED): void {

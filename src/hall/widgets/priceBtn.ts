@@ -12,11 +12,16 @@ import { PLATES, type PlateColor } from '../../ui/kit/palette.ts';
 import { buttonPlate, lowerEdgeHeight } from '../../ui/kit/skins/buttons.ts';
 import { solidColor } from '../../ui/kit/skins/parts.ts';
 
+const PRICE_FONT_SIZE = 26;
+/** Space to the left and right of the price, and the width of the currency's icon with its gap. */
+const SIDE_MARGINS = 30;
+const ICON_WIDTH = 38;
+
 const priceRow = autoLayout(
   { size: [10, 34], layout: { spacingX: 6 } },
   {
     'icon@Sprite': image(null, { size: [32, 32] }),
-    'words@Label': text('', { fontSize: 26, weight: 900, outlineWidth: 5, color: '#ffffff' }),
+    'words@Label': text('', { fontSize: PRICE_FONT_SIZE, weight: 900, outlineWidth: 5, color: '#ffffff' }),
     'before@Label': text('', { fontSize: 20, weight: 700, outlineWidth: 4, color: '#FFF6D8', hidden: true }),
   },
 );
@@ -42,29 +47,48 @@ export function priceBtn(
 }
 
 /**
- * Shows a price. `after` is appended to it, and the former price `before` appears next to it, struck through. `isOff`
- * greys out the button.
+ * Shows a price. `after` is appended to it, and the former price appears next to it, struck through. With
+ * `showsFullText`, goods of an activity say where to get them.
  */
 export function showPrice(
   button: Node,
   goods: PricedGoods,
-  { isOff = false, isRoomy = false, before = 0, after = '', price = priceOf(goods, isRoomy) } = {},
+  {
+    isGreyedOut = false,
+    showsFullText = false,
+    formerPrice = 0,
+    after = '',
+    price = priceOf(goods, showsFullText),
+  } = {},
 ): void {
-  const { icon, words, before: former } = fieldsOf(button, priceRow);
-  const color = isOff ? 'off' : (COLORS[goods.currency] ?? 'jade');
+  const { icon, words } = fieldsOf(button, priceRow);
+  const color = isGreyedOut ? 'off' : (COLORS[goods.currency] ?? 'jade');
   const { text: textColor, outline } = PLATES[color];
   const { width, height } = transformOf(button);
   button.component(Sprite)!.picture = buttonPlate(color, height);
   icon.node.active = !!price.icon;
   if (price.icon) icon.picture = pictureAt(price.icon);
-  words.assign({ text: price.words + after, color: textColor, outline: outline ?? undefined, fontSize: 26 });
-  former.node.active = before > 0;
-  const formerText =
-    goods.currency === ShopCurrency.money ? priceOf({ ...goods, goods_price: before }).words : `${before}`;
-  former.assign({ text: formerText, outline: outline ?? undefined });
-  const formerWidth = transformOf(former.node).width + 6;
-  transformOf(former.node.child('through')!).width = formerWidth;
-  const maxWidth = width - 30 - (price.icon ? 38 : 0) - (before > 0 ? formerWidth : 0);
-  if (transformOf(words.node).width > maxWidth)
-    words.fontSize = Math.floor((26 * maxWidth) / transformOf(words.node).width);
+  words.assign({
+    text: price.words + after,
+    color: textColor,
+    outline: outline ?? undefined,
+    fontSize: PRICE_FONT_SIZE,
+  });
+  const formerPriceWidth = showFormerPrice(button, goods, formerPrice, outline ?? undefined);
+  const maxWidth = width - SIDE_MARGINS - (price.icon ? ICON_WIDTH : 0) - formerPriceWidth;
+  const priceWidth = transformOf(words.node).width;
+  if (priceWidth > maxWidth) words.fontSize = Math.floor((PRICE_FONT_SIZE * maxWidth) / priceWidth);
+}
+
+/** Shows the former price, struck through, or hides it if it is 0. Returns the width that it takes up. */
+function showFormerPrice(button: Node, goods: PricedGoods, formerPrice: number, outline: string | undefined): number {
+  const { before: label } = fieldsOf(button, priceRow);
+  label.node.active = formerPrice > 0;
+  if (!label.node.active) return 0;
+  const isMoney = goods.currency === ShopCurrency.money;
+  const formerText = isMoney ? priceOf({ ...goods, goods_price: formerPrice }).words : `${formerPrice}`;
+  label.assign({ text: formerText, outline });
+  const width = transformOf(label.node).width + 6;
+  transformOf(label.node.child('through')!).width = width;
+  return width;
 }

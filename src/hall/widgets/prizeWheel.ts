@@ -26,7 +26,15 @@ interface WheelPrize {
 }
 
 const SECTOR_COLORS = ['#FFF3D6', '#FFD98A'] as const;
+/** How long the pointer speeds up, turns at full speed and slows down, in seconds each. */
+const SPIN_PHASE_TIME = 2;
+/** How far the pointer turns while it speeds up or slows down, and at full speed, in degrees. */
+const ACCELERATION_TURN = 2 * 360;
+const FULL_SPEED_TURN = 5 * 360;
 const BLINK_COUNT = 5;
+
+/** Width of the wheel's golden rim. */
+const RIM_WIDTH = 14;
 
 const normalizeAngle = (degrees: number) => ((degrees % 360) + 360) % 360;
 
@@ -65,19 +73,17 @@ export class PrizeWheel extends Component {
     const light = this.node.child('light')!;
     for (const node of [pointer, light]) stopTweens(node);
     light.opacity = 255;
-    const start = -(this.selectedSector + 0.5) * this.step;
-    const angles = [
-      0,
-      720,
-      720 + 5 * 360,
-      2 * 720 + 5 * 360 + this.step * (this.sectors - this.selectedSector + target),
-    ] as const;
-    const setAngle = (degrees: number) => this.setAngle(start - degrees);
+    const startAngle = -(this.selectedSector + 0.5) * this.step;
+    const sectorsToTarget = this.sectors - this.selectedSector + target;
+    const fullSpeedStart = ACCELERATION_TURN;
+    const fullSpeedEnd = fullSpeedStart + FULL_SPEED_TURN;
+    const totalTurn = fullSpeedEnd + ACCELERATION_TURN + this.step * sectorsToTarget;
+    const turnBy = (degrees: number) => this.setAngle(startAngle - degrees);
     this.selectedSector = target;
     await tween(pointer)
-      .count(2, angles[0], angles[1], setAngle, { ease: 'sineIn' })
-      .count(2, angles[1], angles[2], setAngle)
-      .count(2, angles[2], angles[3], setAngle, { ease: 'sineOut' })
+      .count(SPIN_PHASE_TIME, 0, fullSpeedStart, turnBy, { ease: 'sineIn' })
+      .count(SPIN_PHASE_TIME, fullSpeedStart, fullSpeedEnd, turnBy)
+      .count(SPIN_PHASE_TIME, fullSpeedEnd, totalTurn, turnBy, { ease: 'sineOut' })
       .ended();
     await tween(light).to(0.1, { opacity: 0 }).to(0.1, { opacity: 255 }).repeat(BLINK_COUNT).delay(0.2).ended();
   }
@@ -86,6 +92,7 @@ export class PrizeWheel extends Component {
     for (const node of this.node.children) stopTweens(node);
   }
 
+  /** Turns the pointer and highlights the sector that it points at. */
   private setAngle(degrees: number): void {
     const sector = Math.floor(normalizeAngle(-degrees) / this.step) % this.sectors;
     this.node.child('pointer')!.angle = degrees;
@@ -108,10 +115,11 @@ export function prizeWheel(
     image(wheelPicture(sectors, side), { size: [side, side] }).build(node);
     buildNode(image(highlightPicture(sectors, side), { size: [side, side] }), 'light', node);
     const slots = buildNode(group({}, {}), 'slots', node);
+    const distanceFromCenter = side * 0.33;
     for (let index = 0; index < sectors; index++) {
-      const [x, y] = [Math.sin((index + 0.5) * step), Math.cos((index + 0.5) * step)].map(
-        (part) => part * side * 0.33,
-      ) as [number, number];
+      const middleOfSector = (index + 0.5) * step;
+      const x = distanceFromCenter * Math.sin(middleOfSector);
+      const y = distanceFromCenter * Math.cos(middleOfSector);
       const slot = group(
         { at: [x, y] },
         {
@@ -133,11 +141,14 @@ export function prizeWheel(
   });
 }
 
-function sector(canvas: Canvas, radius: number, index: number, sectors: number, color: string): void {
+/** Fills a sector of a wheel. Sector 0 begins at the top, and the others follow clockwise. */
+function fillSector(canvas: Canvas, radius: number, index: number, sectors: number, color: string): void {
   const step = (2 * Math.PI) / sectors;
+  const top = -Math.PI / 2;
+  const startAngle = top + index * step;
   canvas.beginPath();
   canvas.moveTo(radius, radius);
-  canvas.arc(radius, radius, radius - 14, index * step - Math.PI / 2, (index + 1) * step - Math.PI / 2);
+  canvas.arc(radius, radius, radius - RIM_WIDTH, startAngle, startAngle + step);
   canvas.closePath();
   canvas.fillStyle = color;
   canvas.fill();
@@ -155,7 +166,7 @@ const wheelPicture = (sectors: number, side: number): Picture =>
       // With an odd number of sectors the last one has a third colour, so that no two neighbours look the same.
       for (let index = 0; index < sectors; index++) {
         const needsThirdColor = sectors % 2 === 1 && index === sectors - 1;
-        sector(canvas, radius, index, sectors, needsThirdColor ? '#FFE6B0' : SECTOR_COLORS[index % 2]!);
+        fillSector(canvas, radius, index, sectors, needsThirdColor ? '#FFE6B0' : SECTOR_COLORS[index % 2]!);
       }
     },
   }));
@@ -165,7 +176,7 @@ const highlightPicture = (sectors: number, side: number): Picture =>
   skin(`wheel light/${sectors}/${side}`, () => ({
     width: side,
     height: side,
-    paint: (canvas) => sector(canvas, side / 2, -0.5, sectors, 'rgba(255, 122, 46, 0.6)'),
+    paint: (canvas) => fillSector(canvas, side / 2, -0.5, sectors, 'rgba(255, 122, 46, 0.6)'),
   }));
 
 /** The pointer, which turns around the wheel's centre and points up. */

@@ -38,14 +38,15 @@ export function showReward(cell: Node, prop: Prop): void {
 export function showRewards(row: Node, props: readonly Prop[], side = 88): void {
   while (row.children.length < props.length) buildNode(rewardCell({ side }), 'reward', row);
   const layout = row.component(Layout);
-  const { fit = true, spacingX = 0 } = layout ?? {};
-  const cellWidth = (transformOf(row).width + spacingX) / props.length - spacingX;
-  row.children.forEach((cell, i) => {
-    const prop = props[i];
+  const hasFixedWidth = layout?.fit === false;
+  const spacing = layout?.spacingX ?? 0;
+  const maxCellWidth = (transformOf(row).width + spacing) / props.length - spacing;
+  for (const [index, cell] of row.children.entries()) {
+    const prop = props[index];
     cell.active = !!prop;
-    if (!fit) cell.setScale(Math.min(1, cellWidth / side));
+    if (hasFixedWidth) cell.setScale(Math.min(1, maxCellWidth / side));
     if (prop) showReward(cell, prop);
-  });
+  }
   // Lists fill their cells after this frame's layout pass, so without this all cells would overlap until the next
   // frame.
   layout?.arrange();

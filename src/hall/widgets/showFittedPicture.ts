@@ -42,22 +42,23 @@ export async function showFittedPicture(
     sprite.picture = placeholder;
     await hub.util_ui.setStatic(sprite, { url });
   }
-  const { picture } = sprite;
-  if (isCurrent() && picture && picture !== placeholder) {
+  const picture = sprite.picture === placeholder ? null : sprite.picture;
+  if (isCurrent() && picture) {
     // The picture has been found, but its file may still be loading.
     const loads = preloadAssets(picture);
     if (loads.length) sprite.picture = placeholder;
     await waitForLoads(loads, LOAD_TIMEOUT);
   }
-  // Either another picture was requested in the meantime, and that call reports whether it loaded, or no picture is
-  // wanted any more.
   if (!isCurrent()) {
+    // Another picture was requested in the meantime, and that call reports whether it loaded. Or no picture is wanted
+    // any more.
     if (!lastAddresses.get(sprite)) sprite.picture = null;
     return true;
   }
-  if (!picture || picture === placeholder) {
+  if (!picture) {
     sprite.picture = null;
-    return !lastAddresses.delete(sprite);
+    lastAddresses.delete(sprite);
+    return false;
   }
   sprite.picture = picture;
   const scale = Math.min(width / picture.width, height / picture.height);

@@ -46,9 +46,10 @@ export class SixDigits extends Component {
 
   private press(key: number): void {
     if (this.requests?.isBusy) return;
-    const previous = this.digits;
-    this.setDigits(afterKey(previous, key, DIGIT_COUNT));
-    if (this.digits.length === DIGIT_COUNT && previous.length < DIGIT_COUNT) this.entered.emit(this.digits);
+    const wasComplete = this.digits.length === DIGIT_COUNT;
+    this.setDigits(afterKey(this.digits, key, DIGIT_COUNT));
+    const isComplete = this.digits.length === DIGIT_COUNT;
+    if (isComplete && !wasComplete) this.entered.emit(this.digits);
   }
 
   private setDigits(digits: string): void {

@@ -28,13 +28,13 @@ export interface Price {
 export type PricedGoods = Pick<GoodsRow, 'currency' | 'goods_price' | 'goods_info'>;
 
 /**
- * Returns the text on the button that sells the goods. If there is room, goods of an activity say where to get them.
+ * Returns the text on the button that sells the goods. With `showsFullText`, goods of an activity say where to get them.
  */
-export function priceOf({ currency, goods_price, goods_info }: PricedGoods, isRoomy = false): Price {
+export function priceOf({ currency, goods_price, goods_info }: PricedGoods, showsFullText = false): Price {
   if (currency === ShopCurrency.money) return { words: `${goods_price / 100}元` };
   if (currency === ShopCurrency.diamond) return { icon: 'shop_res://icon/ico_coin2', words: `${goods_price}` };
   if (currency === ShopCurrency.coin) return { icon: 'shop_res://icon/ico_coin1', words: format(goods_price) };
-  if (currency === ShopCurrency.activity && isRoomy) return { words: goods_info || ACTIVITY_ONLY_TEXT };
+  if (currency === ShopCurrency.activity && showsFullText) return { words: goods_info || ACTIVITY_ONLY_TEXT };
   return PRICE_TEXTS[currency]
     ? { words: PRICE_TEXTS[currency] }
     : { icon: D.itemList[currency]?.itemIcon, words: format(goods_price) };

@@ -24,18 +24,14 @@ test('a level pack only counts as claimed once the shop has confirmed it', async
   const reopen = async () => {
     form.show();
     await time.pass(500);
-    return [form.buy.active, form.haveBuy.text];
+    return form.buy.active ? 'for sale' : form.haveBuy.text;
   };
   const beforeReply = await reopen();
   const replyWith = (can_buy: number) => {
     hall.replies.getShopGoods = { ret: 1, goods_list: [{ goods_id: 7, can_buy }] };
     return reopen();
   };
-  expect([beforeReply, await replyWith(1), await replyWith(0)]).toEqual([
-    [false, ''],
-    [true, '已领取'],
-    [false, '已领取'],
-  ]);
+  expect([beforeReply, await replyWith(1), await replyWith(0)]).toEqual(['', 'for sale', '已领取']);
   stop();
   app.scene.canvas.removeChildren();
 });

@@ -175,18 +175,29 @@ export class UiAccount extends formOf(layout) {
 
   private showPack(): void {
     const pack = nextPack(hub.accountManager.currentLv);
-    const isReached = !!pack && me().account_level >= pack.level;
-    const shopEntries = hub.shopManager.allShopData[ShopType.Item];
-    const isSold = !!pack && !!shopEntries?.[pack.goods]?.can_buy;
-    // Until the shop has responded, it isn't known whether the player has bought the pack.
-    const claimedText = shopEntries ? '已领取' : '';
-    this.packTitle.text = pack ? `${pack.level}级礼包` : '升级礼包';
-    showRewards(this.buyContent, (pack && contentOf(pack.goods)) ?? []);
-    const goods = D.shopGoods[pack?.goods ?? 0];
-    this.buy.active = isReached && isSold && !!goods;
+    if (!pack) {
+      this.packTitle.text = '升级礼包';
+      showRewards(this.buyContent, []);
+      this.showPackState('没有更多礼包了');
+      return;
+    }
+    const goods = D.shopGoods[pack.goods];
+    this.packTitle.text = `${pack.level}级礼包`;
+    showRewards(this.buyContent, contentOf(pack.goods) ?? []);
     if (goods) showPrice(this.buy, goods);
-    this.haveBuy.node.active = !this.buy.active;
-    this.haveBuy.text = pack ? (isReached ? claimedText : `${pack.level}级可领取`) : '没有更多礼包了';
+    const shopEntries = hub.shopManager.allShopData[ShopType.Item];
+    const isReached = me().account_level >= pack.level;
+    if (!isReached) this.showPackState(`${pack.level}级可领取`);
+    else if (goods && shopEntries?.[pack.goods]?.can_buy) this.showPackState(null);
+    // Until the shop has responded, it isn't known whether the player has bought the pack.
+    else this.showPackState(shopEntries ? '已领取' : '');
+  }
+
+  /** Shows why the pack can't be bought, or the button to buy it if there is no reason. */
+  private showPackState(reason: string | null): void {
+    this.buy.active = reason === null;
+    this.haveBuy.node.active = reason !== null;
+    this.haveBuy.text = reason ?? '';
   }
 
   /** Claims the free rewards of all levels at once. */

@@ -45,20 +45,24 @@ export const levelCell = group(
   },
 );
 
+/** Shows a level and the state of its free reward. */
 export function showLevelCell(node: Node, level: number, isLast: boolean): void {
   const parts = fieldsOf(node, levelCell);
   const { account_level: ownLevel } = me();
-  const { currentLv, canRecvObj } = hub.accountManager;
-  const isClaimable = level <= ownLevel && canRecvObj.has(level);
+  const { currentLv: selectedLevel, canRecvObj: claimableLevels } = hub.accountManager;
+  const isReached = level <= ownLevel;
+  const isSelected = level === selectedLevel;
+  const isClaimable = isReached && claimableLevels.has(level);
   const hasReward = freeReward(level).length > 0;
   parts.lvLabel.text = `${level}`;
   parts.lvLabel2.text = `等级${level}`;
   parts.way.active = !isLast;
   parts.gone.active = !isLast && level < ownLevel;
-  parts.haveSelect.active = level === currentLv;
-  parts.baseNode.setScale(level === currentLv ? 1.1 : 1);
-  parts.baseNode.opacity = level <= ownLevel ? 255 : 170;
+  parts.haveSelect.active = isSelected;
+  parts.baseNode.setScale(isSelected ? 1.1 : 1);
+  parts.baseNode.opacity = isReached ? 255 : 170;
   parts.yilingqu.active = hasReward;
-  parts.canGet.active = parts.point.active = isClaimable;
-  parts.haveGet.active = hasReward && level <= ownLevel && !isClaimable;
+  parts.canGet.active = isClaimable;
+  parts.point.active = isClaimable;
+  parts.haveGet.active = hasReward && isReached && !isClaimable;
 }

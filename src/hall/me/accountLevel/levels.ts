@@ -19,6 +19,9 @@ export const nextFreeLevel = (startLevel: number): number | undefined =>
 
 /** Returns the first level, starting with this one, whose pack is for sale. */
 export function nextPack(startLevel: number): { level: number; goods: number } | null {
-  const level = allLevels().find((level) => level >= startLevel && D.shopGoods[D.accountLevel[level]?.goods_id ?? 0]);
-  return level ? { level, goods: D.accountLevel[level]!.goods_id! } : null;
+  for (const level of allLevels()) {
+    const goods = D.accountLevel[level]?.goods_id;
+    if (level >= startLevel && goods && D.shopGoods[goods]) return { level, goods };
+  }
+  return null;
 }

@@ -28,14 +28,16 @@ declare module '../../../core/events/Events.ts' {
   }
 }
 
-/** Version of these requests. The first version had a single list for all achievements. */
+/** Version of these requests. In the version before, there was a single list for all achievements. */
 const achieve_ver = 1;
+/** `module_id` of achievements in the push message `redDotsChanged`. */
 const RED_DOT_MODULE = 703;
 /**
  * Delay before an achievement is announced, in milliseconds. A reward for the same action or the result of the game
  * appears first.
  */
 const ANNOUNCE_DELAY = 2000;
+/** `task_type` of achievements in the push message `tasksCompleted`. */
 const TASK_TYPE = 7;
 /** The bit for the levels in the mask of `checkRedPoint`, after one bit for each page. */
 const LEVELS_BIT = 1 << KIND_COUNT;
@@ -64,17 +66,12 @@ export class AchieveManager {
     Object.assign(this, new AchieveManager());
   }
 
+  /** Fetches the achievements. Returns null if the request failed. */
   async reqAchieveData(): Promise<HallReply<'getAchievements'> | null> {
     const sendRequest = () => request(Hall.getAchievements, { target_user_id: globalData.myUid, achieve_ver });
     const reply = successOrNull(await retryUntilReply(sendRequest));
     if (!reply) return null;
-    const pages: Achievement[][] = Array.from({ length: KIND_COUNT }, () => []);
-    for (const entry of orderAchieve(reply.achieve_list)) {
-      const page = pages[pageOf(entry)];
-      if (page) page.push(entry);
-      else log.warn('achieveTask has no such row', entry.id);
-    }
-    this.achieve_Curr_All = pages;
+    this.achieve_Curr_All = splitIntoPages(reply.achieve_list);
     this.achieve_Level = orderAchieve(reply.achieve_lv);
     this.currPoint = reply.achieve_point;
     this.isLoaded = true;
@@ -85,14 +82,20 @@ export class AchieveManager {
   async getAchieveAward(task_id: number): Promise<HallReply<'claimAchievement'> | null> {
     const reply = successOrShowFailure(await request(Hall.claimAchievement, { task_id, achieve_ver }));
     if (!reply) return this.handleFailure();
-    const { task_info, achieve_point } = reply;
-    const page = pageOf(task_info);
-    const seriesOf = ({ id }: Achievement) => D.achieveTask[id]?.achieveSType;
-    const others = this.achieve_Curr_All[page]?.filter((entry) => seriesOf(entry) !== seriesOf(task_info));
-    if (others) this.achieve_Curr_All[page] = orderAchieve([...others, task_info]);
-    this.currPoint = achieve_point;
+    this.replaceStage(reply.task_info);
+    this.currPoint = reply.achieve_point;
     this.updateLevels();
     return reply;
+  }
+
+  /** Puts the next stage of a series in the place of the previous one. */
+  private replaceStage(nextStage: Achievement): void {
+    const pageIndex = pageOf(nextStage);
+    const page = this.achieve_Curr_All[pageIndex];
+    if (!page) return;
+    const seriesOf = ({ id }: Achievement) => D.achieveTask[id]?.achieveSType;
+    const otherSeries = page.filter((entry) => seriesOf(entry) !== seriesOf(nextStage));
+    this.achieve_Curr_All[pageIndex] = orderAchieve([...otherSeries, nextStage]);
   }
 
   async getAchieveLevelAward(id: number): Promise<HallReply<'claimAchievementLevel'> | null> {
@@ -109,7 +112,10 @@ export class AchieveManager {
     return null;
   }
 
-  /** Returns a bit mask with a bit for each page that has something to claim, and one for the levels. */
+  /**
+   * Updates the red dot of the hall's button. Returns a bit mask with a bit for each page that has something to claim,
+   * and one for the levels.
+   */
   checkRedPoint(): number {
     // Until the achievements are loaded, the push message after the login determines the red dot. It is sent again
     // here, because the hall may have opened after the message arrived.
@@ -117,35 +123,41 @@ export class AchieveManager {
       if (this.hasPushedRewards) this.sendRedDot(true);
       return 0;
     }
-    const pages = this.achieve_Curr_All.reduce(
-      (mask, page, index) => mask | (page.some(isReached) ? 1 << index : 0),
-      0,
-    );
-    const mask = pages | (this.achieve_Level.some(isReached) ? LEVELS_BIT : 0);
+    let mask = 0;
+    for (const [index, page] of this.achieve_Curr_All.entries()) if (page.some(isReached)) mask |= 1 << index;
+    if (this.achieve_Level.some(isReached)) mask |= LEVELS_BIT;
     this.sendRedDot(mask > 0);
     return mask;
   }
 
   @listen_method(EventName.on_deal_hallmsg)
   handleMessage(id: number, message: unknown): void {
-    if (isPush(Hall.redDotsChanged, id, message) && message.module_id === RED_DOT_MODULE) {
-      const { achieve = 0, achieve_lv = 0 } = readJsonText(message.data) ?? {};
-      this.hasPushedRewards = achieve > 0 || achieve_lv > 0;
-      if (this.hasPushedRewards) this.sendRedDot(true);
-    }
-    if (isPush(Hall.tasksCompleted, id, message) && message.task_type === TASK_TYPE) {
-      this.unannounced.push(...message.task_list);
-      this.announceAfter = clock.now() + ANNOUNCE_DELAY;
-      clock.after(ANNOUNCE_DELAY, () => this.announce());
-      void this.renew();
-    }
+    if (isPush(Hall.redDotsChanged, id, message) && message.module_id === RED_DOT_MODULE)
+      this.readPushedRewards(message.data);
+    if (isPush(Hall.tasksCompleted, id, message) && message.task_type === TASK_TYPE)
+      this.onCompleted(message.task_list);
   }
 
+  /** `data` is a JSON text with the number of achievements and levels whose rewards can be claimed. */
+  private readPushedRewards(data: string): void {
+    const { achieve = 0, achieve_lv = 0 } = readJsonText(data) ?? {};
+    this.hasPushedRewards = achieve > 0 || achieve_lv > 0;
+    if (this.hasPushedRewards) this.sendRedDot(true);
+  }
+
+  private onCompleted(achievements: readonly { id: number }[]): void {
+    this.unannounced.push(...achievements);
+    this.announceAfter = clock.now() + ANNOUNCE_DELAY;
+    clock.after(ANNOUNCE_DELAY, () => this.announce());
+    void this.renew();
+  }
+
+  /** Returns achievements that couldn't be announced to the head of the queue. */
   announceLater(entries: readonly { id: number }[]): void {
     this.unannounced.unshift(...entries);
   }
 
-  /** Banners must not cover rewards, dialogs, other banners or the end of a game. */
+  /** False while a banner would cover a reward, a dialog, another banner or the end of a game. */
   canAnnounce(): boolean {
     const { scenceManager, uiManager, userManager } = hub;
     const isCalm = !userManager.funcList.length && !scenceManager.isAtEnd();
@@ -154,7 +166,8 @@ export class AchieveManager {
 
   @listen_method([POPUPS_FINISHED, EventName.on_uibase_event])
   announce(): void {
-    if (!this.unannounced.length || clock.now() < this.announceAfter || !this.canAnnounce()) return;
+    const isTooEarly = clock.now() < this.announceAfter;
+    if (!this.unannounced.length || isTooEarly || !this.canAnnounce()) return;
     const announced = this.unannounced.splice(0);
     hub.uiManager.getUiFrm('uiAchieveTip', (form) => form.show(announced));
   }
@@ -168,14 +181,24 @@ export class AchieveManager {
   /** Marks the levels for which there are now enough points. */
   private updateLevels(): void {
     for (const level of this.achieve_Level) {
-      const needed = D.achieveRank[level.id]?.rankPoint;
-      if (level.status === Status.RUNNING && needed !== undefined && needed <= this.currPoint)
-        level.status = Status.REACHED;
+      const neededPoints = D.achieveRank[level.id]?.rankPoint ?? Number.POSITIVE_INFINITY;
+      if (level.status === Status.RUNNING && this.currPoint >= neededPoints) level.status = Status.REACHED;
     }
     this.achieve_Level = orderAchieve(this.achieve_Level);
   }
 
-  private sendRedDot(on: boolean): void {
-    eventMananger.sendEvent('update_AchieveRed', on);
+  private sendRedDot(isShown: boolean): void {
+    eventMananger.sendEvent('update_AchieveRed', isShown);
   }
+}
+
+/** Sorts the achievements into one list for each page. */
+function splitIntoPages(achievements: readonly Achievement[]): Achievement[][] {
+  const pages: Achievement[][] = Array.from({ length: KIND_COUNT }, () => []);
+  for (const entry of orderAchieve(achievements)) {
+    const page = pages[pageOf(entry)];
+    if (page) page.push(entry);
+    else log.warn('achieveTask has no such row', entry.id);
+  }
+  return pages;
 }

@@ -23,6 +23,7 @@ import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { refillList } from '../../widgets/refillList.ts';
 import { showReward } from '../../widgets/rewardCells.ts';
+import { wardrobePosition } from '../bag/wardrobe/menus.ts';
 import { currentRanks, rewardsOf } from './achievements.ts';
 import { achievementRow, showAchievement } from './rows.ts';
 
@@ -77,7 +78,9 @@ export class UiAchieveMain extends formOf(layout) {
       this.showPage();
     });
     this.note.retried.on(() => void this.load());
-    UIEventListener.Get(this.infoBtn).Click(() => void showForm('uiBackpack_new', kBackpackMenu.USER_TITLE - 1));
+    UIEventListener.Get(this.infoBtn).Click(
+      () => void showForm('uiBackpack_new', wardrobePosition(kBackpackMenu.USER_TITLE)),
+    );
     for (const button of [this.awardBtn, this.itembg])
       UIEventListener.Get(button).Click(() => void showForm('uiAchieveLevel'));
   }
@@ -125,8 +128,11 @@ export class UiAchieveMain extends formOf(layout) {
   private draw(): void {
     this.showPage();
     this.showLevel();
-    const mask = hub.achieveMgr.checkRedPoint();
-    for (const [index, redDot] of this.dots.entries()) redDot.active = (mask & (1 << index)) > 0;
+    const pagesWithRewards = hub.achieveMgr.checkRedPoint();
+    for (const [index, redDot] of this.dots.entries()) {
+      const pageBit = 1 << index;
+      redDot.active = (pagesWithRewards & pageBit) > 0;
+    }
   }
 
   private showPage(): void {
@@ -138,12 +144,14 @@ export class UiAchieveMain extends formOf(layout) {
   private showLevel(): void {
     const { achieve_Level, currPoint } = hub.achieveMgr;
     const { reached, next } = currentRanks(achieve_Level);
-    void hub.util_ui.setStatic(this.lvicon, { url: D.achieveRank[reached?.id ?? 0]?.rankIcon });
+    const reachedLevel = reached && D.achieveRank[reached.id];
+    const goal = next && D.achieveRank[next.id];
+    void hub.util_ui.setStatic(this.lvicon, { url: reachedLevel?.rankIcon });
     this.achievePoint.text = `${currPoint}点`;
     this.showTitles();
-    const goal = D.achieveRank[next?.id ?? 0];
     // Without any levels, the window that lists them would be blank, so the buttons that open it are hidden.
-    this.itembg.active = this.awardBtn.active = !!goal;
+    this.itembg.active = !!goal;
+    this.awardBtn.active = !!goal;
     this.itemspk.active = !!goal && currPoint >= goal.rankPoint;
     if (!goal) return;
     this.lvdes.text = goal.rankName;

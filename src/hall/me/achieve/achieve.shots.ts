@@ -1,21 +1,28 @@
 import { enterHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
+import { Status } from './achievements.ts';
 
-const reached = async () => {
+const STATUSES = Object.values(Status);
+
+/** Enters the hall with a different status for the first achievement of each page. */
+async function enterWithAchievements(): Promise<void> {
   await enterHall();
   await hub.achieveMgr.reqAchieveData();
-  for (const [at, page] of hub.achieveMgr.achieve_Curr_All.entries()) if (page[0]) page[0].status = at % 3;
+  for (const [index, page] of hub.achieveMgr.achieve_Curr_All.entries()) {
+    const [firstEntry] = page;
+    if (firstEntry) firstEntry.status = STATUSES[index % STATUSES.length]!;
+  }
   hub.achieveMgr.reqAchieveData = async () => null;
-};
+}
 
 export const shots = {
   UiAchieveMain: async () => {
-    await reached();
+    await enterWithAchievements();
     await openForm('UiAchieveMain');
   },
   uiAchieveLevel: async () => {
-    await reached();
+    await enterWithAchievements();
     await openForm('uiAchieveLevel');
   },
   uiAchieveTip: async () => {

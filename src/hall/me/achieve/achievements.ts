@@ -42,14 +42,18 @@ interface AchievementRankRow extends RewardFields {
   rankName: string;
 }
 
+/** State of an achievement or of an achievement level. */
 export const Status = { RUNNING: 0, REACHED: 1, CLAIMED: 2 } as const;
 
+/** Number of kinds of achievements (`achieveType`), and the first of them. */
 export const KIND_COUNT = 4;
 const FIRST_KIND = 4;
 
 /** Returns the page of an achievement, or -1 if the config table doesn't contain it. */
 export const pageOf = ({ id }: Claimable): number => {
-  const page = (D.achieveTask[id]?.achieveType ?? 0) - FIRST_KIND;
+  const row = D.achieveTask[id];
+  if (!row) return -1;
+  const page = row.achieveType - FIRST_KIND;
   return page >= 0 && page < KIND_COUNT ? page : -1;
 };
 
@@ -61,15 +65,15 @@ export const orderAchieve = <Entry extends Claimable>(entries: readonly Entry[])
 
 /** Returns the rewards, with the title first. */
 export function rewardsOf(row: AchievementRow | AchievementRankRow): Prop[] {
-  const title = 'titleItemId' in row ? row.titleItemId : 0;
-  return [...(title ? [{ prop_id: title, prop_num: 1 }] : []), ...toProps(row.itemId, row.itemCount)];
+  const items = toProps(row.itemId, row.itemCount);
+  const titleItem = 'titleItemId' in row ? row.titleItemId : undefined;
+  return titleItem ? [{ prop_id: titleItem, prop_num: 1 }, ...items] : items;
 }
 
 /** Returns the level reached, and the next one. The levels must be sorted by `orderAchieve`. */
 export function currentRanks<Entry extends Claimable>(levels: readonly Entry[]): { reached?: Entry; next?: Entry } {
-  const withStatus = (status: number) => levels.find((level) => level.status === status);
-  return {
-    reached: levels.findLast(({ status }) => status === Status.CLAIMED) ?? levels[0],
-    next: withStatus(Status.REACHED) ?? withStatus(Status.RUNNING) ?? levels.at(-1),
-  };
+  const lastClaimed = levels.findLast(({ status }) => status === Status.CLAIMED);
+  const firstClaimable = levels.find(({ status }) => status === Status.REACHED);
+  const firstRunning = levels.find(({ status }) => status === Status.RUNNING);
+  return { reached: lastClaimed ?? levels[0], next: firstClaimable ?? firstRunning ?? levels.at(-1) };
 }

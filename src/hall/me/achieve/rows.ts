@@ -57,23 +57,27 @@ export const achievementRow = rowCard(
 );
 
 interface RowView {
+  /** Number at the left edge: the points of an achievement, or a level. */
   point: string;
   name: string;
-  words: string;
+  description: string;
+  /** The title that the player gets. */
   title?: string;
-  part: number;
+  /** From 0 to 1, or more if the player has done more than necessary. */
+  progress: number;
+  /** A value of `Status`. */
   status: number;
   claim(): Promise<unknown>;
 }
 
-function showRow(node: Node, rewards: ReturnType<typeof rewardsOf>, view: RowView): void {
+function showRow(node: Node, rewards: Prop[], view: RowView): void {
   const parts = fieldsOf(node, achievementRow);
   parts.pointLabel.text = view.point;
   parts.nameLabel.text = view.name;
-  parts.desLabel.text = view.words;
+  parts.desLabel.text = view.description;
   parts.titleNode.active = !!view.title;
   setText(parts.titleNode, view.title ?? '');
-  parts.progressNode.progress = Math.min(1, view.part);
+  parts.progressNode.progress = Math.min(1, view.progress);
   showRewards(parts.itemNode, rewards, 72);
   parts.getBtn.active = view.status === Status.REACHED;
   parts.unfinishNode.active = view.status === Status.RUNNING;
@@ -81,17 +85,18 @@ function showRow(node: Node, rewards: ReturnType<typeof rewardsOf>, view: RowVie
   UIEventListener.Get(parts.getBtn).Click(() => void requests.run(() => withWaitingOverlay(view.claim())));
 }
 
-export function showAchievement(node: Node, { id, status, progress: currentProgress }: Achievement): void {
+export function showAchievement(node: Node, { id, status, progress: currentValue }: Achievement): void {
   const entry = D.achieveTask[id];
   if (!entry) return;
-  const unit = entry.requirement === SECOND_CURRENCY ? globalData.ratio : 1;
+  const neededValue = entry.Parameter1;
+  const displayFactor = entry.requirement === SECOND_CURRENCY ? globalData.ratio : 1;
   const rewards = rewardsOf(entry);
   showRow(node, rewards, {
     point: `+${entry.Point}`,
     name: entry.achieveName,
-    words: `${entry.achieveDes}(${currentProgress * unit}/${entry.Parameter1 * unit})`,
+    description: `${entry.achieveDes}(${currentValue * displayFactor}/${neededValue * displayFactor})`,
     title: titleOf(entry.titleListId),
-    part: currentProgress / entry.Parameter1,
+    progress: currentValue / neededValue,
     status,
     claim: async () => {
       if (await hub.achieveMgr.getAchieveAward(id)) eventMananger.sendEvent(EventName.getAchieveAward, rewards);
@@ -107,8 +112,8 @@ export function showLevel(node: Node, { id, status }: { id: number; status: numb
   showRow(node, rewards, {
     point: `${id}`,
     name: entry.rankName,
-    words: `成就点数 ${currPoint}/${entry.rankPoint}`,
-    part: currPoint / entry.rankPoint,
+    description: `成就点数 ${currPoint}/${entry.rankPoint}`,
+    progress: currPoint / entry.rankPoint,
     status,
     claim: async () => {
       if (await hub.achieveMgr.getAchieveLevelAward(id))

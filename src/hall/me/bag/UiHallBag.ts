@@ -21,9 +21,10 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
 import { showReward } from '../../widgets/rewardCells.ts';
+import { startQuickGame } from '../../widgets/startQuickGame.ts';
 import { equipItem, hallBagPages, isEquipped, ownedItem, validityText } from './hallBag.ts';
 import { thingCell } from './thingCell.ts';
-import { useItem } from './useItem.ts';
+import { ItemEffect, useItem } from './useItem.ts';
 
 const buttonStyle = { at: [0, -164], size: [210, 62] } as const;
 
@@ -58,7 +59,13 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** `buttonDes` of items that only activities give, and that can't be bought. */
 const FROM_ACTIVITY = '活动获取';
+/** Page of the older shop that an item in this bag can open. */
 const OLD_SHOP_PAGE = 5;
+/** Effects that differ from those in the backpack. */
+const OWN_EFFECTS = {
+  [ItemEffect.OPEN_SHOP]: () => void showForm('uiShoppingMall', OLD_SHOP_PAGE),
+  [ItemEffect.ASK_ADDRESS_18]: undefined,
+};
 const isForSale = ({ goodsId, buttonDes }: ItemRow) => !!goodsId || buttonDes !== FROM_ACTIVITY;
 
 /** Shows all desk cloths, tile backs and head frames, owned or not, and the player's other items. */
@@ -78,7 +85,7 @@ export class UiHallBag extends formOf(layout) {
       if (this.row?.getInfo) hub.UiToast.showToast(this.row.getInfo);
     });
     UIEventListener.Get(this.btn_fast).Click(() => {
-      void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
+      startQuickGame();
       this.hide();
     });
   }
@@ -126,8 +133,9 @@ export class UiHallBag extends formOf(layout) {
   private showItem(node: Node, row: ItemRow): void {
     const parts = fieldsOf(node, thingCell);
     const owned = ownedItem(row);
-    const count = owned && 'num' in owned ? owned.num : 1;
-    showReward(parts.goods, { prop_id: row.itemId, prop_num: owned ? count : '' });
+    // Skins have no number.
+    const ownedCount = owned && 'num' in owned ? owned.num : 1;
+    showReward(parts.goods, { prop_id: row.itemId, prop_num: owned ? ownedCount : '' });
     parts.goods.opacity = owned ? 255 : 140;
     parts.goodsLabel.text = owned && isEquipped(row) ? '使用中' : row.itemName;
     parts.selectFrame.active = row.itemId === hub.userBagManager.currentItemId;
@@ -148,11 +156,17 @@ export class UiHallBag extends formOf(layout) {
     this.des.text = row.itemDes ?? '';
     void hub.util_ui.setStatic(this.picture, { url: row.itemIcon });
     this.lefttime.text = owned ? validityText(row, owned) : '';
-    this.btn_use.active = !!owned && (row.itemType === ItemType.USABLE || isEquipped(row) === false);
+    this.showButtons(row, !!owned);
+  }
+
+  /** Shows the button to use, buy or get an item, whichever is possible. */
+  private showButtons(row: ItemRow, isOwned: boolean): void {
+    const canBeUsed = row.itemType === ItemType.USABLE || isEquipped(row) === false;
     const goods = D.shopGoods[row.goodsId ?? 0];
-    this.btn_buy.active = !owned && isForSale(row) && !!goods;
+    this.btn_use.active = isOwned && canBeUsed;
+    this.btn_buy.active = !isOwned && isForSale(row) && !!goods;
     if (goods) showPrice(this.btn_buy, goods);
-    this.btn_get.active = !owned && !isForSale(row);
+    this.btn_get.active = !isOwned && !isForSale(row);
     setText(this.btn_get, row.buttonDes ?? '');
   }
 
@@ -160,13 +174,12 @@ export class UiHallBag extends formOf(layout) {
     const { row } = this;
     const owned = row && ownedItem(row);
     if (!row || !owned) return;
-    if (isEquipped(row) === null) {
-      await useItem(owned as BagItem, row, {
-        8: () => void showForm('uiShoppingMall', OLD_SHOP_PAGE),
-        18: undefined,
-      });
-      // Items of this type open another window, so close the bag.
-      if (row.effectType === 1) this.hide();
-    } else if (await equipItem(row)) this.showDetail();
+    const canBeEquipped = isEquipped(row) !== null;
+    if (canBeEquipped) {
+      if (await equipItem(row)) this.showDetail();
+      return;
+    }
+    await useItem(owned as BagItem, row, OWN_EFFECTS);
+    if (row.effectType === ItemEffect.OPEN_WINDOW) this.hide();
   }
 }

@@ -10,6 +10,7 @@ import { BagItemType } from '../../../services/player/bag.ts';
 import type { ItemRow } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
+import { ItemEffect } from './useItem.ts';
 
 declare module '../../../services/player/items.ts' {
   interface ItemRow {
@@ -21,24 +22,20 @@ declare module '../../../services/player/items.ts' {
 const { DESK_CLOTH, TILE_BACK, HEAD_FRAME } = ItemType;
 /** Item types that have a page of their own. */
 const PAGE_ITEM_TYPES: number[] = [DESK_CLOTH, TILE_BACK, HEAD_FRAME];
-/** `effectType` of items that grant a skin. */
-const DRESS_EFFECT = 3;
-
 /** Returns the item ids by page. The last page contains all other items that the player owns. */
 export function hallBagPages(): number[][] {
   const rows = rowsOf<ItemRow>(D.itemList).sort((a, b) => a.itemId - b.itemId);
-  const isOther = ({ itemType, itemId, showType }: ItemRow) =>
-    !PAGE_ITEM_TYPES.includes(itemType) && showType === 1 && hub.userBagManager.getValidItemCountById(itemId) > 0;
-  const pages = [
-    ...PAGE_ITEM_TYPES.map((kind) => rows.filter(({ itemType }) => itemType === kind)),
-    rows.filter(isOther),
-  ];
-  return pages.map((page) => page.map(({ itemId }) => itemId));
+  const hasOwnPage = ({ itemType }: ItemRow) => PAGE_ITEM_TYPES.includes(itemType);
+  const isOwned = ({ itemId }: ItemRow) => hub.userBagManager.getValidItemCountById(itemId) > 0;
+  const pages = PAGE_ITEM_TYPES.map((kind) => rows.filter(({ itemType }) => itemType === kind));
+  const lastPage = rows.filter((row) => !hasOwnPage(row) && row.showType === 1 && isOwned(row));
+  return [...pages, lastPage].map((page) => page.map(({ itemId }) => itemId));
 }
 
+/** Returns the item or skin that the player owns; undefined if there is none. */
 export function ownedItem({ itemId, effectType, effectParameter = 0 }: ItemRow): BagItem | DressItem | undefined {
   const { userBagMap, userDressMap } = hub.userBagManager;
-  return effectType === DRESS_EFFECT ? userDressMap.get(effectParameter) : userBagMap.get(itemId);
+  return effectType === ItemEffect.GRANT_SKIN ? userDressMap.get(effectParameter) : userBagMap.get(itemId);
 }
 
 /** Whether the item is equipped; null if it can't be equipped. */
@@ -46,7 +43,8 @@ export function isEquipped({ itemId, itemType, effectParameter }: ItemRow): bool
   const { deskConfig, paibeiConfig } = hub.userBagManager;
   if (itemType === DESK_CLOTH) return deskConfig[itemId] === settingHelper.desk_select;
   if (itemType === TILE_BACK) return paibeiConfig[itemId] === settingHelper.pai_select;
-  return itemType === HEAD_FRAME ? effectParameter === me().head_frame : null;
+  if (itemType === HEAD_FRAME) return effectParameter === me().head_frame;
+  return null;
 }
 
 /** Equips an item. Returns false if the request fails or the server refuses. */
@@ -64,17 +62,19 @@ export async function equipItem({ itemId, itemType, effectParameter = 0 }: ItemR
 const [HOUR, DAY] = [3600, 86_400];
 
 /** Describes how long an item is still valid. */
-export function validityText(row: ItemRow, { expire_time = 0, ...entry }: BagItem | DressItem): string {
-  if (row.labelType === BagItemType.Coupon)
-    return 'coupon' in entry && entry.coupon ? describeFirstExpiry(row, entry.coupon) : '';
-  if (!expire_time) return '有效期：永久';
-  const left = expire_time - serverTime.now() / 1000;
-  if (left <= 0) return '已过期';
-  if (left > DAY) return `有效期：${Math.floor(left / DAY)}天${Math.floor((left % DAY) / HOUR)}小时`;
-  return left > HOUR ? `有效期：${Math.floor(left / HOUR)}小时` : '有效期：不足一小时';
+export function validityText(row: ItemRow, item: BagItem | DressItem): string {
+  if (row.labelType === BagItemType.Coupon) return 'coupon' in item ? describeFirstExpiry(row, item.coupon) : '';
+  if (!item.expire_time) return '有效期：永久';
+  const secondsLeft = item.expire_time - serverTime.now() / 1000;
+  if (secondsLeft <= 0) return '已过期';
+  if (secondsLeft <= HOUR) return '有效期：不足一小时';
+  if (secondsLeft <= DAY) return `有效期：${Math.floor(secondsLeft / HOUR)}小时`;
+  return `有效期：${Math.floor(secondsLeft / DAY)}天${Math.floor((secondsLeft % DAY) / HOUR)}小时`;
 }
 
-function describeFirstExpiry({ itemName }: ItemRow, couponText: string): string {
+/** Describes how many coupons expire first, and when. `couponText` is a JSON text. */
+function describeFirstExpiry({ itemName }: ItemRow, couponText = ''): string {
+  if (!couponText) return '';
   const coupon = readJsonText<{ time: number; num: number }>(couponText);
   if (!coupon) return '';
   const { time, num } = coupon;

@@ -13,7 +13,7 @@ declare module '../../../services/player/items.ts' {
   interface ItemRow {
     /** 1 if the item can be used from the bag. */
     useType?: number;
-    /** What happens when the item is used; see `EFFECTS`. */
+    /** What happens when the item is used, as `ItemEffect`. */
     effectType?: number;
   }
 }
@@ -24,7 +24,23 @@ declare module '../../../core/wire/hall/bag.ts' {
   }
 }
 
-/** Types of items that can be used from the bag. */
+/** What happens when an item is used. */
+export const ItemEffect = {
+  OPEN_WINDOW: 1,
+  /** The item grants a skin. */
+  GRANT_SKIN: 3,
+  /** Combines all pieces into one item. */
+  COMBINE: 4,
+  GET_CONTENT_BY_MAIL: 5,
+  CHARGE_PHONE: 6,
+  GET_CONTENT: 7,
+  OPEN_SHOP: 8,
+  /** Two kinds of prizes that are sent to the player's address. */
+  ASK_ADDRESS_9: 9,
+  ASK_ADDRESS_18: 18,
+} as const;
+
+/** `itemType` of items that can be used from the bag. */
 const USABLE: number[] = [2, ItemType.USABLE, 29];
 
 export const isUsable = (item: ItemRow | undefined): boolean => item?.useType === 1 && USABLE.includes(item.itemType);
@@ -44,25 +60,28 @@ const askAddress = ({ item_id }: BagItem) => void showForm('uimatchtelinfo', ite
 type Effects = Record<number, ((entry: BagItem) => unknown) | undefined>;
 
 const EFFECTS: Effects = {
-  1: ({ effect_parameter = 0 }) => {
+  [ItemEffect.OPEN_WINDOW]: ({ effect_parameter = 0 }) => {
     if (globalData.deskID > 0) toast('牌桌内无法跳转');
     else navTo(effect_parameter);
   },
-  // Combines all pieces into one item.
-  4: async ({ item_id, num }) => {
+  [ItemEffect.COMBINE]: async ({ item_id, num }) => {
     successOrShowRefusal(await hub.userBagManager.combineProp([{ prop_id: item_id, prop_num: num }]));
   },
-  5: consumeItem('使用成功，请查询您的邮件'),
-  6: ({ item_id }) => void showForm('UiPhoneCharge', item_id),
-  7: consumeItem('使用成功'),
-  8: () => void showForm('uiShoppingMallEx', kShopMenu.ASSISTANT),
-  9: askAddress,
-  18: askAddress,
+  [ItemEffect.GET_CONTENT_BY_MAIL]: consumeItem('使用成功，请查询您的邮件'),
+  [ItemEffect.CHARGE_PHONE]: ({ item_id }) => void showForm('UiPhoneCharge', item_id),
+  [ItemEffect.GET_CONTENT]: consumeItem('使用成功'),
+  [ItemEffect.OPEN_SHOP]: () => void showForm('uiShoppingMallEx', kShopMenu.ASSISTANT),
+  [ItemEffect.ASK_ADDRESS_9]: askAddress,
+  [ItemEffect.ASK_ADDRESS_18]: askAddress,
 };
 
 const requests = new OneAtATime();
 
-/** `overrides` replaces the usual effects for the calling window. A double tap uses up only one item. */
+/**
+ * Uses an item from the bag. `overrides` replaces the usual effects for the calling window; an effect that is undefined
+ * there does nothing. A double tap uses up only one item.
+ */
 export async function useItem(entry: BagItem, { effectType = 0 }: ItemRow, overrides: Effects = {}): Promise<void> {
-  await requests.run(async () => (effectType in overrides ? overrides : EFFECTS)[effectType]?.(entry));
+  const effects = { ...EFFECTS, ...overrides };
+  await requests.run(async () => effects[effectType]?.(entry));
 }

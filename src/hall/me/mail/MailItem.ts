@@ -57,14 +57,19 @@ class MailItem extends Component {
   setData(entry: MailEntry): void {
     this.parts ??= fieldsOf(this.node, mailRow);
     const { parts } = this;
+    const title = fillPlaceholders(entry.title, entry.title_replace);
+    const date = formatDate('yyyy-MM-dd', entry.send_time * 1000);
+    const hasUnclaimedItems = entry.prop_state === 1;
     this.node.name = `btn_${entry.user_mail_id}`;
-    parts.title.text = parts.select_title.text = fillPlaceholders(entry.title, entry.title_replace);
-    parts.time.text = parts.select_time.text = formatDate('yyyy-MM-dd', entry.send_time * 1000);
+    parts.title.text = title;
+    parts.select_title.text = title;
+    parts.time.text = date;
+    parts.select_time.text = date;
     parts.selectNode.active = entry.user_mail_id === hub.mailManager.currentMailId;
     parts.readNode.active = entry.state === MailState.DONE;
-    parts.giftIcon.active = entry.prop_state === 1;
-    parts.noticeIcon.active = entry.prop_state !== 1;
-    parts.redPointNode.active = entry.prop_state === 1 || entry.state === MailState.UNREAD;
+    parts.giftIcon.active = hasUnclaimedItems;
+    parts.noticeIcon.active = !hasUnclaimedItems;
+    parts.redPointNode.active = hasUnclaimedItems || entry.state === MailState.UNREAD;
     UIEventListener.Get(this.node).Click(
       () => eventMananger.sendEvent(EventName.on_mail_selectChange, entry),
       AudioName.btnclose,

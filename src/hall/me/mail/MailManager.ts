@@ -25,8 +25,9 @@ type Reply = Awaited<ReturnType<typeof mailService.deleteMail>>;
 type Claim = HallReply<'claimMailItems'>['data'];
 type Done = (reply: Reply) => void;
 
-/** Notifies the red dots that one mail fewer needs the player's attention. */
-const notifyRedDots = () => eventMananger.sendEvent(EventName.on_mail_change, 2);
+/** Argument of `on_mail_change`: one mail fewer needs the player's attention. */
+const MAIL_DONE = 2;
+const notifyRedDots = () => eventMananger.sendEvent(EventName.on_mail_change, MAIL_DONE);
 
 /** Stores the mails listed so far, newest first, and the bodies loaded so far. */
 export class MailManager {
@@ -116,19 +117,22 @@ export class MailManager {
     if (body.state === MailState.DONE) notifyRedDots();
   }
 
+  /** Marks the claimed mails as done. An empty list of ids means that all mails were claimed. */
   private applyClaim(ids: number[], { reward_count, del_mail_ids }: Claim): void {
+    const isClaimOfAll = !ids.length;
+    if (isClaimOfAll) {
+      for (const body of this.mailsDetails.values()) body.state = MailState.DONE;
+      for (let count = 0; count < reward_count; count++) notifyRedDots();
+    }
     for (const id of ids) {
       const body = this.mailsDetails.get(id);
       if (body) body.state = MailState.DONE;
       if (this.setState(id, MailState.DONE)) notifyRedDots();
     }
-    if (!ids.length) {
-      for (const body of this.mailsDetails.values()) body.state = MailState.DONE;
-      for (let i = 0; i < reward_count; i++) notifyRedDots();
-    }
     for (const id of del_mail_ids) this.mailsDetails.delete(id);
   }
 
+  /** Returns false if the mail isn't listed. */
   private setState(id: number, state: number): boolean {
     const mail = this.mails.find((each) => each.user_mail_id === id);
     if (!mail) return false;

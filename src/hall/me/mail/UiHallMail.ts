@@ -12,6 +12,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { LoadingState } from '../../../ui/list/LoadingState.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
+import { startQuickGame } from '../../widgets/startQuickGame.ts';
 import { mailLayout } from './layout.ts';
 import { MailListAdapter } from './MailItem.ts';
 import { MailState } from './MailService.ts';
@@ -24,6 +25,8 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const TITLE_LENGTH = 11;
+/** Distance to the end of the list at which the next page is loaded, and the time allowed for that in milliseconds. */
+const LOAD_MORE = { distance: 5, timeout: 3000 };
 /** Vertical position of the sender's name, for mails with and without attachments. */
 const SENDER_Y = { gifts: -70.5, plain: -148 };
 
@@ -40,13 +43,13 @@ export class UiHallMail extends formOf(mailLayout) {
     UIEventListener.Get(this.btn_getAll).Click(() => this.claimAll());
     UIEventListener.Get(this.btn_delete).Click(() => this.confirmDelete());
     UIEventListener.Get(this.btn_fast).Click(() => {
-      void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
+      startQuickGame();
       // Otherwise the window that the mailbox was opened from would reappear over the game.
       this.setFrom(null);
       this.hide();
     });
     this.note.retried.on(() => this.showList());
-    const loadingState = new LoadingState(5, 3000);
+    const loadingState = new LoadingState(LOAD_MORE.distance, LOAD_MORE.timeout);
     loadingState.setLoadingMore(() => this.loadMore(loadingState));
     this.leftList.setLoadingState(loadingState);
   }
@@ -123,11 +126,13 @@ export class UiHallMail extends formOf(mailLayout) {
     this.showDetail(true);
     this.title.text = fillPlaceholders(body.title, body.title_replace).slice(0, TITLE_LENGTH);
     const hasGifts = body.prop_info.length > 0;
+    // The text has less room if the attachments are shown below it.
     this.leftLayout1.node.active = hasGifts;
     this.leftLayout2.node.active = !hasGifts;
-    const [view, content] = hasGifts ? [this.leftLayout1, this.leftContent1] : [this.leftLayout2, this.leftContent2];
+    const textView = hasGifts ? this.leftLayout1 : this.leftLayout2;
+    const content = hasGifts ? this.leftContent1 : this.leftContent2;
     content.text = fillPlaceholders(body.info, body.info_replace);
-    view.scrollToTop();
+    textView.scrollToTop();
     this.sendNode.y = hasGifts ? SENDER_Y.gifts : SENDER_Y.plain;
     this.valid_time.text = timeLeftText(body.valid_time - Math.floor(globalData.getServerTime() / 1000));
     this.sender.text = body.sender || '游戏大厅';
@@ -184,6 +189,8 @@ export class UiHallMail extends formOf(mailLayout) {
   }
 
   private delete(id: number): void {
-    hub.mailManager.deleteMail([id], (reply) => successOrShowFailure(reply) && this.showList());
+    hub.mailManager.deleteMail([id], (reply) => {
+      if (successOrShowFailure(reply)) this.showList();
+    });
   }
 }

@@ -7,7 +7,8 @@ export const shots = {
   UiHallMail: overHall('UiHallMail'),
   plainMail: async () => {
     await overHall('UiHallMail')();
-    await new Promise<void>((done) => clock.after(500, done));
+    // The mails have to load first.
+    await new Promise<void>((resolve) => clock.after(500, resolve));
     hub.uiManager.get_loaded_ui('UiHallMail')!.on_mail_selectChange(hub.mailManager.mails[1]!);
   },
   noMail: async () => {

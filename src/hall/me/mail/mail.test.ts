@@ -92,7 +92,7 @@ test('a mail on two overlapping pages is listed once, and a page requested for a
 
 test('a mail that can’t be loaded shows an error, a refused deletion keeps the mail, and switching accounts empties the list', async () => {
   await loadPage();
-  hall.replies.getMailDetail = hall.replies.deleteMails = { ret: 0 };
+  Object.assign(hall.replies, { getMailDetail: { ret: 0 }, deleteMails: { ret: 0 } });
   void mail.getMailDetail(3, () => expect.unreachable());
   await new Promise((done) => mail.deleteMail([3], done));
   expect([hall.toasts, mail.mails.length]).toEqual([['获取信息失败！'], 2]);

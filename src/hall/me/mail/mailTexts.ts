@@ -9,10 +9,9 @@ export function fillPlaceholders(template: string, texts: readonly string[] = []
  * is empty in the last minute.
  */
 export function timeLeftText(seconds: number): string {
-  const parts = [
-    [Math.floor(seconds / 86400), '天'],
-    [Math.floor(seconds / 3600) % 24, '小时'],
-    [Math.floor(seconds / 60) % 60, '分钟'],
-  ] as const;
-  return parts.map(([count, unit]) => (count > 0 ? `${`${count}`.padStart(2, '0')}${unit}` : '')).join('');
+  const days = Math.floor(seconds / 86_400);
+  const hours = Math.floor(seconds / 3600) % 24;
+  const minutes = Math.floor(seconds / 60) % 60;
+  const format = (count: number, unit: string) => (count > 0 ? `${count}`.padStart(2, '0') + unit : '');
+  return format(days, '天') + format(hours, '小时') + format(minutes, '分钟');
 }

@@ -53,7 +53,9 @@ export class UiHallInformationflow extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.note.retried.on(() => void this.load(this.showType));
-    UIEventListener.Get(this.left).Click(() => this.page > 0 && this.showPage(this.page - 1));
+    UIEventListener.Get(this.left).Click(() => {
+      if (this.page > 0) this.showPage(this.page - 1);
+    });
     UIEventListener.Get(this.right).Click(() => void this.showNext());
   }
 
@@ -61,10 +63,8 @@ export class UiHallInformationflow extends formOf(layout) {
     this.lb_title.text = title;
     this.showType = type;
     this.isLoadingMore = false;
-    fillRow(
-      this.captions,
-      (COLUMNS[type] ?? []).map(([, caption]) => caption),
-    );
+    const captions = (COLUMNS[type] ?? []).map(({ caption }) => caption);
+    fillRow(this.captions, captions);
     hub.settingService.clearRecords(type);
     this.showPage(0);
     this.note.showState(0);
@@ -92,31 +92,40 @@ export class UiHallInformationflow extends formOf(layout) {
   private showPage(page: number): void {
     const { rows, showType } = this;
     const { keys } = hub.settingService.getRecords(showType);
+    const start = page * PAGE_SIZE;
+    const end = start + PAGE_SIZE;
     this.page = page;
     this.pageNumber.text = `${page + 1}`;
     setArrowEnabled(this.left, page > 0);
     // If this page isn't full, there is no next one.
-    setArrowEnabled(this.right, rows.length >= (page + 1) * PAGE_SIZE);
-    this.records.setAdapterV2(rows.slice(page * PAGE_SIZE, (page + 1) * PAGE_SIZE), (node, _at, row) =>
+    setArrowEnabled(this.right, rows.length >= end);
+    this.records.setAdapterV2(rows.slice(start, end), (node, _index, row) =>
       fillRow(node, formatRecord(showType, keys, row)),
     );
   }
 
   private async showNext(): Promise<void> {
-    const next = this.page + 1;
-    if (this.isLoadingMore || this.rows.length < next * PAGE_SIZE) return;
-    // Load more records, because those of the next page may still be incomplete.
-    if (this.rows.length < (next + 1) * PAGE_SIZE) {
+    const nextPage = this.page + 1;
+    const start = nextPage * PAGE_SIZE;
+    const isCurrentPageFull = this.rows.length >= start;
+    if (this.isLoadingMore || !isCurrentPageFull) return;
+    const isNextPageComplete = this.rows.length >= start + PAGE_SIZE;
+    if (!isNextPageComplete) {
       const isCurrent = this.trackOpening();
-      this.isLoadingMore = true;
-      const hideWaiting = hub.UiWaiting.showWaiting('加载中');
-      await hub.settingService.getMoreDetails(this.showType, PAGE_SIZE);
-      hideWaiting();
+      await this.loadMore();
       if (!isCurrent()) return;
       this.isLoadingMore = false;
     }
-    if (this.rows.length > next * PAGE_SIZE) this.showPage(next);
+    if (this.rows.length > start) this.showPage(nextPage);
     else setArrowEnabled(this.right, false);
+  }
+
+  /** Loads older records. The caller resets `isLoadingMore`, unless the window was opened again in the meantime. */
+  private async loadMore(): Promise<void> {
+    this.isLoadingMore = true;
+    const hideWaiting = hub.UiWaiting.showWaiting('加载中');
+    await hub.settingService.getMoreDetails(this.showType, PAGE_SIZE);
+    hideWaiting();
   }
 }
 
@@ -128,8 +137,8 @@ function setArrowEnabled(arrow: Node, isEnabled: boolean): void {
 function fillRow(row: Node, columns: readonly string[]): void {
   const width = WIDTH / columns.length;
   const cell = group({ size: [width, 40] }, { words: cellText });
-  repeat(row, cell, columns, (node, content, at) => {
-    node.x = (at + 0.5) * width - WIDTH / 2;
+  repeat(row, cell, columns, (node, content, column) => {
+    node.x = (column + 0.5) * width - WIDTH / 2;
     node.child('words')!.component(Label)!.text = content;
   });
 }

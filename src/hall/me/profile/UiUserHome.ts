@@ -92,13 +92,19 @@ export class UiUserHome extends formOf(layout) {
     }
     this.cur_uid = uid;
     this.loadedPages.clear();
-    const index = this.subpage_group.toggles[subpage_index - 1]?.node.active ? subpage_index - 1 : 0;
+    const wantedIndex = subpage_index - 1;
+    const isAvailable = !!this.subpage_group.toggles[wantedIndex]?.node.active;
+    const index = isAvailable ? wantedIndex : 0;
     this.subpage_group.chooseSilently(index);
     this.showPage(index);
   }
 
+  private get currentPage(): Page | undefined {
+    return this.subpages[this.cur_subpage_index - 1];
+  }
+
   override renew(): void {
-    const page = this.subpages[this.cur_subpage_index - 1];
+    const page = this.currentPage;
     if (!page) return;
     this.loadedPages.clear();
     this.loadedPages.add(page);
@@ -108,12 +114,12 @@ export class UiUserHome extends formOf(layout) {
   }
 
   override onPlayHideEnd(): void {
-    this.subpages[this.cur_subpage_index - 1]?.leave?.();
+    this.currentPage?.leave?.();
     this.cur_subpage_index = 0;
   }
 
   private showPage(index: number): void {
-    this.subpages[this.cur_subpage_index - 1]?.leave?.();
+    this.currentPage?.leave?.();
     this.cur_subpage_index = index + 1;
     const page = this.subpages[index]!;
     for (const other of this.subpages) other.node.active = other === page;

@@ -1,5 +1,6 @@
 import type { SeatDetails, Tile } from '../records/details_user.ts';
 
+/** Values of `paiflg`: a wild tile, a skin tile (皮子), and a tile that is face down. */
 const WILD = 1;
 const PIZI = 2;
 const FACE_DOWN = 10;
@@ -7,9 +8,11 @@ const FACE_DOWN = 10;
  * The tile values below which each suit ends: winds and dragons, bamboo, characters, dots. Higher values have no suit.
  */
 const SUIT_ENDS = [8, 19, 30, 41];
+/** The red dragon, which is always a skin tile. */
 const PIZI_DRAGON = 5;
 const MELD_PLACES = 4;
 
+/** Returns a number by which suits are sorted. Tiles without a suit follow, then wild tiles and skin tiles. */
 const suitOf = ({ paiVal, paiflg }: Tile): number => {
   if (paiflg === WILD || paiflg === PIZI) return SUIT_ENDS.length + paiflg;
   const suit = SUIT_ENDS.findIndex((end) => paiVal < end);
@@ -20,20 +23,31 @@ const suitOf = ({ paiVal, paiflg }: Tile): number => {
  * Returns the hand sorted as its owner would arrange it, with the winning tile first. Without a winning tile, the first
  * place is empty.
  */
-export function handRow({ showPaiArr, lpaiVal }: SeatDetails): (Tile | null)[] {
-  const tiles = [...showPaiArr].sort((a, b) => suitOf(a) - suitOf(b) || b.paiVal - a.paiVal);
-  const winningIndex = lpaiVal > 0 ? tiles.findIndex(({ paiVal }) => paiVal === lpaiVal) : -1;
-  if (winningIndex > 0) tiles.unshift(...tiles.splice(winningIndex, 1));
-  return tiles.length % 3 === 2 ? tiles : [null, ...tiles];
+export function handRow({ showPaiArr, lpaiVal: winningValue }: SeatDetails): (Tile | null)[] {
+  const sorted = [...showPaiArr].sort((a, b) => suitOf(a) - suitOf(b) || b.paiVal - a.paiVal);
+  const winningIndex = winningValue > 0 ? sorted.findIndex(({ paiVal }) => paiVal === winningValue) : -1;
+  const tiles = winningIndex < 0 ? sorted : [sorted[winningIndex]!, ...sorted.toSpliced(winningIndex, 1)];
+  // Melds have three tiles each, and a complete hand has a pair besides.
+  const isComplete = tiles.length % 3 === 2;
+  return isComplete ? tiles : [null, ...tiles];
 }
 
-const markSkinTile = (tile: Tile): Tile =>
-  tile.paiVal === PIZI_DRAGON && tile.paiflg !== FACE_DOWN ? { ...tile, paiflg: PIZI } : tile;
+function markSkinTile(tile: Tile): Tile {
+  const isSkinTile = tile.paiVal === PIZI_DRAGON && tile.paiflg !== FACE_DOWN;
+  return isSkinTile ? { ...tile, paiflg: PIZI } : tile;
+}
 
-/** Returns the tiles of all melds. Each meld takes up as many places as a kong. */
-export const meldRow = ({ cpgArr }: SeatDetails): (Tile | null)[] =>
-  cpgArr.flatMap(({ paiArr }) =>
-    Array.from({ length: MELD_PLACES }, (_, at) => (paiArr[at] ? markSkinTile(paiArr[at]) : null)),
-  );
+/** Returns the tiles of all melds. Each meld takes up as many places as a kong; those left over are null. */
+export function meldRow({ cpgArr: melds }: SeatDetails): (Tile | null)[] {
+  const row: (Tile | null)[] = [];
+  for (const { paiArr } of melds) {
+    for (let place = 0; place < MELD_PLACES; place++) {
+      const tile = paiArr[place];
+      row.push(tile ? markSkinTile(tile) : null);
+    }
+  }
+  return row;
+}
 
+/** Returns the tiles with which the player has won. */
 export const wonRow = ({ huPaiArr }: SeatDetails): Tile[] => huPaiArr.map(markSkinTile);

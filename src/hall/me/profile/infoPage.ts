@@ -1,7 +1,7 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
 import { onOffManager } from '../../../core/config/OnOffManager.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { commonPropToast } from '../../../core/tools/bubbles.ts';
+import { BubbleSide, commonPropToast } from '../../../core/tools/bubbles.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
 import { showNoReply } from '../../../core/tools/errorMessages.ts';
 import { successOrNull } from '../../../core/tools/replies.ts';
@@ -39,8 +39,11 @@ import { cardIcon, progressCard, showProgress } from './rungCard.ts';
 
 const HEAD = 116;
 const LEFT = -236;
-const TIP_SECONDS = 2;
-const BELOW = 3;
+/** How long the bubble with the next level's reward is shown, in seconds. */
+const BUBBLE_TIME = 2;
+/** Returned by `canGetFreeRward`: how to point out rewards that can be claimed. */
+const RewardHint = { BIG: 1, SMALL: 2 };
+const MALE = 1;
 
 const captionText = (words: string, y: number) => text(words, { at: [300, y], fontSize: 20, color: INK.second });
 const valueText = (y: number) => text('', { at: [300, y], fontSize: 32, weight: 900 });
@@ -140,15 +143,16 @@ export class InfoPage implements Page {
     parts.sexGroup.chosen.on((_, index) => void this.changeSex(index + 1));
   }
 
-  show(uid: number, isFirst: boolean): void {
+  show(uid: number, mustLoad: boolean): void {
     this.uid = uid;
     const isOwn = uid === globalData.myUid;
     this.platform.show(isOwn);
-    this.parts.sexGroup.node.active = this.parts.btn_changeHead.active = isOwn;
+    this.parts.sexGroup.node.active = isOwn;
+    this.parts.btn_changeHead.active = isOwn;
     this.resetEditNameActive(this.parts.editing.active);
     this.showPlayer();
     this.showRewardHint();
-    if (!isFirst) return;
+    if (!mustLoad) return;
     void this.load(uid);
     void this.showTotals(uid);
     void this.showDan();
@@ -168,9 +172,10 @@ export class InfoPage implements Page {
     parts.lbname.text = name;
     parts.lb_uid.text = `${uid}`;
     parts.lbCoin.text = dovTools.format(gold_bean);
-    parts.ipInfoLabel.node.active = parts.ipInfoBtn.active = !!ip_address;
+    parts.ipInfoLabel.node.active = !!ip_address;
+    parts.ipInfoBtn.active = !!ip_address;
     parts.ipInfoLabel.text = `网协归属地：${ip_address}`;
-    parts.sexGroup.chooseSilently(sex === 1 ? 0 : 1);
+    parts.sexGroup.chooseSilently(sex === MALE ? 0 : 1);
     const own = me();
     void globalData.setUserHeadframe(own.head_frame, parts.icon_Frame);
     showProgress(parts.account, accountProgress(own));
@@ -179,8 +184,8 @@ export class InfoPage implements Page {
 
   showRewardHint(): void {
     const hint = hub.accountManager.canGetFreeRward();
-    this.parts.bigInfo.active = hint === 1;
-    this.parts.smallInfo.active = hint === 2;
+    this.parts.bigInfo.active = hint === RewardHint.BIG;
+    this.parts.smallInfo.active = hint === RewardHint.SMALL;
   }
 
   private async load(uid: number): Promise<void> {
@@ -219,18 +224,29 @@ export class InfoPage implements Page {
   }
 
   private showLevelReward(): void {
-    const data = D.accountLevel[me().account_level + 1];
-    if (data)
-      commonPropToast(LEVEL_REWARD, 'UiAccountLevelReward', { data }, this.parts.btn_level, BELOW, TIP_SECONDS, true);
+    const nextLevel = D.accountLevel[me().account_level + 1];
+    if (!nextLevel) return;
+    const closesOnTapOutside = true;
+    commonPropToast(
+      LEVEL_REWARD,
+      'UiAccountLevelReward',
+      { data: nextLevel },
+      this.parts.btn_level,
+      BubbleSide.BELOW,
+      BUBBLE_TIME,
+      closesOnTapOutside,
+    );
   }
 
   // ---- changes made by the player
 
-  private resetEditNameActive(open: boolean): void {
+  /** Shows the name, or the input for a new one. */
+  private resetEditNameActive(isEditing: boolean): void {
     const { parts } = this;
-    parts.editing.active = open;
-    parts.lbname.node.active = !open;
-    parts.editName.active = !open && this.uid === globalData.myUid && onOffManager.getOnff('hall_name');
+    const canRename = this.uid === globalData.myUid && onOffManager.getOnff('hall_name');
+    parts.editing.active = isEditing;
+    parts.lbname.node.active = !isEditing;
+    parts.editName.active = !isEditing && canRename;
   }
 
   private editName(): void {
@@ -245,10 +261,11 @@ export class InfoPage implements Page {
     const name = this.parts.newNameInput.text;
     if (name === me().name) return this.resetEditNameActive(false);
     const error = nameError(name, INLINE_RULES);
-    const reply = error ? null : await changeProfile({ opt: ChangeOf.NAME, name });
+    if (error) return showMessage(error);
+    const reply = await changeProfile({ opt: ChangeOf.NAME, name });
     // Without a response, it isn't known whether the name was changed.
-    if (!error && !reply) return showNoReply();
-    if (!successOrNull(reply)) return showMessage(error || '昵称修改失败，请稍后再试');
+    if (!reply) return showNoReply();
+    if (!successOrNull(reply)) return showMessage('昵称修改失败，请稍后再试');
     hub.UiToast.showToast('昵称修改成功');
     if (this.node.activeInTree) this.resetEditNameActive(false);
   }

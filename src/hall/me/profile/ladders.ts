@@ -11,18 +11,20 @@ export interface LadderProgress {
   need: number;
 }
 
-const AT_THE_TOP = { now: 0, need: 0 };
-
-export function accountProgress({ account_level: level, account_exp: exp }: UserData): LadderProgress {
-  const next = D.accountLevel[level + 1]?.exp;
-  const from = D.accountLevel[level]?.exp ?? 0;
-  return { name: `${level}级`, ...(next === undefined ? AT_THE_TOP : { now: exp - from, need: next - from }) };
+export function accountProgress({ account_level: level, account_exp: experience }: UserData): LadderProgress {
+  const name = `${level}级`;
+  const levelStart = D.accountLevel[level]?.exp ?? 0;
+  const nextLevelStart = D.accountLevel[level + 1]?.exp;
+  if (nextLevelStart === undefined) return { name, now: 0, need: 0 };
+  return { name, now: experience - levelStart, need: nextLevelStart - levelStart };
 }
 
 /** The progress is the amount paid, in yuan. */
-export function vipProgress({ vip_level: level, vip_exp: now }: UserData): LadderProgress {
-  const next = D.vipGrow[level + 1];
-  return { name: `VIP${vipNumber(level)}`, ...(next ? { now: now / 100, need: next.vipValue / 100 } : AT_THE_TOP) };
+export function vipProgress({ vip_level: level, vip_exp: paidCents }: UserData): LadderProgress {
+  const name = `VIP${vipNumber(level)}`;
+  const nextLevel = D.vipGrow[level + 1];
+  if (!nextLevel) return { name, now: 0, need: 0 };
+  return { name, now: paidCents / 100, need: nextLevel.vipValue / 100 };
 }
 
 export interface Town {
@@ -31,8 +33,11 @@ export interface Town {
   total_grade: number;
 }
 
+/** Number of stars in the first street, which is shown while the town is locked. */
+const FIRST_STREET_STARS = 15;
+
 export function townProgress(town: Town | null): LadderProgress {
-  if (!town) return { name: '未解锁', now: 0, need: 15 };
+  if (!town) return { name: '未解锁', now: 0, need: FIRST_STREET_STARS };
   return { name: `${town.city_grade}级`, now: town.user_grade, need: town.total_grade };
 }
 

@@ -83,6 +83,7 @@ export class BindTelephone implements Page {
 
   constructor(
     readonly node: Node,
+    /** Called when a phone number was bound. */
     private readonly bindCallback: () => void,
   ) {
     this.parts = fieldsOf(node, phonePage);
@@ -98,58 +99,62 @@ export class BindTelephone implements Page {
     this.parts.bound.active = !!telephone;
     this.parts.boundNumber.text = maskPhone(telephone);
     showRewards(this.parts.rewardList, rewardOf(D.globalConfig[REWARD_ROW]?.globalInt32));
-    this.tick();
+    this.showCountdown();
   }
 
   /** Called when the account changes, because the new account may request a code immediately. */
   forget(): void {
     this.requestedAt = 0;
-    this.parts.telephone.text = this.parts.code.text = '';
+    this.parts.telephone.text = '';
+    this.parts.code.text = '';
   }
 
-  private get left(): number {
+  /** Seconds until the player can request another code. */
+  private get secondsLeft(): number {
     return Math.max(0, CODE_DELAY - (nowSeconds() - this.requestedAt));
   }
 
-  private readonly tick = (): void => {
+  /** Shows the countdown on the button for another code, and continues every second until it ends. */
+  private readonly showCountdown = (): void => {
     const { btn_getCode, code } = this.parts;
-    const { left } = this;
-    setText(btn_getCode, left ? `${GET_CODE}(${left})` : GET_CODE);
-    btn_getCode.component(Sprite)!.grey = left > 0;
-    code.unschedule(this.tick);
-    if (left) code.schedule(this.tick, 1);
+    const { secondsLeft } = this;
+    setText(btn_getCode, secondsLeft ? `${GET_CODE}(${secondsLeft})` : GET_CODE);
+    btn_getCode.component(Sprite)!.grey = secondsLeft > 0;
+    code.unschedule(this.showCountdown);
+    if (secondsLeft) code.schedule(this.showCountdown, 1);
   };
 
   private async requestCode(): Promise<void> {
-    const tel = this.parts.telephone.text;
-    if (!isPhoneNumber(tel)) return toast('请输入正确的手机号');
-    if (this.left) return;
+    const phone = this.parts.telephone.text;
+    if (!isPhoneNumber(phone)) return toast('请输入正确的手机号');
+    if (this.secondsLeft) return;
     this.requestedAt = nowSeconds();
-    this.tick();
-    const reply = await hub.httpToH5.get_sms(tel);
+    this.showCountdown();
+    const reply = await hub.httpToH5.get_sms(phone);
     if (!reply) return showNoReply();
     hub.UiToast.showToast(reply.code === 0 ? '发送成功' : '手机号输入错误');
   }
 
   private async bind(): Promise<void> {
-    const [tel, code] = [this.parts.telephone.text, this.parts.code.text];
+    const phone = this.parts.telephone.text;
+    const code = this.parts.code.text;
     if (!/^\d+$/.test(code)) return toast('请输入正确的验证码');
-    if (!isPhoneNumber(tel)) return toast('请输入正确的手机号');
-    const account = await hub.httpToH5.tel_login2(tel, code, AppConfig.mchId, AppConfig.appId);
-    if (!account) return showNoReply();
-    if (account.code !== 0) return toast('验证码错误');
-    const form = {
-      ...hub.httpHelper.getForm(1001, 16),
-      account: account.data.unionId,
-      regType: AppConfig.PHONE_REG_TYPE,
-      phone: tel,
-    };
-    const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
+    if (!isPhoneNumber(phone)) return toast('请输入正确的手机号');
+    const phoneAccount = await hub.httpToH5.tel_login2(phone, code, AppConfig.mchId, AppConfig.appId);
+    if (!phoneAccount) return showNoReply();
+    if (phoneAccount.code !== 0) return toast('验证码错误');
+    const reply = await registerPhone(phone, phoneAccount.data.unionId);
     if (!reply) return showNoReply();
     if (reply.status !== 0) return toast('手机号不正确或该手机号已被使用,请重新尝试.');
-    me().telephone = tel;
+    me().telephone = phone;
     void hub.userManager.getMyHallUserInfo(0);
     this.bindCallback();
     if (this.node.activeInTree) this.show();
   }
+}
+
+/** Asks the web service to bind the player's account to a phone number. `account` identifies the owner of the phone. */
+function registerPhone(phone: string, account: string) {
+  const form = { ...hub.httpHelper.getForm(1001, 16), account, regType: AppConfig.PHONE_REG_TYPE, phone };
+  return hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
 }

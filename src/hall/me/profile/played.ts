@@ -19,6 +19,7 @@ const LISTED_RULES_ROW = 2;
 
 /** Returns the rule sets that the profile lists. */
 export function listedRules(): number[] {
-  const listed: number[] | undefined = D.Client_Config[LISTED_RULES_ROW]?.globalArry;
-  return listed?.flatMap((key) => D.gameRule[key]?.ruleid ?? []) ?? rowsOf(D.gameRule).map(({ ruleid }) => ruleid);
+  const listedKeys: number[] | undefined = D.Client_Config[LISTED_RULES_ROW]?.globalArry;
+  const rows = listedKeys ? listedKeys.flatMap((key) => D.gameRule[key] ?? []) : rowsOf(D.gameRule);
+  return rows.map(({ ruleid }) => ruleid);
 }

@@ -10,33 +10,34 @@ declare module '../../../core/config/D.ts' {
 }
 
 /** Columns for each kind of record: the server's key, and the heading. */
-export const COLUMNS: Record<number, readonly (readonly [key: string, caption: string])[]> = {
+export const COLUMNS: Record<number, readonly { key: string; caption: string }[]> = {
   [RecordType.LOGINS]: [
-    ['loginTime', '登录时间'],
-    ['logoutTime', '退出时间'],
-    ['onlineTime', '在线时长'],
+    { key: 'loginTime', caption: '登录时间' },
+    { key: 'logoutTime', caption: '退出时间' },
+    { key: 'onlineTime', caption: '在线时长' },
   ],
   [RecordType.ITEMS]: [
-    ['useTime', '时间'],
-    ['eventType', '事由'],
-    ['propName', '物品'],
-    ['num', '数量'],
+    { key: 'useTime', caption: '时间' },
+    { key: 'eventType', caption: '事由' },
+    { key: 'propName', caption: '物品' },
+    { key: 'num', caption: '数量' },
   ],
   [RecordType.PAYMENTS]: [
-    ['payTime', '时间'],
-    ['reason', '商品'],
-    ['money', '金额（元）'],
+    { key: 'payTime', caption: '时间' },
+    { key: 'reason', caption: '商品' },
+    { key: 'money', caption: '金额（元）' },
   ],
   [RecordType.DIAMONDS]: [
-    ['useTime', '时间'],
-    ['eventType', '事由'],
-    ['num', '数量'],
+    { key: 'useTime', caption: '时间' },
+    { key: 'eventType', caption: '事由' },
+    { key: 'num', caption: '数量' },
   ],
 };
 
-const formatTime = (seconds: any) => formatDate('MM-dd hh:mm:ss', seconds * 1000);
+const formatTime = (seconds: number) => formatDate('MM-dd hh:mm:ss', seconds * 1000);
 
-const FORMATTERS: Record<string, ((value: any) => string | undefined) | undefined> = {
+/** How the values of some columns are shown. All of these values are numbers. */
+const FORMATTERS: Record<string, ((value: number) => string | undefined) | undefined> = {
   loginTime: formatTime,
   logoutTime: formatTime,
   useTime: formatTime,
@@ -52,9 +53,9 @@ const ITEM_INDEX = 2;
 /** Formats the fields of a record for the player, in the order of the columns. */
 export function formatRecord(type: number, keys: readonly string[], row: readonly unknown[]): string[] {
   const isSecondCurrency = type === RecordType.ITEMS && row[ITEM_INDEX] === globalData.secondGoldID;
-  return (COLUMNS[type] ?? []).map(([key]) => {
+  return (COLUMNS[type] ?? []).map(({ key }) => {
     const value = row[keys.indexOf(key)] ?? '';
     if (key === 'num' && isSecondCurrency) return `${Number(value) * globalData.ratio}`;
-    return FORMATTERS[key]?.(value) || `${value}`;
+    return FORMATTERS[key]?.(value as number) || `${value}`;
   });
 }

@@ -13,6 +13,7 @@ import { list } from '../../../ui/kit/elements/lists.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { filterKnownRooms, recordItem, showRecord } from '../../rooms/records/coin/recordItem.ts';
+import { startQuickGame } from '../../widgets/startQuickGame.ts';
 import type { Page } from './Page.ts';
 
 const recordRow = group(
@@ -50,7 +51,7 @@ export class RecordsPage implements Page {
     this.parts = fieldsOf(node, recordsPage);
     this.parts.note.retried.on(() => this.renew());
     UIEventListener.Get(this.parts.btn_fast).Click(() => {
-      void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
+      startQuickGame();
       close();
     });
   }

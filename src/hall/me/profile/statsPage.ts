@@ -3,9 +3,11 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { successOrNull } from '../../../core/tools/replies.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { trackLatest } from '../../../engine/trackLatest.ts';
+import type { Label } from '../../../engine/widgets/Label.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { danView } from '../../../services/dan/danView.ts';
+import type { BestHand } from '../../../table/players/bestHand.ts';
 import { showBestHand } from '../../../table/players/handTiles.ts';
 import { loadPlayerRecord } from '../../../table/players/playerRecord.ts';
 import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
@@ -70,6 +72,9 @@ export const statsPage = group(
  */
 const EMPTY_NOTE = { ranked: { y: 74, scale: 0.62 }, plain: { y: -40, scale: 1.2 } };
 const MAX_HAND_WIDTH = 584;
+const MAX_HAND_SCALE = 1.2;
+/** How long the player's dans are kept before they are fetched again, in seconds. */
+const MAX_DAN_AGE = 60;
 /** The best hands of this game arrive already sorted. */
 const SORTED_GAME = 4133;
 
@@ -115,55 +120,78 @@ export class StatsPage implements Page {
     this.parts.lost.showState(0, hasReply);
   }
 
+  /** Shows the statistics for a rule set. */
   private async showRule(rule: number): Promise<void> {
     this.rule = rule;
-    const { parts } = this;
-    parts.played.active = true;
-    parts.lost.showState(1);
-    parts.total_count.text = parts.win_rate.text = '';
     const game = D.gameRule[rule]?.gameid;
     const isRanked = !!D.VQrankgame[game] && hub.danManager.danOnOff;
-    parts.danInfo.active = isRanked;
-    const { y, scale } = isRanked ? EMPTY_NOTE.ranked : EMPTY_NOTE.plain;
-    parts.empty.y = y;
-    parts.empty.setScale(scale);
-    for (const node of [parts.best, parts.cards, parts.empty, parts.praise]) node.active = false;
+    this.clear(isRanked);
     if (isRanked) void this.showSeasons(game);
     const isCurrent = trackLatest(this.node, 'record');
     const record = await loadPlayerRecord(this.uid, rule);
     if (!isCurrent()) return;
     if (!record) return this.showNote(false);
-    parts.total_count.text = `${record.hands}`;
-    parts.win_rate.text = record.winRate;
+    this.parts.total_count.text = `${record.hands}`;
+    this.parts.win_rate.text = record.winRate;
     // There is no best hand if the player hasn't won yet, or in games that have none, such as chess.
-    parts.best.active = !!record.bestHand;
-    parts.max_fan.text = record.bestHand?.txt || '暂无';
-    setText(parts.empty, record.hands ? '还没有大牌记录' : '还没有玩过');
-    parts.empty.active = !record.bestHand;
-    parts.cards.active = !!record.bestHand;
-    parts.praise.active = !!record.bestHand && !isRanked;
-    showBestHand(parts.handCards.node, record.bestHand, {
-      faces: facesOf(game),
-      isLaidOut: game === SORTED_GAME,
-    });
-    parts.handCards.arrange();
-    parts.handCards.node.setScale(Math.min(1.2, MAX_HAND_WIDTH / Math.max(1, transformOf(parts.handCards.node).width)));
+    if (record.bestHand) this.showBestHand(record.bestHand, game, isRanked);
+    else this.showNoBestHand(record.hands > 0);
+  }
+
+  /** Empties the page until the statistics have loaded. */
+  private clear(isRanked: boolean): void {
+    const { parts } = this;
+    const { y, scale } = isRanked ? EMPTY_NOTE.ranked : EMPTY_NOTE.plain;
+    parts.played.active = true;
+    parts.lost.showState(1);
+    parts.total_count.text = '';
+    parts.win_rate.text = '';
+    parts.danInfo.active = isRanked;
+    parts.empty.y = y;
+    parts.empty.setScale(scale);
+    for (const node of [parts.best, parts.cards, parts.empty, parts.praise]) node.active = false;
+  }
+
+  private showBestHand(bestHand: BestHand, game: number, isRanked: boolean): void {
+    const { best, max_fan, cards, praise, handCards } = this.parts;
+    best.active = true;
+    cards.active = true;
+    praise.active = !isRanked;
+    max_fan.text = bestHand.txt || '暂无';
+    showBestHand(handCards.node, bestHand, { faces: facesOf(game), isLaidOut: game === SORTED_GAME });
+    handCards.arrange();
+    const width = Math.max(1, transformOf(handCards.node).width);
+    handCards.node.setScale(Math.min(MAX_HAND_SCALE, MAX_HAND_WIDTH / width));
+  }
+
+  private showNoBestHand(hasPlayed: boolean): void {
+    const { empty } = this.parts;
+    setText(empty, hasPlayed ? '还没有大牌记录' : '还没有玩过');
+    empty.active = true;
   }
 
   private async showSeasons(game: number): Promise<void> {
     const isCurrent = trackLatest(this.node, 'seasons');
-    const grades = await hub.danManager.getMyDanDetail(60);
+    const grades = await hub.danManager.getMyDanDetail(MAX_DAN_AGE);
     if (!grades || !isCurrent()) return;
     const grade = grades.find(({ game_id }) => game_id === game);
-    const firstSeason = { dan_id: 1, season_id: globalData.curSeason, score: 0, sort: 0 };
     const { seasonCur, seasonNameCur, seasonHistory, seasonNameHistory } = this.parts;
-    for (const [card, label, season] of [
-      [seasonCur, seasonNameCur, grade?.cur_season],
-      [seasonHistory, seasonNameHistory, grade?.history_season],
-    ] as const) {
-      const { dan_id, season_id, score, sort } = season ?? firstSeason;
-      showDan(card, danView(dan_id, score, sort));
-      label.text = season_id > 0 ? `SS${season_id}赛季` : '';
-    }
+    showSeason(seasonCur, seasonNameCur, grade?.cur_season);
+    showSeason(seasonHistory, seasonNameHistory, grade?.history_season);
   }
+}
+
+interface Season {
+  dan_id: number;
+  season_id: number;
+  score: number;
+  sort: number;
+}
+
+/** Shows the player's dan in a season; the lowest one if they haven't played yet. */
+function showSeason(card: Node, label: Label, season: Season | undefined): void {
+  const lowest: Season = { dan_id: 1, season_id: globalData.curSeason, score: 0, sort: 0 };
+  const { dan_id, season_id, score, sort } = season ?? lowest;
+  showDan(card, danView(dan_id, score, sort));
+  label.text = season_id > 0 ? `SS${season_id}赛季` : '';
 }

@@ -72,7 +72,7 @@ export class uiHallChangeInfo extends formOf(layout) {
     });
     UIEventListener.Get(this.btn_send).Click(() => void this.changeName());
     this.edit_name.entered.on(() => UIEventListener.Get(this.btn_send).click());
-    this.sex.chosen.on((_, at) => void this.changeSex(at + 1));
+    this.sex.chosen.on((_toggle, index) => void this.changeSex(index + 1));
   }
 
   override reload(): void {
@@ -82,7 +82,9 @@ export class uiHallChangeInfo extends formOf(layout) {
     // Sorted only when the window opens, so that the order stays the same while the player tries different portraits.
     this.root_heads.setAdapterV2(headsFor(head, third_head, ownHeads()), (node, _at, address) => {
       const parts = fieldsOf(node, headCell);
-      parts.select.active = parts.worn.active = address === me().head;
+      const isInUse = address === me().head;
+      parts.select.active = isInUse;
+      parts.worn.active = isInUse;
       void hub.util_ui.setStatic(parts.head, { url: address });
       UIEventListener.Get(node).Click(() => void this.changeHead(address));
     });

@@ -9,9 +9,16 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { col } from '../../../ui/kit/elements/rows.ts';
+import { openRecords } from '../settings/openRecords.ts';
 import { RecordType } from '../settings/SettingService.ts';
 
-const LABELS = ['个人信息', '登录信息', '物品信息', '充值消费记录', '钻石记录'];
+const LINKS = [
+  { label: '个人信息', open: openProfile },
+  { label: '登录信息', open: openRecords(RecordType.LOGINS, '查询登录信息') },
+  { label: '物品信息', open: openRecords(RecordType.ITEMS, '查询物品信息') },
+  { label: '充值消费记录', open: openRecords(RecordType.PAYMENTS, '查询充值消费记录') },
+  { label: '钻石记录', open: openRecords(RecordType.DIAMONDS, '查询钻石记录') },
+];
 
 const layout = dialog(
   { size: [560, 560], title: '个人信息管理' },
@@ -19,7 +26,10 @@ const layout = dialog(
     'btns@': col(
       { at: [0, -28], gap: 16 },
       Object.fromEntries(
-        LABELS.map((label, index) => [`show${index}`, btn(label, { size: [360, 66], color: 'paper', fontSize: 26 })]),
+        LINKS.map(({ label }, index) => [
+          `show${index}`,
+          btn(label, { size: [360, 66], color: 'paper', fontSize: 26 }),
+        ]),
       ),
     ),
     'btnClose@': closeBtn(),
@@ -32,23 +42,13 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const openRecords = (type: number, title: string) => () => void showForm('UiHallInformationflow', { type, title });
-
-const ACTIONS = [
-  openProfile,
-  openRecords(RecordType.LOGINS, '查询登录信息'),
-  openRecords(RecordType.ITEMS, '查询物品信息'),
-  openRecords(RecordType.PAYMENTS, '查询充值消费记录'),
-  openRecords(RecordType.DIAMONDS, '查询钻石记录'),
-];
-
 /** Links to all data stored about the player. */
 @window('hall_profile://uiUserInfoManagement', layout)
 export class uiUserInfoManagement extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     for (const [index, button] of this.btns.children.entries())
-      UIEventListener.Get(button).Click(ACTIONS[index]!, AudioName.btnclose);
+      UIEventListener.Get(button).Click(LINKS[index]!.open, AudioName.btnclose);
   }
 }
 

@@ -14,7 +14,7 @@ import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { slider, tabs } from '../../../ui/kit/elements/inputs.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { exchangeAmounts, roundToStep } from './exchange.ts';
+import { exchangeAmounts, roundToStep, STEP } from './exchange.ts';
 
 const ITEMS = [DIAMONDS, COINS];
 const amountLabel = (x: number) =>
@@ -52,6 +52,7 @@ declare module '../../../ui/forms/Forms.ts' {
 /** Shows how much of the second currency the player would get for diamonds or coins. */
 @window('hall_profile://uiexchangesuibei', layout)
 export class uiexchangesuibei extends formOf(layout) {
+  /** How many diamonds or coins the player would give. */
   private offered = 0;
 
   override init(node: Node): void {
@@ -59,8 +60,8 @@ export class uiexchangesuibei extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.kinds.chosen.on(() => this.setProgress(0));
     this.line.slid.on((progress) => this.setProgress(progress));
-    UIEventListener.Get(this.btn_sub, false).Click(() => this.setProgress(this.line.progress - 0.01));
-    UIEventListener.Get(this.btn_add, false).Click(() => this.setProgress(this.line.progress + 0.01));
+    UIEventListener.Get(this.btn_sub, false).Click(() => this.setProgress(this.line.progress - STEP));
+    UIEventListener.Get(this.btn_add, false).Click(() => this.setProgress(this.line.progress + STEP));
     UIEventListener.Get(this.btn_sure).Click(() => {
       if (this.offered > 0) showNotOpenYet();
       else hub.UiToast.showToast('请输入有效的兑换值！');
@@ -70,16 +71,20 @@ export class uiexchangesuibei extends formOf(layout) {
   override reload(): void {
     this.setProgress(0);
     const isCurrent = this.trackOpening();
-    void hub.userManager.getMyHallUserInfo().then(() => isCurrent() && this.setProgress(0));
+    void hub.userManager.getMyHallUserInfo().then(() => {
+      if (isCurrent()) this.setProgress(0);
+    });
   }
 
+  /** Moves the slider, and shows the amounts for this fraction of the balance. */
   private setProgress(progress: number): void {
     const item = ITEMS[this.kinds.current]!;
+    const balance = countOf(item);
     const { itemName, itemIcon } = D.itemList[item] ?? {};
     this.line.progress = roundToStep(progress);
-    const { given, received } = exchangeAmounts(item, countOf(item), this.line.progress);
+    const { given, received } = exchangeAmounts(item, balance, this.line.progress);
     this.offered = given;
-    this.label_node_remain.text = `${itemName ?? ''}剩余 ${dovTools.format(countOf(item))}`;
+    this.label_node_remain.text = `${itemName ?? ''}剩余 ${dovTools.format(balance)}`;
     this.label_exchange1.text = dovTools.format(given, 1);
     this.label_exchange2.text = dovTools.format(received, 1);
     void hub.util_ui.setStatic(this.icon_1, { url: itemIcon });

@@ -86,9 +86,13 @@ function showSeat(node: Node, seat: SeatDetails, banker: number, gameId: number)
     label.text = seat.desArr[index] ?? '';
     label.color = isOwn ? OWN_COLOR : OTHERS_COLOR;
   }
-  const rows = [meldRow(seat), handRow(seat), wonRow(seat)];
-  for (const [index, row] of [parts.cpgArr, parts.handArr, parts.kaigangpai].entries()) {
-    showTiles(row, TILE_WIDTH, rows[index]!, gameId);
-  }
-  parts.rows.setScale(Math.min(MAX_SCALE, MAX_WIDTH / (rows.flat().length * TILE_WIDTH + 2 * GAP)));
+  const melds = meldRow(seat);
+  const hand = handRow(seat);
+  const winningTiles = wonRow(seat);
+  showTiles(parts.cpgArr, TILE_WIDTH, melds, gameId);
+  showTiles(parts.handArr, TILE_WIDTH, hand, gameId);
+  showTiles(parts.kaigangpai, TILE_WIDTH, winningTiles, gameId);
+  const tileCount = melds.length + hand.length + winningTiles.length;
+  const width = tileCount * TILE_WIDTH + 2 * GAP;
+  parts.rows.setScale(Math.min(MAX_SCALE, MAX_WIDTH / width));
 }

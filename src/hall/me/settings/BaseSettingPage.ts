@@ -19,56 +19,57 @@ const OPTIONS = {
 } as const;
 export type OptionName = keyof typeof OPTIONS;
 
+/** Values of the setting `shengdao`, by the name of the toggle: the male and the female voice. */
 const VOICES = { shengdao_nan: 1, shengdao_nv: 0 };
+
+/** A toggle, and how its state is read from the settings. */
+interface Option {
+  toggle: Toggle;
+  isOn(): boolean;
+}
+
+const playClick = () => hub.AudioHelper.Self?.playClip(AudioName.btnclose);
 
 /** Page with switches for the player's settings. */
 export class BaseSettingPage {
-  private readonly options: [toggle: Toggle, read: () => boolean][] = [];
+  private readonly options: Option[] = [];
 
   constructor(readonly node: Node) {
     for (const child of node.child('toggles')!.children) {
       const setting = OPTIONS[child.name as OptionName];
       const toggle = child.component(Toggle);
-      if (setting && toggle)
-        this.bind(
-          toggle,
-          () => settingHelper[setting],
-          (isOn) => {
-            settingHelper[setting] = isOn;
-          },
-        );
+      if (setting && toggle) this.connectSwitch(toggle, setting);
     }
-    for (const [name, voice] of Object.entries(VOICES)) {
-      const toggle = node.find(`shengdao/ToggleGroup/${name}`)!.component(Toggle)!;
-      this.bind(
-        toggle,
-        () => settingHelper.shengdao === voice,
-        () => {
-          settingHelper.shengdao = voice;
-        },
-        true,
-      );
-    }
+    for (const [name, voice] of Object.entries(VOICES))
+      this.connectVoice(node.find(`shengdao/ToggleGroup/${name}`)!.component(Toggle)!, voice);
     const { ENV, ApkID, versionCode, VERSION, CONFIGVER } = AppConfig;
     node.child('ver')!.component(Label)!.text = `版本 ${[ENV, ApkID, versionCode, VERSION, CONFIGVER].join('.')}`;
   }
 
   show(): void {
     this.node.active = true;
-    for (const [toggle, read] of this.options) toggle.setSilently(read());
+    for (const { toggle, isOn } of this.options) toggle.setSilently(isOn());
   }
 
   hide(): void {
     this.node.active = false;
   }
 
-  private bind(toggle: Toggle, read: () => boolean, write: (isOn: boolean) => void, isChoice = false): void {
-    this.options.push([toggle, read]);
+  private connectSwitch(toggle: Toggle, setting: (typeof OPTIONS)[OptionName]): void {
+    this.options.push({ toggle, isOn: () => settingHelper[setting] });
     toggle.changed.on((isOn) => {
-      // Ignore the option that is switched off automatically when the player selects the other one.
-      if (isChoice && !isOn) return;
-      write(isOn);
-      hub.AudioHelper.Self?.playClip(AudioName.btnclose);
+      settingHelper[setting] = isOn;
+      playClick();
+    });
+  }
+
+  private connectVoice(toggle: Toggle, voice: number): void {
+    this.options.push({ toggle, isOn: () => settingHelper.shengdao === voice });
+    toggle.changed.on((isOn) => {
+      // The other voice is switched off automatically, which isn't a tap.
+      if (!isOn) return;
+      settingHelper.shengdao = voice;
+      playClick();
     });
   }
 }

@@ -20,6 +20,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { equipPlainSkin } from '../bag/wardrobe/takeOff.ts';
 import { type Style, StyleRow } from './StyleRow.ts';
 
+/** How old the list of the player's skins may be when the page opens, in seconds. */
 const MAX_AGE = 600;
 const WIDTH = 804;
 const row = { at: [-WIDTH / 2, 0], size: [WIDTH, 92], anchor: [0, 1] } as const;
@@ -49,30 +50,33 @@ export const tableEquipPage = () =>
   equipPage({
     faceHead: sectionTitle('牌面'),
     paimianSelect: element({ ...row, size: [WIDTH, 44] }, (node: Node) => {
-      for (const [at, words] of ['小牌面', '大牌面'].entries()) {
-        buildNode(labelledCheck(words, { at: [20 + at * 170, -22], color: INK.main }), `${at}`, node);
-      }
+      buildNode(labelledCheck('小牌面', { at: [20, -22], color: INK.main }), '0', node);
+      buildNode(labelledCheck('大牌面', { at: [190, -22], color: INK.main }), '1', node);
       node.addComponent(ToggleContainer);
     }),
   });
 
 /** Page for table cloths and tile backs. Players can select those that they own, and buy the others. */
 export class MjEquipPage {
-  private readonly rows: [StyleRow, MakeupType][];
+  private readonly desks: StyleRow;
+  private readonly backs: StyleRow;
   private readonly faces: ToggleContainer | null;
   private stopListening: Stop = () => {};
 
   constructor(readonly node: Node) {
-    const { DESKTOP, CARD_BACK } = kOrnamentType;
-    const showPlainDesk = () => void equipPlainSkin(DESKTOP);
-    const showPlainBack = () => void equipPlainSkin(CARD_BACK);
     const list = node.child('list')!.component(ScrollView)!.content!;
-    const desks = new StyleRow(list.child('deskSelect')!, 'desk_select', 'style://desk-lake', buyStyle, showPlainDesk);
-    const backs = new StyleRow(list.child('paiSelect')!, 'pai_select', 'style://back-jade', buyStyle, showPlainBack);
-    this.rows = [
-      [desks, MakeupType.DeskBg],
-      [backs, MakeupType.PaiBg],
-    ];
+    this.desks = new StyleRow(list.child('deskSelect')!, {
+      setting: 'desk_select',
+      defaultIcon: 'style://desk-lake',
+      buy: buyStyle,
+      onSelected: () => void equipPlainSkin(kOrnamentType.DESKTOP),
+    });
+    this.backs = new StyleRow(list.child('paiSelect')!, {
+      setting: 'pai_select',
+      defaultIcon: 'style://back-jade',
+      buy: buyStyle,
+      onSelected: () => void equipPlainSkin(kOrnamentType.CARD_BACK),
+    });
     this.faces = list.child('paimianSelect')?.component(ToggleContainer) ?? null;
     this.faces?.chosen.on((_toggle, index) => {
       settingHelper.paimian_select_new = index;
@@ -104,9 +108,10 @@ export class MjEquipPage {
     ]);
     // Without the list of the player's skins, all of them would be offered for sale.
     if (!isCurrent() || !shop || !dresses) return;
-    for (const [row, type] of this.rows) {
-      row.fill(hub.shopHelper.getMyshopShow(shop.goods_list, dresses.data, type).map(withIcon));
-    }
+    const stylesOfType = (type: MakeupType) =>
+      hub.shopHelper.getMyshopShow(shop.goods_list, dresses.data, type).map(withIcon);
+    this.desks.fill(stylesOfType(MakeupType.DeskBg));
+    this.backs.fill(stylesOfType(MakeupType.PaiBg));
   }
 }
 

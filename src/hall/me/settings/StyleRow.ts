@@ -36,6 +36,15 @@ const styleOffer = element<'Sprite'>({ size: STYLE_SIZE }, (node) => {
   buildNode(image('art://game-lock', { size: [44, 44] }), 'lock', node);
 });
 
+interface StyleRowOptions {
+  /** The setting that stores the selected style. */
+  setting: 'desk_select' | 'pai_select';
+  defaultIcon: string;
+  /** Called when the player taps a style that they don't own. */
+  buy(style: Style): void;
+  onSelected(): void;
+}
+
 /**
  * The styles of one kind: the default, then those owned, then those for sale. The selection is saved as the style's
  * number among all of them, so that buying others doesn't change it.
@@ -49,48 +58,47 @@ export class StyleRow {
 
   constructor(
     private readonly node: Node,
-    private readonly setting: 'desk_select' | 'pai_select',
-    private readonly defaultIcon: string,
-    private readonly offer: (style: Style) => void,
-    onChoice: () => void = () => {},
+    private readonly options: StyleRowOptions,
   ) {
     this.group = node.ensureComponent(ToggleContainer);
     this.group.chosen.on((_toggle, index) => {
-      settingHelper[setting] = this.styleNumbers[index]!;
-      onChoice();
+      settingHelper[options.setting] = this.styleNumbers[index]!;
+      options.onSelected();
     });
     this.fill([]);
   }
 
+  /** Shows the styles, and selects the one that is stored in the settings. */
   fill(styles: readonly Style[]): void {
     for (const node of this.node.children) node.active = false;
     const sorted = sortedStyles(styles);
     const owned = sorted.filter((style) => style.isOwn);
+    const forSale = sorted.filter((style) => !style.isOwn);
     const sortedIds = styles.map(({ goods_id }) => goods_id).sort((a, b) => a - b);
     this.styleNumbers = [0, ...owned.map(({ goods_id }) => sortedIds.indexOf(goods_id) + 1)];
-    const icons = [this.defaultIcon, ...owned.map((style) => style.goods_icon)];
-    for (const [i, icon] of icons.entries()) this.showToggle(i, icon);
-    for (const [i, style] of sorted.slice(owned.length).entries()) this.showOffer(i, style);
-    this.group.chooseSilently(this.styleNumbers.indexOf(settingHelper[this.setting]));
+    this.showToggle(0, this.options.defaultIcon);
+    for (const [index, style] of owned.entries()) this.showToggle(index + 1, style.goods_icon);
+    for (const [index, style] of forSale.entries()) this.showOffer(index, style);
+    this.group.chooseSilently(this.styleNumbers.indexOf(settingHelper[this.options.setting]));
   }
 
-  private showToggle(i: number, icon?: string): void {
-    this.toggles[i] ??= this.addToggle(i);
-    showIcon(this.toggles[i].node, icon);
+  private showToggle(index: number, icon?: string): void {
+    this.toggles[index] ??= this.addToggle(index);
+    showIcon(this.toggles[index].node, icon);
   }
 
-  private addToggle(i: number): Toggle {
-    const node = buildNode(styleToggle, `${i}`);
-    this.node.add(node, i);
+  private addToggle(index: number): Toggle {
+    const node = buildNode(styleToggle, `${index}`);
+    this.node.add(node, index);
     this.group.refresh();
     return node.component(Toggle)!;
   }
 
-  private showOffer(i: number, style: Style): void {
-    this.offers[i] ??= buildNode(styleOffer, 'offer', this.node);
-    const node = this.offers[i];
+  private showOffer(index: number, style: Style): void {
+    this.offers[index] ??= buildNode(styleOffer, 'offer', this.node);
+    const node = this.offers[index];
     showIcon(node, style.goods_icon);
-    UIEventListener.Get(node).Click(() => this.offer(style), AudioName.btnclose);
+    UIEventListener.Get(node).Click(() => this.options.buy(style), AudioName.btnclose);
   }
 }
 

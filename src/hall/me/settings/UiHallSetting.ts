@@ -31,13 +31,18 @@ interface Page {
   hide(): void;
 }
 
+/** `game_type` of games that only need the shorter list of options. */
+const SHORT_LIST_TYPE = 1;
+/** Indexes of the pages. The last one replaces the first in games of `SHORT_LIST_TYPE`. */
+const SettingPage = { GENERAL: 0, SHORT_LIST: 3 };
+/** `type` in the web service's reply if the account is about to be cancelled. */
+const CANCELLATION_PENDING = 1;
 /** Distribution channels that require the game to close instead of showing the login screen. */
 const QUIT_CHANNELS: string[] = [ChannelType.VIVO, ChannelType.OPPO];
 
 /** The player's settings, and actions for their account. */
 @window('hall_settings://UiHallSetting', settingLayout)
 export class UiHallSetting extends formOf(settingLayout) {
-  /** 1 in games that only need the shorter list of options. */
   game_type = 0;
   private pages: Page[] = [];
   private equip!: MjEquipPage;
@@ -56,7 +61,8 @@ export class UiHallSetting extends formOf(settingLayout) {
       this.tog_checkEvents(toggle);
     });
     const isWebPage = !env.native && !env.framed;
-    this.btn_kefu.active = this.btn_xiufu.active = isWebPage;
+    this.btn_kefu.active = isWebPage;
+    this.btn_xiufu.active = isWebPage;
     this.btn_exit.active = env.native;
     this.btn_zhuxiao.active = env.os === 'ios';
     this.exitLab.text = QUIT_CHANNELS.includes(AppConfig.channelName) ? '退出游戏' : '切换账号';
@@ -80,7 +86,8 @@ export class UiHallSetting extends formOf(settingLayout) {
 
   tog_checkEvents(toggle: Toggle): void {
     const tab = Number(toggle.node.name);
-    const pageIndex = tab === 0 && this.game_type === 1 ? 3 : tab;
+    const usesShortList = tab === SettingPage.GENERAL && this.game_type === SHORT_LIST_TYPE;
+    const pageIndex = usesShortList ? SettingPage.SHORT_LIST : tab;
     for (const page of this.pages) page.hide();
     this.pages[pageIndex]!.show();
   }
@@ -114,9 +121,13 @@ export class UiHallSetting extends formOf(settingLayout) {
     const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
     // There is no status if the request failed, or if the response is a general server error.
     if (response?.status === undefined || !isCurrent()) return;
-    if (response.status !== 0) hub.UiToast.showToast(response.msg);
-    else if (response.data?.type === 1)
-      this.setCancellationText('注销中', formatDate('yyyy.MM.dd hh:mm注销', response.data.time * 1000));
+    if (response.status !== 0) {
+      hub.UiToast.showToast(response.msg);
+      return;
+    }
+    if (response.data?.type !== CANCELLATION_PENDING) return;
+    const time = formatDate('yyyy.MM.dd hh:mm注销', response.data.time * 1000);
+    this.setCancellationText('注销中', time);
   }
 
   private setCancellationText(text: string, time = ''): void {
@@ -138,7 +149,9 @@ function repairClient(): void {
     title: '温馨提示',
     content: '修复后请重新打开小游戏..',
     showCancel: true,
-    success: ({ confirm }) => confirm && host.exitMiniProgram(),
+    success: ({ confirm }) => {
+      if (confirm) host.exitMiniProgram();
+    },
   });
 }
 

@@ -23,13 +23,14 @@ const CELL = { width: 404, height: 82, gap: 14 };
 const labelStyle = { anchor: [0, 0.5], weight: 700, at: [-180, 0] } as const;
 
 /** Returns the position of a cell in two columns. Cell 0 is in the upper left corner. */
-const positionOf = (i: number): [number, number] => [
-  ((i % 2) - 0.5) * (CELL.width + CELL.gap),
-  -Math.floor(i / 2) * (CELL.height + CELL.gap),
-];
+function positionOf(index: number): [x: number, y: number] {
+  const column = index % 2;
+  const row = Math.floor(index / 2);
+  return [(column - 0.5) * (CELL.width + CELL.gap), -row * (CELL.height + CELL.gap)];
+}
 
-const optionCell = (i: number, content: string) =>
-  rowCard({ at: positionOf(i), size: [CELL.width, CELL.height] }, { text: text(content, labelStyle) });
+const optionCell = (index: number, label: string) =>
+  rowCard({ at: positionOf(index), size: [CELL.width, CELL.height] }, { text: text(label, labelStyle) });
 
 /** General options with one cell for each, and the voices in the last cell. */
 export const generalPage = (names: readonly OptionName[]) =>
@@ -37,15 +38,15 @@ export const generalPage = (names: readonly OptionName[]) =>
     { at: [0, 178] },
     {
       cells: element({}, (node: Node) => {
-        names.forEach((name, i) => void buildNode(optionCell(i, LABELS[name]), name, node));
+        for (const [index, name] of names.entries()) buildNode(optionCell(index, LABELS[name]), name, node);
         buildNode(optionCell(names.length, '语音'), 'voice', node);
       }),
       // The switches are placed over their cells, but must be direct children of this node.
       toggles: element({}, (node: Node) => {
-        names.forEach((name, i) => {
-          const [x, y] = positionOf(i);
+        for (const [index, name] of names.entries()) {
+          const [x, y] = positionOf(index);
           buildNode(toggle({ at: [x + 136, y] }), name, node);
-        });
+        }
       }),
       shengdao: group(
         { at: positionOf(names.length) },

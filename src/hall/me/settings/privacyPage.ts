@@ -7,17 +7,22 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 import { group, heading } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
+import { openRecords } from './openRecords.ts';
 import { RecordType } from './SettingService.ts';
 
 const SPACING = { x: 209, y: 86 };
 
-/** Buttons in rows of four. */
+const COLUMN_COUNT = 4;
+
+/** Buttons in rows of four. `labels` contains the text of each button by its name. */
 function buttonGrid(at: readonly [number, number], labels: Record<string, string>) {
-  const entries = Object.entries(labels).map(([name, label], i) => {
-    const position = [(i % 4) * SPACING.x, -Math.floor(i / 4) * SPACING.y] as const;
+  const buttons = Object.entries(labels).map(([name, label], index) => {
+    const column = index % COLUMN_COUNT;
+    const row = Math.floor(index / COLUMN_COUNT);
+    const position = [column * SPACING.x, -row * SPACING.y] as const;
     return [name, btn(label, { at: position, size: [195, 66], color: 'paper', fontSize: 22 })];
   });
-  return group({ at }, Object.fromEntries(entries));
+  return group({ at }, Object.fromEntries(buttons));
 }
 
 export const privacyPage = () =>
@@ -43,8 +48,6 @@ export const privacyPage = () =>
       btns3: buttonGrid([105, -104], { dsfxxgxqd: '第三方共享清单', ysjgrxxqd: '个人信息清单' }),
     },
   );
-
-const openRecords = (type: number, title: string) => () => void showForm('UiHallInformationflow', { type, title });
 
 const openDocument = (id: number) => () => showHelp(id);
 

@@ -1,4 +1,5 @@
 import type { RecordReply } from '../../../core/wire/hall/users.ts';
+
 /** Rows with the newest first. Each one begins with its time in seconds. */
 export interface RecordSet {
   keys: string[];
@@ -16,8 +17,8 @@ export function addNewest(recordSet: RecordSet, response: RecordReply): void {
   if (Array.isArray(response.keys)) recordSet.keys = response.keys;
   if (!Array.isArray(response.values)) return;
   const newestTime = recordSet.values[0]?.[0];
-  const olderIndex = recordSet.values.findIndex(([time]) => time !== newestTime);
-  recordSet.values = [...rowsOf(response), ...(olderIndex < 0 ? [] : recordSet.values.slice(olderIndex))];
+  const olderRows = recordSet.values.filter(([time]) => time !== newestTime);
+  recordSet.values = [...rowsOf(response), ...olderRows];
 }
 
 /** Adds older rows, and returns how many there were. */

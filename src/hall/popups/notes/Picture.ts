@@ -24,6 +24,8 @@ declare module '../../../core/events/Events.ts' {
 }
 
 const SLOT_SIZE = 128;
+/** Size of the picture within its slot. */
+const PICTURE_SIZE = SLOT_SIZE - 12;
 /** Files of this size or larger are refused. */
 const MAX_BYTES = 4 * 1024 * 1024;
 
@@ -32,7 +34,7 @@ export const pictureSlot = card(
   {
     'label@': text('添加图片', { at: [0, -36], fontSize: 20, color: INK.second }),
     'add@': image('art://glyph-plus', { at: [0, 14], size: [48, 48], color: LACQUER[1] }),
-    frame: clipped({ size: [SLOT_SIZE - 12, SLOT_SIZE - 12] }, { 'picture@Sprite': image(null) }),
+    frame: clipped({ size: [PICTURE_SIZE, PICTURE_SIZE] }, { 'picture@Sprite': image(null) }),
     'btn_close@': pictureBtn(closeDisc(), { size: [40, 40], edge: { right: -10, top: -10 } }),
   },
 );
@@ -62,6 +64,7 @@ export class Picture extends Component {
     return this.imgBase64 !== '';
   }
 
+  /** Reads the chosen picture and shows it. If it can't be read, the slot stays empty. */
   async fill(chosen: ChosenPicture): Promise<void> {
     this.filePath = chosen.tempFilePath;
     const isCurrent = trackLatest(this);
@@ -75,14 +78,16 @@ export class Picture extends Component {
   empty(): void {
     // A picture that is still being read isn't shown any more.
     trackLatest(this);
-    this.imgBase64 = this.filePath = '';
+    this.imgBase64 = '';
+    this.filePath = '';
     this.show();
   }
 
   private choose(): void {
     if (this.isFilled) return;
     pickPicture((chosen) => {
-      if (chosen.some(({ size }) => size >= MAX_BYTES)) hub.UiToast.showToast('所选图片超出4M,请重新选择');
+      const isTooLarge = chosen.some(({ size }) => size >= MAX_BYTES);
+      if (isTooLarge) hub.UiToast.showToast('所选图片超出4M,请重新选择');
       else eventMananger.sendEvent(EventName.on_feedback_add_picture, this.index, chosen);
     });
   }
@@ -90,8 +95,10 @@ export class Picture extends Component {
   private show(): void {
     if (!this.parts) return;
     const { btn_close, add, label, picture } = this.parts;
-    btn_close.active = picture.node.active = this.isFilled;
-    add.active = label.active = !this.isFilled;
+    btn_close.active = this.isFilled;
+    picture.node.active = this.isFilled;
+    add.active = !this.isFilled;
+    label.active = !this.isFilled;
     picture.picture = null;
     if (this.isFilled && env.browser) void this.showPreview(this.imgBase64);
   }
@@ -101,7 +108,7 @@ export class Picture extends Component {
     const isCurrent = trackLatest(this, 'preview');
     const loadedPicture = await files.picture(`data:image/jpeg;base64,${data}`).catch(() => null);
     if (!loadedPicture || !isCurrent() || data !== this.imgBase64) return;
-    const scale = (SLOT_SIZE - 12) / Math.min(loadedPicture.width, loadedPicture.height);
+    const scale = PICTURE_SIZE / Math.min(loadedPicture.width, loadedPicture.height);
     this.parts.picture.showFull({
       ...loadedPicture,
       width: loadedPicture.width * scale,

@@ -27,6 +27,8 @@ const MIN_TEXT_LENGTH = 10;
 const SEND_TIMEOUT = 180;
 const THANKS_DURATION = 3;
 
+const toast = (message: string): void => hub.UiToast.showToast(message);
+
 /** Feedback form for a text, contact details and pictures. */
 @window('hall_popups://UiHallFeedback', feedbackLayout)
 export class UiHallFeedback extends formOf(feedbackLayout) {
@@ -46,19 +48,19 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
     for (const slot of this.pictureArr.splice(1)) slot.node.destroy();
     this.pictureArr[0]!.empty();
     this.toast.active = false;
-    this.inputInfo.text = this.inputPhone.text = '';
+    this.inputInfo.text = '';
+    this.inputPhone.text = '';
     this.updateUploadButton();
   }
 
   @listen_method(EventName.on_feedback_add_picture)
   async on_feedback_add_picture(startIndex: number, chosenFiles: ChosenPicture[]): Promise<void> {
     const isCurrent = this.trackOpening();
-    const pendingFills = chosenFiles.slice(0, MAX_PICTURES - startIndex).map((file, i) => {
-      // Until the limit is reached, there is always an empty slot for the next picture.
-      while (this.pictureArr.length < Math.min(startIndex + i + 2, MAX_PICTURES)) this.addSlot();
-      return this.pictureArr[startIndex + i]!.fill(file);
-    });
-    await Promise.all(pendingFills);
+    const accepted = chosenFiles.slice(0, MAX_PICTURES - startIndex);
+    // Until the limit is reached, there is always an empty slot for the next picture.
+    const slotCount = Math.min(startIndex + accepted.length + 1, MAX_PICTURES);
+    while (this.pictureArr.length < slotCount) this.addSlot();
+    await Promise.all(accepted.map((file, index) => this.pictureArr[startIndex + index]!.fill(file)));
     if (isCurrent()) this.updateUploadButton();
   }
 
@@ -67,16 +69,22 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
     const slot = this.pictureArr[index];
     if (!slot) return;
     slot.empty();
-    if (this.filled.length + 1 < this.pictureArr.length) {
+    const hasOtherEmptySlot = this.pictureArr.length > this.filled.length + 1;
+    if (hasOtherEmptySlot) {
       this.pictureArr.splice(index, 1);
       slot.node.destroy();
     }
-    this.pictureArr.sort((a, b) => Number(b.isFilled) - Number(a.isFilled));
-    this.pictureArr.forEach((each, i) => {
-      each.index = i;
-      this.pictures.add(each.node, i);
-    });
+    this.sortSlots();
     this.updateUploadButton();
+  }
+
+  /** Moves the empty slot to the end. */
+  private sortSlots(): void {
+    this.pictureArr.sort((a, b) => Number(b.isFilled) - Number(a.isFilled));
+    for (const [index, slot] of this.pictureArr.entries()) {
+      slot.index = index;
+      this.pictures.add(slot.node, index);
+    }
   }
 
   private get filled(): Picture[] {
@@ -106,11 +114,10 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
   }
 
   private async send(): Promise<void> {
-    // The thanks don't cover the button.
+    // The player can still tap the button while the thanks are shown, because they don't cover it.
     if (this.toast.active) return;
-    const textError = this.feedbackText.length < MIN_TEXT_LENGTH && '请您至少输入10个字以上，再进行保存';
-    const error = textError || (!this.filled.length && '上传需要携带图片');
-    if (error) return void hub.UiToast.showToast(error);
+    if (this.feedbackText.length < MIN_TEXT_LENGTH) return toast('请您至少输入10个字以上，再进行保存');
+    if (!this.filled.length) return toast('上传需要携带图片');
     const isCurrent = this.trackOpening();
     const uploads = uploadsOf(this.filled);
     const hideWaiting = hub.UiWaiting.showWaiting('上传中', SEND_TIMEOUT);
@@ -119,7 +126,7 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
     hideWaiting();
     if (!isCurrent()) return;
     if (isAccepted) this.showThanks(failedCount);
-    else hub.UiToast.showToast('上传失败,请稍后再试');
+    else toast('上传失败,请稍后再试');
   }
 
   private showThanks(failedCount: number): void {

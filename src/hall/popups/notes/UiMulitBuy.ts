@@ -34,6 +34,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
   currGoodsName = '';
   currSingleCost = 0;
   currTotalCost = 0;
+  /** Number of units that the player can still get for advertisements today, and how many there are per day. */
   ad_have = 0;
   ad_totle = 0;
   currActiveData: ActivityDetail | null = null;
@@ -43,14 +44,11 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    const steps: [Node, number][] = [
-      [this.btn_up_1, 1],
-      [this.btn_down_1, -1],
-      [this.btn_up_10, 10],
-      [this.btn_down_10, -10],
-    ];
-    for (const [button, step] of steps)
-      UIEventListener.Get(button, false).Click(() => this.setQuantity(limitQuantity(this.currNum + step)));
+    const changeQuantityBy = (step: number) => () => this.setQuantity(limitQuantity(this.currNum + step));
+    UIEventListener.Get(this.btn_up_1, false).Click(changeQuantityBy(1));
+    UIEventListener.Get(this.btn_down_1, false).Click(changeQuantityBy(-1));
+    UIEventListener.Get(this.btn_up_10, false).Click(changeQuantityBy(10));
+    UIEventListener.Get(this.btn_down_10, false).Click(changeQuantityBy(-10));
     this.editbox.ended.on((text) => this.setQuantity(parseQuantity(text)));
     UIEventListener.Get(this.btn_buy).Click(() => void this.buy());
     UIEventListener.Get(this.digad).Click(() => void this.takeFreeUnit());
@@ -141,13 +139,16 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
   }
 
   private async takeFreeUnit(): Promise<void> {
-    if (this.ad_have <= 0) return void hub.UiToast.showToast('次数不足，请明日继续');
+    if (this.ad_have <= 0) {
+      hub.UiToast.showToast('次数不足，请明日继续');
+      return;
+    }
     const isCurrent = this.trackOpening();
     const { act_id, act_type } = this.currActiveData!;
-    const { is } = await hub.shopManager.buy(this.currDetailData.ad_id!, {
+    const { is: outcome } = await hub.shopManager.buy(this.currDetailData.ad_id!, {
       activity: { act_id, act_type },
       advert: { scene: AdSceneType.ad_4, owner: this, skipped: REWARD_MISSED },
     });
-    if (is === 'bought' && isCurrent()) this.showFreeUnits(this.ad_have - 1);
+    if (outcome === 'bought' && isCurrent()) this.showFreeUnits(this.ad_have - 1);
   }
 }

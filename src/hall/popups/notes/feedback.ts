@@ -21,45 +21,59 @@ interface Upload {
 
 /** Timeout for the text, and for each picture, in seconds. */
 const UPLOAD_TIMEOUT = 30;
+/** Numbers of the calls of the web service. */
+const FEEDBACK_SERVICE = 1050;
+const SEND_TEXT = 7;
+const SEND_PICTURE = 8;
 
 /** Returns the pictures to send, with their names on the server. */
 export function uploadsOf(pictures: { filePath: string; imgBase64: string }[]): Upload[] {
   const time = Math.floor(clock.now() / 1000);
   return pictures
     .filter(({ filePath }) => filePath)
-    .map(({ filePath, imgBase64 }, i) => {
+    .map(({ filePath, imgBase64 }, index) => {
       const extension = filePath.slice(filePath.lastIndexOf('.'));
-      return { key: `${globalData.myUid}_${time}_${i}${extension}`, filePath, imgBase64 };
+      return { key: `${globalData.myUid}_${time}_${index}${extension}`, filePath, imgBase64 };
     });
 }
 
-/** Returns where the player is, for the people who read the feedback: in a coin room, a friend room or the hall. */
+/** `source` of the feedback: where the player has written it. */
+const Source = { COIN_ROOM: '1', FRIEND_ROOM: '2', HALL: '3' };
+
+/** Returns where the player is, for the people who read the feedback. */
 function currentPlace(): { source: string; game_id: string } {
-  const { gameID } = globalData;
-  if (globalData.isAmongFriends()) return { source: '2', game_id: `${gameID}` };
-  return currentRoom() > 0 ? { source: '1', game_id: `${gameID}` } : { source: '3', game_id: '0' };
+  const game_id = `${globalData.gameID}`;
+  if (globalData.isAmongFriends()) return { source: Source.FRIEND_ROOM, game_id };
+  if (currentRoom() > 0) return { source: Source.COIN_ROOM, game_id };
+  return { source: Source.HALL, game_id: '0' };
 }
 
 /** Returns true if the server has accepted the text. */
 export async function sendText(content: string, phone: string, uploads: Upload[]): Promise<boolean> {
   const img_keys = JSON.stringify(uploads.map(({ key }) => key));
-  const form = { ...hub.httpHelper.getForm(1050, 7), type: '1', ...currentPlace(), content, phone, img_keys };
+  const commonFields = hub.httpHelper.getForm(FEEDBACK_SERVICE, SEND_TEXT);
+  const form = { ...commonFields, type: '1', ...currentPlace(), content, phone, img_keys };
   const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPOTHER, form, UPLOAD_TIMEOUT);
   return response?.status === 0;
 }
 
 /** Uploads the pictures one after another. Returns how many failed. */
 export async function sendPictures(uploads: Upload[]): Promise<number> {
+  const send = env.miniGame ? uploadFile : uploadData;
   let failedCount = 0;
-  for (const upload of uploads) if (!(await (env.miniGame ? uploadFile(upload) : uploadData(upload)))) failedCount++;
+  for (const upload of uploads) {
+    const isUploaded = await send(upload);
+    if (!isUploaded) failedCount++;
+  }
   return failedCount;
 }
 
 const imageNameOf = ({ key }: Upload) => key.slice(0, key.lastIndexOf('.'));
 
+/** Uploads a file through the mini-game platform. Returns true if the server has accepted it. */
 function uploadFile(upload: Upload): Promise<boolean> {
   const name = imageNameOf(upload);
-  const formData = { ...hub.httpHelper.getForm(1050, 8), img_name: name };
+  const formData = { ...hub.httpHelper.getForm(FEEDBACK_SERVICE, SEND_PICTURE), img_name: name };
   return new Promise((resolve) => {
     const stopTimer = clock.after(UPLOAD_TIMEOUT * 1000, () => resolve(false));
     const finish = (isUploaded: boolean) => {
@@ -83,6 +97,8 @@ function uploadFile(upload: Upload): Promise<boolean> {
  */
 async function uploadData(upload: Upload): Promise<boolean> {
   const name = imageNameOf(upload);
-  const form = { ...hub.httpHelper.getForm(1050, 8), img_name: name, [name]: upload.imgBase64 };
-  return (await hub.httpHelper.getHttpJson(AppConfig.HTTPOTHER, form, UPLOAD_TIMEOUT))?.status === 0;
+  const commonFields = hub.httpHelper.getForm(FEEDBACK_SERVICE, SEND_PICTURE);
+  const form = { ...commonFields, img_name: name, [name]: upload.imgBase64 };
+  const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPOTHER, form, UPLOAD_TIMEOUT);
+  return response?.status === 0;
 }

@@ -20,26 +20,32 @@ const MAX_SIDE = 1280;
 
 /** Lets the player choose one of their pictures. `onChosen` isn't called if the player cancels. */
 export function pickPicture(onChosen: (files: ChosenPicture[]) => void): void {
-  if (env.miniGame) {
-    const success = ({ tempFiles }: { tempFiles: ChosenPicture[] }) => onChosen(tempFiles);
-    hub.miniGame.chooseMedia({
-      count: 1,
-      mediaType: ['image'],
-      sizeType: ['compressed'],
-      sourceType: ['album'],
-      success,
-    });
-  } else if (env.browser) {
-    const input = document.createElement('input');
-    input.type = 'file';
-    input.accept = 'image/*';
-    input.addEventListener('change', () => {
-      const file = input.files?.[0];
-      // The name doesn't matter, because the picture is converted before it is sent.
-      if (file) onChosen([{ tempFilePath: 'picture.jpg', size: file.size, file }]);
-    });
-    input.click();
-  }
+  if (env.miniGame) pickFromAlbum(onChosen);
+  else if (env.browser) pickFile(onChosen);
+}
+
+/** Opens the album of the mini-game platform. */
+function pickFromAlbum(onChosen: (files: ChosenPicture[]) => void): void {
+  hub.miniGame.chooseMedia({
+    count: 1,
+    mediaType: ['image'],
+    sizeType: ['compressed'],
+    sourceType: ['album'],
+    success: ({ tempFiles }: { tempFiles: ChosenPicture[] }) => onChosen(tempFiles),
+  });
+}
+
+/** Opens the browser's file dialog. */
+function pickFile(onChosen: (files: ChosenPicture[]) => void): void {
+  const input = document.createElement('input');
+  input.type = 'file';
+  input.accept = 'image/*';
+  input.addEventListener('change', () => {
+    const file = input.files?.[0];
+    // The name doesn't matter, because the picture is converted before it is sent.
+    if (file) onChosen([{ tempFilePath: 'picture.jpg', size: file.size, file }]);
+  });
+  input.click();
 }
 
 /** Returns the picture as Base64; empty if it can't be read. */
@@ -53,12 +59,14 @@ export async function readPicture({ tempFilePath, file }: ChosenPicture): Promis
 }
 
 function readFile(filePath: string): Promise<string> {
-  return new Promise((done, fail) => {
-    const success = ({ data }: { data: string | ArrayBuffer }) => done(data as string);
-    hub.miniGame.getFileSystemManager().readFile({ filePath, encoding: 'base64', success, fail });
+  return new Promise((resolve, reject) => {
+    // With this encoding, the platform returns a text.
+    const success = ({ data }: { data: string | ArrayBuffer }) => resolve(data as string);
+    hub.miniGame.getFileSystemManager().readFile({ filePath, encoding: 'base64', success, fail: reject });
   });
 }
 
+/** Converts a picture to a JPEG of at most `MAX_SIDE` pixels, on a white background. Returns it as Base64. */
 async function scaleDown(file: Blob): Promise<string> {
   const image = await createImageBitmap(file);
   const scale = Math.min(1, MAX_SIDE / Math.max(image.width, image.height));

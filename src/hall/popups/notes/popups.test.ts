@@ -211,7 +211,7 @@ test('buys the chosen quantity, as long as the window is open', async () => {
 test('the merge notice stays open if there is no response, but closes for good after a refusal and shows the reason', async () => {
   D.errorCode = { 9: { type: 1, errorInfo: '已领取' } };
   const replies = [null, { ret: 0, err_id: 9 }];
-  globalData.loginState = globalData.isMergeUser = true;
+  Object.assign(globalData, { loginState: true, isMergeUser: true });
   hub.msgHelper = {
     sendMsg: (_key: number, _module: number, _message: unknown, done: (reply: unknown) => void) =>
       done(replies.shift()),

@@ -29,6 +29,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** Row of `Client_Config`: `globalString` is the picture, `globalInt32` is the row of `systemUI` that it opens. */
 const ADVERT_ROW = 4;
+/** Seconds after which the advertised feature opens automatically. */
 const OPEN_DELAY = 5;
 
 const currentAdvert = () => D.Client_Config[ADVERT_ROW];

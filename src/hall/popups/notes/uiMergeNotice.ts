@@ -81,7 +81,7 @@ function showReward(cell: Node, { prop_id, prop_num }: Prop): void {
   const item = D.itemList[prop_id];
   const amount = typeof prop_num === 'string' ? prop_num : format(prop_num);
   name.text = item?.itemName ?? '';
-  count.text = item ? amount + (item.itemUnit ?? '') + item.itemName : amount;
+  count.text = item ? `${amount}${item.itemUnit ?? ''}${item.itemName}` : amount;
   icon.node.active = false;
   void showItemIcon(icon, prop_id);
 }

@@ -44,12 +44,16 @@ registerAssets('prefab', {
   'ab_effect://effect_libao': particlesPrefab('reward/sparks'),
 });
 
+/** Seconds until the particles appear, and how long they are shown. */
+const START_DELAY = 0.2;
+const EFFECT_TIME = 2.5;
+
 /** Particles shown with a reward. They disappear when the window closes or the effect ends. */
 @registerClass('RewardEffect')
 export class RewardEffect extends Component {
   play(address: string): void {
     this.clear();
-    this.scheduleOnce(() => void this.load(address), 0.2);
+    this.scheduleOnce(() => void this.load(address), START_DELAY);
   }
 
   override onDisable(): void {
@@ -61,7 +65,7 @@ export class RewardEffect extends Component {
     if (!effect || !this.isRunning) return;
     this.clear();
     buildNode(effect, 'effect', this.node);
-    this.scheduleOnce(() => this.clear(), 2.5);
+    this.scheduleOnce(() => this.clear(), EFFECT_TIME);
   }
 
   private clear(): void {

@@ -16,8 +16,11 @@ import { qualityOf } from '../../widgets/itemQuality.ts';
 
 type PlacedCell = RewardCell & { x: number; y: number };
 
-/** Delay between one cell and the next, in seconds. */
+/** Delay before the first cell, and between one cell and the next, in seconds. */
+const FIRST_DELAY = 0.3;
 const CELL_DELAY = 0.08;
+/** How long an item's description is shown, in seconds. */
+const TIP_SECONDS = 2;
 /** How long a cell and its replacement are each shown, and how long the fade between them takes, in seconds. */
 const SHOW_SECONDS = 2;
 const FADE_SECONDS = 0.2;
@@ -29,34 +32,35 @@ export function arrangeInRows(
   [columnWidth, rowHeight]: readonly [number, number],
 ): PlacedCell[] {
   const columns = Math.ceil(cells.length / rows);
+  const middleRow = (rows - 1) / 2;
   return cells.map((cell, index) => {
     const row = Math.floor(index / columns);
-    const rowLength = Math.min(columns, cells.length - row * columns);
-    return {
-      ...cell,
-      x: ((index % columns) - (rowLength - 1) / 2) * columnWidth,
-      y: ((rows - 1) / 2 - row) * rowHeight,
-    };
+    const column = index % columns;
+    const cellsInRow = Math.min(columns, cells.length - row * columns);
+    const middleColumn = (cellsInRow - 1) / 2;
+    return { ...cell, x: (column - middleColumn) * columnWidth, y: (middleRow - row) * rowHeight };
   });
 }
 
 /** Replaces all cells. They pop up one after another. If `nameWidth` is given, their names are shown below them. */
 export function showCells(content: Node, cells: readonly PlacedCell[], cellSize: number, nameWidth = 0): void {
   content.removeChildren();
-  cells.forEach((cell, i) => {
+  for (const [index, cell] of cells.entries()) {
     const node = makeCell(content, cell, cellSize, nameWidth);
     node.setPosition(cell.x, cell.y).setScale(0);
     tween(node)
-      .delay(0.3 + i * CELL_DELAY)
+      .delay(FIRST_DELAY + index * CELL_DELAY)
       .to(0.3, { scale: 1 }, { ease: 'backOut' })
       .start();
-    if (!cell.replacement) return;
+    if (!cell.replacement) continue;
     const replacementNode = makeCell(content, cell.replacement, cellSize, nameWidth);
-    replacementNode.setPosition(cell.x, cell.y).opacity = 0;
+    replacementNode.setPosition(cell.x, cell.y);
+    replacementNode.opacity = 0;
     startAlternating(node, replacementNode);
-  });
+  }
 }
 
+/** Shows two nodes in turn, starting with the first. */
 function startAlternating(first: Node, second: Node): void {
   tween(first)
     .delay(SHOW_SECONDS)
@@ -68,10 +72,10 @@ function startAlternating(first: Node, second: Node): void {
 }
 
 /** An item in its square, with the quantity in the corner and the name below. */
-function makeCell(content: Node, cell: RewardCell, cellSize: number, nameWidth: number): Node {
+function cellLayout(cell: RewardCell, cellSize: number, nameWidth: number) {
   const { quality = qualityOf(cell.prop_id) } = cell;
   const fontSize = cellSize > 120 ? 26 : 20;
-  const layout = group(
+  return group(
     { size: [cellSize, cellSize] },
     {
       light: image('art://light-glow', {
@@ -101,15 +105,20 @@ function makeCell(content: Node, cell: RewardCell, cellSize: number, nameWidth: 
       }),
     },
   );
+}
+
+/** Adds a cell to `content`. Its quantity counts up, and a tap shows a description if there is one. */
+function makeCell(content: Node, cell: RewardCell, cellSize: number, nameWidth: number): Node {
+  const layout = cellLayout(cell, cellSize, nameWidth);
   const node = buildNode(layout, 'item', content);
   const { square, timeComp, time } = fieldsOf(node, layout);
   void hub.util_ui.setStatic(square.child('icon')!.component(Sprite)!, { url: cell.icon });
   hub.util_ui.setItemDressTimeStr(timeComp, time, cell.prop_id);
   timeComp.active = !!time.text;
-  const number = square.child('num')!.component(Label)!;
-  number.assign({ fontSize: cellSize * 0.21, fit: 'shrink', align: 'right' });
-  transformOf(number.node).setSize(cellSize - 16, cellSize * 0.3);
-  countUp(number, quantityText(cell));
+  const quantityLabel = square.child('num')!.component(Label)!;
+  quantityLabel.assign({ fontSize: cellSize * 0.21, fit: 'shrink', align: 'right' });
+  transformOf(quantityLabel.node).setSize(cellSize - 16, cellSize * 0.3);
+  countUp(quantityLabel, quantityText(cell));
   const { tip } = cell;
   if (tip) UIEventListener.Get(node).Click(() => showTip(node, tip));
   return node;
@@ -120,11 +129,12 @@ function quantityText({ name, count }: RewardCell): string {
   return name ? count.replace(name, '').replace(/^\*/, '') : count;
 }
 
+/** Animates the first number in a text, so that it counts up from 0. */
 function countUp(label: Label, fullText: string): void {
-  const number = /\d+(?:\.(\d+))?/.exec(fullText);
+  const numberMatch = /\d+(?:\.(\d+))?/.exec(fullText);
   label.text = fullText;
-  if (!number) return;
-  const [digits, decimals = ''] = number;
+  if (!numberMatch) return;
+  const [digits, decimals = ''] = numberMatch;
   const showValue = (value: number) => {
     label.text = fullText.replace(digits, value.toFixed(decimals.length));
   };
@@ -137,6 +147,16 @@ function countUp(label: Label, fullText: string): void {
 }
 
 function showTip(node: Node, { title, desc, alignMode, offset }: NonNullable<RewardCell['tip']>): void {
-  const content = { title, desc };
-  commonPropToast('ui_common://prefab/uiproptoast', 'UiPropToast', content, node, alignMode, 2, true, 1, offset);
+  const closesOnTapOutside = true;
+  commonPropToast(
+    'ui_common://prefab/uiproptoast',
+    'UiPropToast',
+    { title, desc },
+    node,
+    alignMode,
+    TIP_SECONDS,
+    closesOnTapOutside,
+    null,
+    offset,
+  );
 }

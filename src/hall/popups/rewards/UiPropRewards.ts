@@ -24,8 +24,10 @@ export const layout = screen({
 const MAX_PER_ROW = 5;
 const MAX_WIDTH = 1220;
 /** Sizes and vertical positions for one row of cells, and for two. */
-const ONE_ROW = { side: 156, pitch: [204, 0], cells: -44, buttons: -250 } as const;
-const TWO_ROWS = { side: 108, pitch: [196, 172], cells: -56, buttons: -285 } as const;
+const ONE_ROW = { cellSize: 156, cellSpacing: [204, 0], cellsY: -44, buttonsY: -250 } as const;
+const TWO_ROWS = { cellSize: 108, cellSpacing: [196, 172], cellsY: -56, buttonsY: -285 } as const;
+/** Space between the names of two neighbouring cells. */
+const NAME_GAP = 12;
 
 interface Banner {
   show(): void;
@@ -42,16 +44,23 @@ export class UiPropRewards extends formOf(layout) {
     this.unscheduleAll();
     const rows = cells.length > MAX_PER_ROW ? 2 : 1;
     const sizes = rows === 1 ? ONE_ROW : TWO_ROWS;
-    const [cellWidth] = sizes.pitch;
-    this.reward_content.y = sizes.cells;
-    this.reward_content.setScale(Math.min(1, MAX_WIDTH / (cellWidth * Math.ceil(cells.length / rows))));
-    showCells(this.reward_content, arrangeInRows(cells, rows, sizes.pitch), sizes.side, cellWidth - 12);
+    this.showCells(cells, rows);
     const titleText = popType === PopType.accountLevelUp ? '恭喜升级' : '';
     showRewardScreen(this, { effect, buttons, rows, words: titleText });
-    this.btnArr.y = sizes.buttons;
+    this.btnArr.y = sizes.buttonsY;
     this.replacement.active = view.isReplaced;
     if (lifetime) this.scheduleOnce(view.close, lifetime);
     if (banner) hub.miniGame.addBanner({ adUnitId: banner, width: 350, height: 110 });
+  }
+
+  /** Shows the rewards, and scales them down if they would be wider than the screen. */
+  private showCells(cells: RewardView['cells'], rows: 1 | 2): void {
+    const { cellSize, cellSpacing, cellsY } = rows === 1 ? ONE_ROW : TWO_ROWS;
+    const [columnWidth] = cellSpacing;
+    const rowWidth = columnWidth * Math.ceil(cells.length / rows);
+    this.reward_content.y = cellsY;
+    this.reward_content.setScale(Math.min(1, MAX_WIDTH / rowWidth));
+    showCells(this.reward_content, arrangeInRows(cells, rows, cellSpacing), cellSize, columnWidth - NAME_GAP);
   }
 
   /**

@@ -64,9 +64,10 @@ const layout = screen({
   ),
 });
 
-const slideIn = (from: number) => ({
-  x: { 0: 100, [from]: 100, [from + 0.2]: 0 },
-  opacity: { 0: 0, [from]: 0, [from + 0.2]: 255 },
+/** Animation in which a part slides in from the right. `start` is the part of the whole animation at which it begins. */
+const slideIn = (start: number) => ({
+  x: { 0: 100, [start]: 100, [start + 0.2]: 0 },
+  opacity: { 0: 0, [start]: 0, [start + 0.2]: 255 },
   ease: 'quadOut' as const,
 });
 registerClips({
@@ -84,8 +85,10 @@ registerClips({
 
 const FLAGS = { flag_new: flag('新增', 'jade', { at: [-254, 0] }), flag_up: flag('提升', 'red', { at: [-254, 0] }) };
 const LINE_HEIGHT = 50;
-/** Number of rewards that fit next to each other. */
+/** Number of rewards that fit next to each other, their size, and the distance from one to the next. */
 const MAX_CELLS = 5;
+const CELL_SIZE = 84;
+const CELL_SPACING = 104;
 /** How long the old badge is shown, and how long the new one takes to appear, in seconds. */
 const OLD_BADGE_TIME = 0.7;
 const NEW_BADGE_TIME = 0.8;
@@ -104,18 +107,21 @@ export class UiVipLevelUpNew extends formOf(layout) {
   showAnim(view: LevelUpView): void {
     this.unscheduleAll();
     this.currparam = view;
-    this.right.active = this.cat.active = false;
+    this.right.active = false;
+    this.cat.active = false;
     stopTweens(this.anim);
     this.anim.setPosition(0, 0);
     this.title0.text = `恭喜成为贵族${vipNumber(view.to)}`;
     void this.setLevelAnim(view);
   }
 
+  /** Shows the badge of the old level, if there was one, and then that of the new level. */
   private async setLevelAnim({ from, to }: LevelUpView): Promise<void> {
     const { spine_from, spine_to } = this;
+    const hadLevel = from >= 0;
     spine_to.node.active = false;
-    spine_from.node.active = from >= 0;
-    if (from >= 0) {
+    spine_from.node.active = hadLevel;
+    if (hadLevel) {
       showBadge(spine_from, from + 1);
       spine_from.play('daiji', true);
       await this.wait(OLD_BADGE_TIME);
@@ -127,28 +133,29 @@ export class UiVipLevelUpNew extends formOf(layout) {
     spine_to.play('ruchang').playNext('daiji', true);
     await this.wait(NEW_BADGE_TIME);
     spine_from.node.active = false;
-    this.showRight();
+    this.showBenefits(this.currparam!);
   }
 
-  private showRight(): void {
-    const { lines, rewards } = this.currparam!;
+  /** Moves the badge aside to make room for the benefits and rewards of the level. */
+  private showBenefits({ lines, rewards }: LevelUpView): void {
     tween(this.anim).to(0.2, { x: -330, y: 160 }).start();
-    this.cat.active = this.right.active = true;
+    this.cat.active = true;
     this.cat.setScale(0);
     tween(this.cat).delay(0.2).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();
+    this.right.active = true;
     this.right.ensureComponent(Clip).play('vip/right');
     this.content.removeChildren();
-    for (const [i, line] of lines.entries()) this.addLine(line, i);
+    for (const [index, line] of lines.entries()) this.addLine(line, index);
     this.rewards.active = rewards.length > 0;
     this.getLabel.text = rewards.length ? '领取奖励' : '确定';
     // Shrink the row if necessary, because several levels gained at once may bring more rewards than fit.
     this.rawardContent.setScale(Math.min(1, MAX_CELLS / rewards.length));
-    showCells(this.rawardContent, arrangeInRows(rewards, 1, [104, 0]), 84);
+    showCells(this.rawardContent, arrangeInRows(rewards, 1, [CELL_SPACING, 0]), CELL_SIZE);
   }
 
-  private addLine({ caption, text: gain, mark }: PrivilegeLine, i: number): void {
+  private addLine({ caption, text: gain, mark }: PrivilegeLine, lineIndex: number): void {
     const line = rowCard(
-      { at: [150, -i * LINE_HEIGHT], size: [580, LINE_HEIGHT - 6], opacity: 0 },
+      { at: [150, -lineIndex * LINE_HEIGHT], size: [580, LINE_HEIGHT - 6], opacity: 0 },
       {
         caption: text(caption, { at: [-210, 0], anchor: [0, 0.5], color: INK.second }),
         gain: text(gain, { at: [268, 0], anchor: [1, 0.5], weight: 700, color: INK.warning }),
@@ -156,7 +163,7 @@ export class UiVipLevelUpNew extends formOf(layout) {
       },
     );
     tween(buildNode(line, 'line', this.content))
-      .delay(0.4 + i * 0.1)
+      .delay(0.4 + lineIndex * 0.1)
       .to(0.3, { x: 0, opacity: 255 })
       .start();
   }

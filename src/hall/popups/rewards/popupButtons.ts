@@ -12,19 +12,19 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import type { PlateColor } from '../../../ui/kit/palette.ts';
 
 /** From left to right. The golden buttons close the popup. */
-const BUTTON_STYLES: Record<PopupButton['node'], [label: string, color: PlateColor]> = {
-  gotoBtn: ['立即前往', 'jade'],
-  shareConfirmBtn: ['分享领取', 'jade'],
-  adConfirmBtn: ['看广告领取', 'jade'],
-  wearBtn: ['立即装扮', 'jade'],
-  btn_ok: ['确定', 'gold'],
-  cancelBtn: ['确定', 'gold'],
+const BUTTON_STYLES: Record<PopupButton['node'], { label: string; color: PlateColor }> = {
+  gotoBtn: { label: '立即前往', color: 'jade' },
+  shareConfirmBtn: { label: '分享领取', color: 'jade' },
+  adConfirmBtn: { label: '看广告领取', color: 'jade' },
+  wearBtn: { label: '立即装扮', color: 'jade' },
+  btn_ok: { label: '确定', color: 'gold' },
+  cancelBtn: { label: '确定', color: 'gold' },
 };
 
 export const buttonRow = autoLayout(
   { at: [0, -250], layout: { spacingX: 28, room: 1084 } },
   Object.fromEntries(
-    Object.entries(BUTTON_STYLES).map(([name, [label, color]]) => {
+    Object.entries(BUTTON_STYLES).map(([name, { label, color }]) => {
       const button = btn(label, { color, size: [250, 76], fontSize: 36 });
       return [name, color === 'gold' ? closeOnTap(button) : button];
     }),
@@ -35,18 +35,22 @@ export const buttonRow = autoLayout(
 export function showButtons(row: Node, buttons: readonly PopupButton[], sound: string = AudioName.btnclick): void {
   row.opacity = 0;
   tween(row).delay(0.6).to(0.3, { opacity: 255 }).start();
-  const now = clock.now();
+  const shownAt = clock.now();
   const isCurrent = trackLatest(row);
   for (const node of row.children) {
-    const button = buttons.find((each) => each.node === node.name);
+    const button = buttons.find((candidate) => candidate.node === node.name);
     node.active = !!button;
     if (!button) continue;
     const { label, after = 0, isOnce, tap } = button;
-    setText(node, label || BUTTON_STYLES[button.node][0]);
-    UIEventListener.Get(node).Click(async () => {
-      if (clock.now() < now + after * 1000) return;
+    const onTap = async () => {
+      const isTooEarly = clock.now() < shownAt + after * 1000;
+      if (isTooEarly) return;
       if (isOnce) node.active = false;
-      if ((await tap()) === false && isCurrent()) node.active = true;
-    }, sound);
+      const hasFailed = (await tap()) === false;
+      // Show the button again, so that the player can try once more.
+      if (hasFailed && isCurrent()) node.active = true;
+    };
+    setText(node, label || BUTTON_STYLES[button.node].label);
+    UIEventListener.Get(node).Click(onTap, sound);
   }
 }

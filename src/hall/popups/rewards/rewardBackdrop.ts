@@ -1,6 +1,7 @@
 import { Clip, registerClips } from '../../../engine/animation/Clip.ts';
 import { app } from '../../../engine/app.ts';
 import { Component } from '../../../engine/Component.ts';
+import type { Node } from '../../../engine/Node.ts';
 import { registerClass } from '../../../engine/registry.ts';
 import { dim, element, image } from '../../../ui/kit/elements/basic.ts';
 import { buildNode, type NodeProps } from '../../../ui/kit/layout.ts';
@@ -13,6 +14,7 @@ const THROW_SECONDS = 0.9;
 const SINK_SPEED = 26;
 
 interface Slip {
+  /** Where the slip is when it begins to sink. */
   x: number;
   y: number;
   /** Each slip turns and sways at its own speed. */
@@ -27,27 +29,34 @@ class Confetti extends Component {
 
   override onEnable(): void {
     this.time = 0;
-    this.slips = this.node.children.map(() => {
-      const [distance, direction] = [250 + Math.random() * 500, Math.random() * Math.PI * 2];
-      return { x: Math.cos(direction) * distance, y: Math.sin(direction) * distance * 0.62, pace: 0.7 + Math.random() };
-    });
+    this.slips = this.node.children.map(randomSlip);
   }
 
   override update(seconds: number): void {
     this.time += seconds;
-    const { time } = this;
-    const progress = 1 - (1 - Math.min(time / THROW_SECONDS, 1)) ** 3;
-    const height = app.size.height + 40;
-    this.slips.forEach(({ x, y, pace }, i) => {
-      const node = this.node.children[i]!;
-      const sunkenY = y * progress - Math.max(0, time - THROW_SECONDS / 2) * SINK_SPEED * pace;
-      // Slips that leave at the bottom reappear at the top.
-      const heightAboveEdge = (((sunkenY + height / 2) % height) + height) % height;
-      node.setPosition(x * progress + Math.sin(time * pace) * 16, heightAboveEdge - height / 2);
-      node.setScale(1, Math.cos(time * pace * 3));
-      node.angle = (x + time * pace * 40) % 360;
-    });
+    for (const [index, slip] of this.slips.entries()) moveSlip(this.node.children[index]!, slip, this.time);
   }
+}
+
+function randomSlip(): Slip {
+  const distance = 250 + Math.random() * 500;
+  const direction = Math.random() * Math.PI * 2;
+  return { x: Math.cos(direction) * distance, y: Math.sin(direction) * distance * 0.62, pace: 0.7 + Math.random() };
+}
+
+/** Places a slip where it is after `time` seconds. */
+function moveSlip(node: Node, { x, y, pace }: Slip, time: number): void {
+  // The slips slow down while they are thrown.
+  const throwProgress = 1 - (1 - Math.min(time / THROW_SECONDS, 1)) ** 3;
+  const sinkingTime = Math.max(0, time - THROW_SECONDS / 2);
+  const sway = Math.sin(time * pace) * 16;
+  const sunkenY = y * throwProgress - sinkingTime * SINK_SPEED * pace;
+  // Slips that leave at the bottom reappear at the top.
+  const height = app.size.height + 40;
+  const heightAboveEdge = (((sunkenY + height / 2) % height) + height) % height;
+  node.setPosition(x * throwProgress + sway, heightAboveEdge - height / 2);
+  node.setScale(1, Math.cos(time * pace * 3));
+  node.angle = (x + time * pace * 40) % 360;
 }
 
 registerClips({ 'rewards/rays': { seconds: 30, motion: 'spin' } });
@@ -67,13 +76,10 @@ export const rewardBackdrop = {
   light: image('art://light-glow', { size: [1000, 1000], color: '#B4671E', glow: true }),
   core: image('art://light-glow', { size: [420, 420], color: '#FFC766', glow: true }),
   confetti: element({}, (node) => {
-    for (let i = 0; i < SLIP_COUNT; i++) {
-      const width = 10 + (i % 5) * 2;
-      buildNode(
-        image(solidColor('#ffffff'), { size: [width, width / 2], color: SLIP_COLORS[i % SLIP_COLORS.length] }),
-        '',
-        node,
-      );
+    for (let index = 0; index < SLIP_COUNT; index++) {
+      const width = 10 + (index % 5) * 2;
+      const color = SLIP_COLORS[index % SLIP_COLORS.length];
+      buildNode(image(solidColor('#ffffff'), { size: [width, width / 2], color }), '', node);
     }
     node.addComponent(Confetti);
   }),

@@ -28,9 +28,14 @@ interface ScreenOptions {
   buttons: readonly PopupButton[];
   /** Number of rows of cells. Two rows need more space, so the ribbon above them gets smaller. */
   rows?: number;
+  /** Sound of the buttons. */
   sound?: string;
+  /** Text on the ribbon instead of "恭喜获得". */
   words?: string;
 }
+
+/** Position and scale of the ribbon above one row of cells, and above two. */
+const RIBBON = { oneRow: { y: 120, scale: 1 }, twoRows: { y: 140, scale: 0.85 } };
 
 /** Fills a reward window, except for the cells. */
 export function showRewardScreen(
@@ -39,9 +44,10 @@ export function showRewardScreen(
 ): void {
   hub.AudioHelper.Self?.playClip(AudioName.reward);
   playCheer(form.splineNode, words);
-  const figureNode = form.splineNode.node;
-  figureNode.y = rows > 1 ? 140 : 120;
-  figureNode.setScale(rows > 1 ? 0.85 : 1);
+  const ribbon = form.splineNode.node;
+  const { y, scale } = rows > 1 ? RIBBON.twoRows : RIBBON.oneRow;
+  ribbon.y = y;
+  ribbon.setScale(scale);
   form.goldEffobj.play(effect);
   showButtons(form.btnArr, buttons, sound);
 }

@@ -18,15 +18,20 @@ const layout = screen({
   'root@': group({}, { ...rewardParts, 'tip@': footnote('走牌特效穿戴后，在对局中移动手牌时展示') }),
 });
 
+/** Maximum number of rewards in one row. */
+const MAX_PER_ROW = 5;
+const CELL_SIZE = 100;
+const NAME_WIDTH = 146;
+
 /** Shows the rewards of a draw, in random order. */
 @window('hall_player://uiPanicReward', layout)
 export class uiPanicReward extends formOf(layout) {
   override reload({ cells, effect, tip, buttons }: PanicView): void {
-    const rows = cells.length > 5 ? 2 : 1;
+    const rows = cells.length > MAX_PER_ROW ? 2 : 1;
     this.reward_content.y = -56;
     // A single row has room for larger cells.
     this.reward_content.setScale(rows > 1 ? 1 : 1.3);
-    showCells(this.reward_content, cells, 100, 146);
+    showCells(this.reward_content, cells, CELL_SIZE, NAME_WIDTH);
     showRewardScreen(this, { effect, buttons, rows, sound: AudioName.btnclose });
     this.btnArr.y = -286;
     this.tip.active = tip;

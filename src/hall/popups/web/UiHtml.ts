@@ -39,7 +39,7 @@ export class UiHtml extends formOf(layout) {
       hub.UiToast.showToast(LOAD_FAILED);
     });
     this.webView.commands.on((data) => {
-      for (const name of commandsOf(data)) this.run(name);
+      for (const name of commandsOf(data)) this.handleCommand(name);
     });
   }
 
@@ -51,10 +51,12 @@ export class UiHtml extends formOf(layout) {
   @listen_method(EventName.on_account_change)
   on_account_change(): void {
     this.webView.url = '';
-    this.haveChangeSuccess = this.btnBack.active = false;
+    this.haveChangeSuccess = false;
+    this.btnBack.active = false;
   }
 
-  private run(command: string): void {
+  /** Handles a command of the page. The window's own back button is only needed as long as the page has none. */
+  private handleCommand(command: string): void {
     if (command === 'changeSuccess') {
       this.haveChangeSuccess = true;
       this.btnBack.active = false;

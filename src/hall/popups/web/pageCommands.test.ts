@@ -13,7 +13,7 @@ test.each([
   ['uniwebview://close_webview?x=1', 'close_webview', 'x=1'],
   ['uniwebview://pay?url=https://pay/?a=1&b=2', 'pay', 'https://pay/?a=1&b=2'],
   ['uniwebview://pay', 'pay', ''],
-])('%s', (address, name, page) => {
+])('the address %s contains the command %s', (address, name, page) => {
   const command = parseGameCommand(address)!;
   expect([command.name, paymentUrl(command.query)]).toEqual([name, page]);
 });

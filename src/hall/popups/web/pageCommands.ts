@@ -10,11 +10,12 @@ export function commandsOf(data: unknown): string[] {
     return typeof cmd === 'string' ? [cmd] : [];
   }
   if (!data.startsWith(PAIRS_SCHEME)) return [];
-  const pairs = data
-    .slice(PAIRS_SCHEME.length)
-    .split('&')
-    .map((pair) => pair.split('=').map((part) => part.trim()));
-  return pairs.flatMap(([key, value]) => (key === 'cmd' && value ? [value] : []));
+  const commands: string[] = [];
+  for (const pair of data.slice(PAIRS_SCHEME.length).split('&')) {
+    const [key, value] = pair.split('=').map((part) => part.trim());
+    if (key === 'cmd' && value) commands.push(value);
+  }
+  return commands;
 }
 
 const GAME_SCHEME = 'uniwebview://';

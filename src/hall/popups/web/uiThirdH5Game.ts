@@ -49,7 +49,7 @@ export class uiThirdH5Game extends formOf(layout) {
       this.leave();
       hub.UiToast.showToast(LOAD_FAILED);
     });
-    this.webview.commands.on((data) => this.run(data));
+    this.webview.commands.on((data) => this.handleCommand(data));
   }
 
   override reload(address = ''): void {
@@ -62,11 +62,13 @@ export class uiThirdH5Game extends formOf(layout) {
     this.webview.url = '';
   }
 
-  private run(data: unknown): void {
+  private handleCommand(data: unknown): void {
     const command = parseGameCommand(data);
     if (command?.name === 'close_webview') this.leave();
-    const address = command?.name === 'pay' && paymentUrl(command.query);
-    if (address) openPage(address);
+    if (command?.name === 'pay') {
+      const address = paymentUrl(command.query);
+      if (address) openPage(address);
+    }
   }
 
   private setQuestionVisible(isVisible: boolean): void {

@@ -58,7 +58,7 @@ export class uiwebview extends formOf(layout) {
       hub.UiToast.showToast(LOAD_FAILED);
     });
     this.webview.commands.on((data) => {
-      for (const name of commandsOf(data)) this.run(name);
+      for (const name of commandsOf(data)) this.handleCommand(name);
     });
   }
 
@@ -72,7 +72,7 @@ export class uiwebview extends formOf(layout) {
     this.webview.url = '';
   }
 
-  private run(command: string): void {
+  private handleCommand(command: string): void {
     if (command === 'closeUnregister') eventMananger.sendEvent(EventName.closeUnregister);
     if (command === 'close' || command === 'closeUnregister') this.hide();
     else log.debug('unknown command of a page', command);

@@ -38,6 +38,6 @@ export function showPrize(cell: Node, row: AwardRow, record: ExchangeRecord, onO
   ground.picture = goodsBackground(backgroundColorOf(D.itemList[row.item_id]), BACKGROUND_SIZE);
   void showFittedPicture(prizeIcon, row.prize_icon, [180, 96]);
   stock.text = remainingStockText(record);
-  showPrice(price, awardPrice(row), { isOff: !record.can_ex });
+  showPrice(price, awardPrice(row), { isGreyedOut: !record.can_ex });
   for (const node of [cell, price]) UIEventListener.Get(node).Click(onOpen);
 }

@@ -140,7 +140,7 @@ export class uipanicexchange extends formOf(layout) {
     if (!special) return;
     const { cost_item_id, cost_item_num } = special.award;
     const isUnavailable = isOwnedDress(special) || countOf(cost_item_id) < cost_item_num;
-    showPrice(this.specialPrice, awardPrice(special.award), { isOff: isUnavailable });
+    showPrice(this.specialPrice, awardPrice(special.award), { isGreyedOut: isUnavailable });
   }
 
   private choose(entry: Entry): void {

@@ -72,7 +72,7 @@ export class uisummonexchange extends formOf(layout) {
     const owned = countOf(award.cost_item_id);
     showItemCount(this.fragments, award.cost_item_id, owned);
     this.btn_buy.active = record.can_ex === 1 && record.possess === 0;
-    showPrice(this.btn_buy, awardPrice(award), { isOff: owned < award.cost_item_num });
+    showPrice(this.btn_buy, awardPrice(award), { isGreyedOut: owned < award.cost_item_num });
   }
 
   private async load(): Promise<void> {

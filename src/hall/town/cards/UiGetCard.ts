@@ -56,13 +56,13 @@ export class UiGetCard extends formOf(layout) {
   private otherRewards: Prop[] = [];
 
   override reload({ items, cb }: { items: Prop[]; cb?: () => void }): void {
-    this.finish();
+    this.settle();
     this.unscheduleAll();
     const { cards, others: otherRewards } = splitReward(items);
     this.overCallback = cb ?? null;
     this.otherRewards = otherRewards;
     if (!cards.length) return void this.hide();
-    this.root.active = this.getInfo.node.active = false;
+    this.setClosingAllowed(false);
     const cells = this.createCells(cards);
     slideIn([
       { group: this.titleBg, fromY: 210 },
@@ -70,11 +70,11 @@ export class UiGetCard extends formOf(layout) {
     ]);
     for (const [cardIndex, row] of cards.entries())
       this.scheduleOnce(() => revealCard(cells[cardIndex]!, row), FIRST_DELAY + CARD_DELAY * cardIndex);
-    this.scheduleOnce(() => this.allowClosing(), FIRST_DELAY + CARD_DELAY * cards.length + FINAL_DELAY);
+    this.scheduleOnce(() => this.startClosing(), FIRST_DELAY + CARD_DELAY * cards.length + FINAL_DELAY);
   }
 
   override onPlayHideEnd(): void {
-    this.finish();
+    this.settle();
   }
 
   private createCells(cards: readonly CardRow[]): Node[] {
@@ -90,19 +90,24 @@ export class UiGetCard extends formOf(layout) {
   }
 
   /** Lets the player close the window with a tap, and starts the countdown that closes it automatically. */
-  private allowClosing(): void {
+  private startClosing(): void {
     // On a busy page, a tap made before anything was visible may arrive only now. Because of the new time, the window
     // ignores it.
     this.shownAt = clock.now();
-    this.root.active = this.getInfo.node.active = true;
+    this.setClosingAllowed(true);
     const showSeconds = (secondsLeft: number) => {
       this.getInfo.text = `点击空白区域关闭(${secondsLeft})`;
     };
     countDown(this, CLOSE_DELAY, showSeconds, () => this.hide());
   }
 
+  private setClosingAllowed(isAllowed: boolean): void {
+    this.root.active = isAllowed;
+    this.getInfo.node.active = isAllowed;
+  }
+
   /** Runs the callback and shows the other rewards. This happens only once, however the window was closed. */
-  private finish(): void {
+  private settle(): void {
     const { overCallback, otherRewards } = this;
     this.overCallback = null;
     this.otherRewards = [];

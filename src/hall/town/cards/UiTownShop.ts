@@ -83,7 +83,8 @@ export class UiTownShop extends formOf(layout) {
   override reload(): void {
     Object.assign(hub.townBaseManager, { townBoxLst: [], paiBoxLst: [] });
     stopTweens(this.star);
-    this.star.active = this.mask.active = false;
+    this.star.active = false;
+    this.mask.active = false;
     this.refillText = '';
     this.toggle_changed(this.currPage);
     this.bagChange();

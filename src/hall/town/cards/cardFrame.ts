@@ -53,23 +53,29 @@ export const cardFrame = (stars: number): Picture =>
 function paintBackground(canvas: Canvas, stars: number): void {
   const [light, main, deep] = BACKGROUNDS[stars - 1] ?? BACKGROUNDS[0];
   const area = [LEFT, TOP, PICTURE_WIDTH, PICTURE_HEIGHT] as const;
-  const [x, y] = [LEFT + PICTURE_WIDTH / 2, TOP + PICTURE_HEIGHT / 2];
+  const centerX = LEFT + PICTURE_WIDTH / 2;
+  const centerY = TOP + PICTURE_HEIGHT / 2;
   canvas.save();
   canvas.beginPath();
   canvas.roundRect(...area, 10);
   canvas.clip();
   drawBox(canvas, ...area, 0, radialGradient([0.5, 0.48, 0.62], light, main, deep));
-  if (isGolden(stars)) paintRays(canvas, x, y);
-  else
-    for (const index of [0, 1, 2, 3])
-      drawShape(canvas, begonia(x, y, 34 + 34 * index), area, '#ffffff', { line: 2, alpha: 0.3 });
-  drawDisc(canvas, x, TOP + PICTURE_HEIGHT + 14, 108, '#ffffff', { ry: 42, alpha: 0.42 });
+  if (isGolden(stars)) paintRays(canvas, centerX, centerY);
+  else paintBegonias(canvas, centerX, centerY);
+  drawDisc(canvas, centerX, TOP + PICTURE_HEIGHT + 14, 108, '#ffffff', { ry: 42, alpha: 0.42 });
   canvas.restore();
   drawBox(canvas, ...area, 10, deep, { line: 2 });
   drawShape(canvas, notchedRect(LEFT + 6, TOP + 6, PICTURE_WIDTH - 12, PICTURE_HEIGHT - 12, 8), area, '#ffffff', {
     line: 1.6,
     alpha: 0.75,
   });
+}
+
+/** Draws the outlines of several begonia flowers around the given point, one inside the other. */
+function paintBegonias(canvas: Canvas, x: number, y: number): void {
+  const area = [LEFT, TOP, PICTURE_WIDTH, PICTURE_HEIGHT] as const;
+  for (const radius of [34, 68, 102, 136])
+    drawShape(canvas, begonia(x, y, radius), area, '#ffffff', { line: 2, alpha: 0.3 });
 }
 
 const RAY_COUNT = 14;

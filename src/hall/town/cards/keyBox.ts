@@ -46,6 +46,6 @@ export function showKeyBox(cell: Node, row: KeyBoxRow): void {
   info2.text = box_text2;
   leftCard.active = !!box;
   setText(leftCard, `剩余${box?.leftcard ?? 0}张`);
-  showPrice(open, { currency: TownItemID.TownItem_Key, goods_price: exchange }, { isOff: !canOpen });
+  showPrice(open, { currency: TownItemID.TownItem_Key, goods_price: exchange }, { isGreyedOut: !canOpen });
   redPot.active = canOpen;
 }

@@ -28,14 +28,18 @@ export function splitReward(items: readonly Prop[]): { cards: CardRow[]; others:
 export function arrangeCards(count: number): { scale: number; places: Vec2[] } {
   const rows = count > MAX_IN_ROW ? 2 : 1;
   const columns = Math.ceil(count / rows);
-  const [stepX, stepY] = [CARD_SIZE[0] + CARD_GAP, CARD_SIZE[1] + CARD_GAP];
-  const scale = Math.min(rows > 1 ? TWO_ROW_SCALE : 1, MAX_WIDTH / (columns * stepX));
+  const columnWidth = CARD_SIZE[0] + CARD_GAP;
+  const rowHeight = CARD_SIZE[1] + CARD_GAP;
+  const scale = Math.min(rows > 1 ? TWO_ROW_SCALE : 1, MAX_WIDTH / (columns * columnWidth));
+  const middleRow = (rows - 1) / 2;
   const places = Array.from({ length: count }, (_, index) => {
     const row = Math.floor(index / columns);
-    const columnsInRow = Math.min(columns, count - row * columns);
+    const column = index % columns;
+    const cardsInRow = Math.min(columns, count - row * columns);
+    const middleColumn = (cardsInRow - 1) / 2;
     return {
-      x: scale * stepX * ((index % columns) - (columnsInRow - 1) / 2),
-      y: scale * stepY * ((rows - 1) / 2 - row),
+      x: scale * columnWidth * (column - middleColumn),
+      y: scale * rowHeight * (middleRow - row),
     };
   });
   return { scale, places };

@@ -94,7 +94,7 @@ function showButtons(cell: Node, row: StarBoxRow, state: number | undefined): vo
   showPrice(
     open,
     { currency: 0, goods_price: row.exchange },
-    { isOff: !isAffordable, price: { icon: CARD_STAR, words: `${row.exchange}` } },
+    { isGreyedOut: !isAffordable, price: { icon: CARD_STAR, words: `${row.exchange}` } },
   );
   redpot.active = open.active && isAffordable;
 }

@@ -16,6 +16,7 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { startQuickGame } from '../../widgets/startQuickGame.ts';
 import { TaskRequest } from '../rules/tasks.ts';
 import { TOWN_TASKS, type TownTask } from './townTasks.ts';
 
@@ -83,6 +84,6 @@ export class UiTownTask extends formOf(layout) {
 /** Shows a message with a button that takes the player to a table. */
 function offerGame(message: string): void {
   showQuestion({ message, ok: '现在就去', cancel: '知道了' }, () => {
-    void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
+    startQuickGame();
   });
 }

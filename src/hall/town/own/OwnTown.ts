@@ -63,15 +63,12 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_right;
-    const clicks: [Node, () => void][] = [
-      [this.buildBtn, () => this.openBuildList()],
-      [this.noticeBtn, () => void showForm('UiTownNotice')],
-      [this.helpBtn, () => showHelp(HELP_ID)],
-      [this.petBtn, () => this.openSeen('UiPet', RedPointIndex.PETS, this.petRed)],
-      [this.cardBtn, () => this.openMedals()],
-      [this.taskBtn, () => void this.openTasks()],
-    ];
-    for (const [button, action] of clicks) UIEventListener.Get(button).Click(action);
+    UIEventListener.Get(this.buildBtn).Click(() => this.openBuildList());
+    UIEventListener.Get(this.noticeBtn).Click(() => void showForm('UiTownNotice'));
+    UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP_ID));
+    UIEventListener.Get(this.petBtn).Click(() => this.openSeen('UiPet', RedPointIndex.PETS, this.petRed));
+    UIEventListener.Get(this.cardBtn).Click(() => this.openMedals());
+    UIEventListener.Get(this.taskBtn).Click(() => void this.openTasks());
     UIEventListener.Get(this.closeBtn).Click(() => leaveScreen(this, EventName.on_reJoin_hall), AudioName.btnclose);
   }
 

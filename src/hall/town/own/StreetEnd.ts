@@ -84,7 +84,8 @@ export class StreetEnd extends Component {
 
   private openBox(): void {
     const { boxclose, boxopen, hint } = this.parts;
-    boxclose.active = hint.node.active = false;
+    boxclose.active = false;
+    hint.node.active = false;
     boxopen.active = true;
     const onRewardSeen = () => this.offerNextStreet();
     void showForm('UiGetCard', { items: this.reward, cb: onRewardSeen }).then((form) => {

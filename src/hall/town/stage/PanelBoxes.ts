@@ -76,7 +76,7 @@ export class PanelBoxes implements Boxes {
     this.holder.active = false;
   }
 
-  async hit(box: Node, from: Vec3): Promise<void> {
+  async throwBombAt(box: Node, from: Vec3): Promise<void> {
     const start = this.holder.toLocal(from);
     // Placed next to the boxes, not inside their node, because that is hidden if the player leaves the town in the
     // meantime.

@@ -29,8 +29,8 @@ export function panMap(view: Node, world: Node, touch: Touch, houses: readonly V
     const current = world[axis];
     const next = current + SPEED_FACTOR * delta[axis];
     const visibleNow = visibleOutside(area, current, halfScreen[axis]);
-    const visibleThen = visibleOutside(area, next, halfScreen[axis]);
-    if (visibleThen <= visibleNow) world[axis] = next;
+    const visibleNext = visibleOutside(area, next, halfScreen[axis]);
+    if (visibleNext <= visibleNow) world[axis] = next;
   }
 }
 

@@ -34,7 +34,7 @@ export class HouseBoxes implements Boxes {
     this.markers.hide();
   }
 
-  async hit(box: Node): Promise<void> {
+  async throwBombAt(box: Node): Promise<void> {
     const bomb = buildNode(image('art://item-bomb', { at: [0, FALL_HEIGHT], size: [72, 72] }), 'bomb', box);
     await waitAtMost(1, tween(bomb).delay(0.2).by(0.2, { y: -FALL_HEIGHT }, { ease: 'quadIn' }).ended());
     bomb.destroy();

@@ -17,7 +17,7 @@ export interface Boxes {
   show(): Promise<void>;
   hide(): void;
   /** Shows a bomb flying to the box from the given point on the screen. */
-  hit(box: Node, from: Vec3): Promise<void>;
+  throwBombAt(box: Node, from: Vec3): Promise<void>;
   /** Returns the `index` for a bomb's request. `bombNumber` counts the bombs of this turn, from 1. */
   requestIndexOf(box: Node, bombNumber: number): number;
 }
@@ -36,10 +36,10 @@ export class RaidMode implements Mode {
   constructor(
     private readonly visit: VisitedTown,
     panel: Node,
-    boxes: (onTap: (box: Node) => void) => Boxes,
+    createBoxes: (onTap: (box: Node) => void) => Boxes,
   ) {
     this.panel = new RaidPanel(panel);
-    this.boxes = boxes((box) => this.openBox(box));
+    this.boxes = createBoxes((box) => this.openBox(box));
     this.announcement = new Announcement(TownAction.RAID, visit.target_uid);
   }
 
@@ -77,7 +77,8 @@ export class RaidMode implements Mode {
     this.boxes.hide();
     for (const box of this.boxes.nodes) setBoxOpen(box, false);
     this.panel.show(false);
-    this.useBombNum = this.allChuiZi = 0;
+    this.useBombNum = 0;
+    this.allChuiZi = 0;
   }
 
   private openBox(box: Node): void {
@@ -107,13 +108,13 @@ export class RaidMode implements Mode {
     this.closedBoxes = this.closedBoxes.filter((other) => other !== box);
     const previous = this.allChuiZi;
     this.allChuiZi += hammers;
-    await this.boxes.hit(box, bombPosition);
+    await this.boxes.throwBombAt(box, bombPosition);
     // The player has left for another town in the meantime.
     if (!box.isValid) return;
     this.visit.loseHammers(hammers);
     const collected = hammers ? this.panel.collect(box, previous, this.allChuiZi) : null;
     await burstBox(box, hammers > 0);
-    await Promise.all([collected, this.panel.tell(hammers)]);
+    await Promise.all([collected, this.panel.showFoundHammers(hammers)]);
   }
 
   /** The pet opens a box of its own. If none is left, its hammers are added all the same. */

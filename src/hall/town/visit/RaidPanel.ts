@@ -120,9 +120,10 @@ export class RaidPanel {
   }
 
   /** Shows how many hammers were in a box. */
-  async tell(hammers: number): Promise<void> {
+  async showFoundHammers(hammers: number): Promise<void> {
     const { showtip, txt, img, num } = this.parts;
-    txt.active = img.active = hammers > 0;
+    txt.active = hammers > 0;
+    img.active = hammers > 0;
     num.text = hammers ? `x${hammers}` : '箱子内空空如也！';
     stopTweens(showtip);
     showtip.setPosition(0, MESSAGE_Y).opacity = 255;

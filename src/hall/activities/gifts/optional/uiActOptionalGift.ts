@@ -205,6 +205,6 @@ export class uiActOptionalGift extends giftFormOf(page) {
       });
     });
     const price = { currency: ShopCurrency.diamond, goods_price: pack.price } as GoodsRow;
-    showPrice(this.btn_buy, price, { isOff: chosen.length !== pack.num });
+    showPrice(this.btn_buy, price, { isGreyedOut: chosen.length !== pack.num });
   }
 }

@@ -101,7 +101,7 @@ export class uiActChristmas extends miniGameFormOf(page) {
     const goods = D.shopGoods[goodsId];
     const canWinSomething = this.contents.some(({ ishave }) => !ishave);
     this.btnBuy.active = !!goods;
-    if (goods) showPrice(this.btnBuy, goods, { isOff: !canWinSomething });
+    if (goods) showPrice(this.btnBuy, goods, { isGreyedOut: !canWinSomething });
     this.note.text = canWinSomething ? '随机获得一件尚未拥有的装扮' : '盲盒内的装扮已经集齐';
   }
 

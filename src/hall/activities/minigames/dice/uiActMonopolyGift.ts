@@ -108,7 +108,7 @@ export class uiActMonopolyGift extends formOf(layout) {
     parts.lb_limit.text = limitText(entry);
     parts.node_discount.setData({ discount: entry.discount, desk_type: 1 });
     showContent(parts.items, contentOf(entry.goods_id) ?? []);
-    showPrice(parts.buy, goods, { isOff: isSoldOut, before: entry.dash_price });
+    showPrice(parts.buy, goods, { isGreyedOut: isSoldOut, formerPrice: entry.dash_price });
     UIEventListener.Get(parts.buy).Click(() => {
       const { act_id, act_type } = this.parms.currActiveData;
       if (isSoldOut) hub.UiToast.showToast('购买次数已用尽');

@@ -17,6 +17,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { barFilling, barGroove } from '../../../../ui/kit/skins/parts.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { showReward } from '../../../widgets/rewardCells.ts';
+import { startQuickGame } from '../../../widgets/startQuickGame.ts';
 import { type ActivityParms, activityFormOf } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import {
@@ -115,7 +116,7 @@ export class uiActGameReward extends activityFormOf(page) {
     const allRewards = { receive_type: ClaimScope.ALL, reward_type: RewardKind.ANY, index: 0 };
     UIEventListener.Get(this.btn_all).Click(() => void this.claim(allRewards));
     UIEventListener.Get(this.btn_battle).Click(() => {
-      void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
+      startQuickGame();
       this.leave();
     });
   }

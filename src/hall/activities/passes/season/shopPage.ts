@@ -69,7 +69,7 @@ export class ShopPage {
     const viewOptions = { isLocked, extra: isLocked ? `${cond_value}级解锁` : '', buy: buyOrExplain };
     showPack(cell, { ...entry, can_buy: Number(!isAlreadyOwned) }, viewOptions);
     const { btnBuy, goodsIcon } = fieldsOf(cell, packCell);
-    showPrice(btnBuy, goodsRow, { isOff: isLocked || lacksCoins || isSoldOut || isAlreadyOwned });
+    showPrice(btnBuy, goodsRow, { isGreyedOut: isLocked || lacksCoins || isSoldOut || isAlreadyOwned });
     UIEventListener.Get(goodsIcon.node).Click(() => showGoodsTip(goods_id, goodsIcon.node));
   }
 

@@ -13,13 +13,14 @@ import { purse } from '../../../widgets/purse.ts';
 import { refillList } from '../../../widgets/refillList.ts';
 import { dressCell, showDress } from './dressCell.ts';
 import type { MenuPage } from './MenuPage.ts';
-import { type Shelf, shelvesOf, type Wearable } from './shelves.ts';
+import { isSameWearable, type Shelf, shelvesOf, type Wearable } from './shelves.ts';
 import { WearDetail, wearCard } from './WearDetail.ts';
 import { equipWearable, markDressSeen } from './wear.ts';
 
 /** Maximum number of tabs that leaves room for the player's balances. */
 const TABS_WITH_PURSE = 3;
 const TAB_SIZE = { width: 118, height: 44, gap: 8 };
+const TAB_STEP = TAB_SIZE.width + TAB_SIZE.gap;
 /** Slightly wider than seven tabs, so that a partly visible eighth tab shows that there are more. */
 const TABS_SIZE = [900, 64] as const;
 
@@ -37,9 +38,6 @@ export const dressPage = group(
   },
 );
 
-const isSame = (a: Wearable | null, b: Wearable): boolean =>
-  a?.dressId === b.dressId && a.voice?.game === b.voice?.game;
-
 /** Page that lists a menu's skins by type, or its voices by game, next to the details of the selected one. */
 export class DressPage implements MenuPage {
   private readonly parts;
@@ -54,8 +52,8 @@ export class DressPage implements MenuPage {
     this.parts = fieldsOf(node, dressPage);
     this.detail = new WearDetail(this.parts.wearing);
     this.parts.note.retried.on(() => void this.refresh());
-    this.parts.types.chosen.on((_toggle, at) => {
-      this.tabs.set(this.menu, this.shelves[at]!.id);
+    this.parts.types.chosen.on((_toggle, index) => {
+      this.tabs.set(this.menu, this.shelves[index]!.id);
       this.draw(true);
     });
   }
@@ -94,43 +92,31 @@ export class DressPage implements MenuPage {
 
   private draw(isLoaded?: boolean): void {
     const { shelf } = this;
-    const things = shelf?.wearables ?? [];
-    this.chosen =
-      things.find((wearable) => isSame(this.chosen, wearable)) ??
-      things.find(({ isWorn }) => isWorn) ??
-      things[0] ??
-      null;
-    this.parts.note.showState(things.length, isLoaded);
-    refillList(this.parts.dresses, `${this.menu}/${shelf?.id}`, things, (node, wearable) => {
-      showDress(node, wearable, isSame(this.chosen, wearable));
+    const wearables = shelf?.wearables ?? [];
+    const stillChosen = wearables.find((wearable) => isSameWearable(wearable, this.chosen));
+    const equipped = wearables.find(({ isWorn }) => isWorn);
+    this.chosen = stillChosen ?? equipped ?? wearables[0] ?? null;
+    this.parts.note.showState(wearables.length, isLoaded);
+    refillList(this.parts.dresses, `${this.menu}/${shelf?.id}`, wearables, (node, wearable) => {
+      showDress(node, wearable, isSameWearable(wearable, this.chosen));
       UIEventListener.Get(node, false).Click(() => this.choose(wearable));
     });
     this.showDetail();
   }
 
   private showTabs(): void {
-    const { shelves, shelf: chosen } = this;
+    const { shelves } = this;
     const { types, purse, tabs: row } = this.parts;
-    const tabStep = TAB_SIZE.width + TAB_SIZE.gap;
-    for (let at = types.toggles.length; at < shelves.length; at++) {
-      buildNode(
-        tab('', TAB_SIZE.width, TAB_SIZE.height, false, [at * tabStep + TAB_SIZE.width / 2, 0]),
-        `${at}`,
-        types.node,
-      );
-    }
+    for (let index = types.toggles.length; index < shelves.length; index++) addTab(types.node, index);
     types.refresh();
-    transformOf(row.content!).width = Math.max(TABS_SIZE[0], shelves.length * tabStep - TAB_SIZE.gap);
+    transformOf(row.content!).width = Math.max(TABS_SIZE[0], shelves.length * TAB_STEP - TAB_SIZE.gap);
     purse.node.active = shelves.length <= TABS_WITH_PURSE;
     types.node.active = shelves.length > 1;
-    for (const [at, toggle] of types.toggles.entries()) {
-      const shelf = shelves[at];
+    for (const [index, toggle] of types.toggles.entries()) {
+      const shelf = shelves[index];
       toggle.node.active = !!shelf;
-      toggle.setSilently(!!shelf && shelf === chosen);
-      const redDot = toggle.node.child('redPoint') ?? buildNode(dot(), 'redPoint', toggle.node);
-      redDot.active = !!shelf?.wearables.some(({ isNew }) => isNew);
-      for (const face of ['on', 'off'])
-        toggle.node.find(`${face}/text`)!.ensureComponent(Label).text = shelf?.name ?? '';
+      toggle.setSilently(!!shelf && shelf === this.shelf);
+      if (shelf) showTab(toggle.node, shelf);
     }
   }
 
@@ -148,4 +134,16 @@ export class DressPage implements MenuPage {
     // Must come last: looking at a skin removes its mark as new, which may also remove the red dot of its tab.
     this.showTabs();
   }
+}
+
+function addTab(parent: Node, index: number): void {
+  const { width, height } = TAB_SIZE;
+  buildNode(tab('', width, height, false, [index * TAB_STEP + width / 2, 0]), `${index}`, parent);
+}
+
+/** Shows a tab's name, and a red dot if it contains something new. */
+function showTab(node: Node, { name, wearables }: Shelf): void {
+  const redDot = node.child('redPoint') ?? buildNode(dot(), 'redPoint', node);
+  redDot.active = wearables.some(({ isNew }) => isNew);
+  for (const face of ['on', 'off']) node.find(`${face}/text`)!.ensureComponent(Label).text = name;
 }

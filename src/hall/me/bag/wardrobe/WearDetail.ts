@@ -14,7 +14,7 @@ import { previewParts } from '../../../shop/OfferDetail.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { dressNameOf, dressStatus } from './dressCell.ts';
 import { bestOffer, offerPrice, offersOf } from './dressOffers.ts';
-import type { Wearable } from './shelves.ts';
+import { isSameWearable, type Wearable } from './shelves.ts';
 import { equipWearable } from './wear.ts';
 
 const buttonStyle = { at: [0, -150], size: [240, 66] } as const;
@@ -40,7 +40,9 @@ export class WearDetail {
   constructor(private readonly node: Node) {
     this.parts = fieldsOf(node, wearCard);
     this.stage = new DressStage(this.parts.stage, kPreviewFrom.BACKPACK);
-    UIEventListener.Get(this.parts.btnUse).Click(() => void (this.wearable && equipWearable(this.wearable)));
+    UIEventListener.Get(this.parts.btnUse).Click(() => {
+      if (this.wearable) void equipWearable(this.wearable);
+    });
     UIEventListener.Get(this.parts.btnBuy).Click(() => this.buy());
   }
 
@@ -49,30 +51,39 @@ export class WearDetail {
     this.wearable = wearable;
     this.node.active = !!wearable;
     if (!wearable) return;
-    // Only redraw the preview if the skin is a different one. Everything else may have changed, because the same skin
-    // may have been bought or equipped since.
-    if (previous?.dressId !== wearable.dressId || previous.voice?.game !== wearable.voice?.game)
-      this.showDress(wearable);
-    const { term, btnUse, inUse, btnBuy, ways } = this.parts;
-    const { isOwned, isWorn, canBuy, dressId } = wearable;
-    const offers = canBuy && !isOwned ? offersOf(dressId) : [];
-    const best = bestOffer(offers);
-    const howToGet = best ? '' : D.itemDress[dressId]?.buydescribe || dressStatus(wearable).words;
-    term.text = isOwned ? `有效期：${dressStatus({ ...wearable, voice: undefined }).words}` : howToGet;
-    btnUse.active = isOwned && !isWorn;
-    inUse.active = isOwned && isWorn;
-    btnBuy.active = !!best;
-    ways.text = offers.length > 1 ? `共${offers.length}种获取方式` : '';
-    if (best) showPrice(btnBuy, best, { price: offerPrice(best, D.itemDress[dressId]) });
+    // The preview is only drawn again if the skin is a different one. Everything else may have changed, because the same
+    // skin may have been bought or equipped since.
+    if (!isSameWearable(wearable, previous)) this.showPreview(wearable);
+    const { isOwned, isWorn } = wearable;
+    this.parts.btnUse.active = isOwned && !isWorn;
+    this.parts.inUse.active = isOwned && isWorn;
+    if (isOwned) this.showValidity(wearable);
+    else this.showOffers(wearable);
   }
 
-  private showDress({ dressId, voice }: Wearable): void {
+  private showValidity(wearable: Wearable): void {
+    const { term, btnBuy, ways } = this.parts;
+    term.text = `有效期：${dressStatus({ ...wearable, voice: undefined }).words}`;
+    btnBuy.active = false;
+    ways.text = '';
+  }
+
+  /** Shows the best offer for a skin, or how else the player can get it. */
+  private showOffers(wearable: Wearable): void {
+    const { term, btnBuy, ways } = this.parts;
+    const dress = D.itemDress[wearable.dressId];
+    const offers = wearable.canBuy ? offersOf(wearable.dressId) : [];
+    const offer = bestOffer(offers);
+    btnBuy.active = !!offer;
+    if (offer) showPrice(btnBuy, offer, { price: offerPrice(offer, dress) });
+    term.text = offer ? '' : dress?.buydescribe || dressStatus(wearable).words;
+    ways.text = offers.length > 1 ? `共${offers.length}种获取方式` : '';
+  }
+
+  private showPreview({ dressId, voice }: Wearable): void {
     const { seenName, about } = this.parts;
-    const [offer] = offersOf(dressId);
     seenName.text = dressNameOf(dressId);
-    about.text = voice
-      ? `可用于：${D.gameInfo[voice.game]?.name ?? ''}`
-      : D.itemDress[dressId]!.dressDes || D.itemList[offer?.goods_reward ?? 0]?.itemDes || '';
+    about.text = voice ? `可用于：${D.gameInfo[voice.game]?.name ?? ''}` : descriptionOf(dressId);
     this.stage.show(dressId, undefined);
   }
 
@@ -80,4 +91,11 @@ export class WearDetail {
     const { dressId } = this.wearable!;
     void showForm('uiBackpackBuyTips', dressId, offersOf(dressId));
   }
+}
+
+/** Returns the description of a skin, or that of the item that grants it. */
+function descriptionOf(dressId: number): string {
+  const [offer] = offersOf(dressId);
+  const itemDescription = offer && D.itemList[offer.goods_reward]?.itemDes;
+  return D.itemDress[dressId]!.dressDes || itemDescription || '';
 }

@@ -60,7 +60,9 @@ export function showDress(cell: Node, wearable: Wearable, isChosen: boolean): vo
     isChosen,
   });
   goodsIcon.node.opacity = isOwned ? 255 : 150;
-  for (const [at, node] of [rare, precious, heirloom].entries()) node.active = quality === at + 1;
+  rare.active = quality === 1;
+  precious.active = quality === 2;
+  heirloom.active = quality === 3;
   useFlag.active = wearable.isWorn;
   redPoint.active = wearable.isNew;
 }

@@ -31,13 +31,11 @@ export function offersOf(dressId: number): GoodsRow[] {
 
 /** Returns the cheapest offer in the most preferred currency. */
 export function bestOffer(offers: readonly GoodsRow[]): GoodsRow | undefined {
-  const currency = CURRENCY_ORDER.find((candidate) => offers.some((offer) => offer.currency === candidate));
-  return offers
-    .filter((offer) => offer.currency === currency)
-    .reduce<GoodsRow | undefined>(
-      (best, candidate) => (best && best.goods_price <= candidate.goods_price ? best : candidate),
-      undefined,
-    );
+  const preferredCurrency = CURRENCY_ORDER.find((currency) => offers.some((offer) => offer.currency === currency));
+  const [cheapest] = offers
+    .filter(({ currency }) => currency === preferredCurrency)
+    .sort((a, b) => a.goods_price - b.goods_price);
+  return cheapest;
 }
 
 /** Describes the price of an offer, or how else to get the skin. */

@@ -61,6 +61,7 @@ export const MENUS: Record<number, Menu> = {
   [kBackpackMenu.ZV_PROP]: { name: '角色', icon: 'art://game-elements', shop: kShopMenu.NONE },
 };
 
+/** The menus of the wardrobe. The backpack has the menu for items before them. */
 export const DRESS_MENUS = [
   kBackpackMenu.ORNAMENT,
   kBackpackMenu.VOICE,
@@ -69,3 +70,8 @@ export const DRESS_MENUS = [
   kBackpackMenu.HALL_SCENE,
   kBackpackMenu.USER_TITLE,
 ];
+
+/** Position of a menu in the wardrobe, from 1, with which the wardrobe is opened. */
+export const wardrobePosition = (menu: number): number => menu - kBackpackMenu.PROP;
+/** Returns the menu at a position in the wardrobe. */
+export const menuAtPosition = (position: number): number => position + kBackpackMenu.PROP;

@@ -5,6 +5,7 @@ import { ShopType } from '../../../../core/constants/shopGoods.ts';
 import { settingHelper } from '../../../../core/records/SettingHelper.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import type { DressItem } from '../../../../core/wire/hall/bag.ts';
+import type { HallReply } from '../../../../core/wire/hallMessages.ts';
 import { log } from '../../../../engine/log.ts';
 import { hub } from '../../../../hub.ts';
 import { me } from '../../../../services/player/me.ts';
@@ -33,6 +34,10 @@ export interface Shelf {
   wearables: Wearable[];
 }
 
+/** The same voice can be used in several games, and counts as a different one in each. */
+export const isSameWearable = (a: Wearable, b: Wearable | null): boolean =>
+  a.dressId === b?.dressId && a.voice?.game === b.voice?.game;
+
 const qualityOf = ({ dressId }: Wearable) => D.itemDress[dressId]?.qualityLv ?? 0;
 
 /** Equipped skins come first, then owned ones. Otherwise, the highest quality comes first. */
@@ -46,34 +51,44 @@ export async function shelvesOf(menu: number): Promise<Shelf[] | null> {
   return reply && dressShelves(MENUS[menu]!, reply.data);
 }
 
+/** Sorts a menu's skins by type, with one tab for each type. */
 export function dressShelves({ types = [], includesUnavailable }: Menu, dresses: readonly DressItem[]): Shelf[] {
-  const things = dresses.flatMap((dress) => {
-    const row = D.itemDress[dress.dress_id];
-    if (!row) log.error('itemDress has no row', dress.dress_id);
-    const isListed = includesUnavailable || dress.own_flag === 1 || (dress.can_buy ?? 0) > 0;
-    return row && isListed && types.includes(row.dressType ?? 0) ? [toWearable(dress)] : [];
+  for (const { dress_id } of dresses) if (!D.itemDress[dress_id]) log.error('itemDress has no row', dress_id);
+  const isListed = ({ own_flag, can_buy = 0 }: DressItem) => includesUnavailable || own_flag === 1 || can_buy > 0;
+  const listed = dresses.filter(isListed);
+  return types.map((type) => {
+    const dressesOfType = listed.filter(({ dress_id }) => D.itemDress[dress_id]?.dressType === type);
+    const toWearable = type === kOrnamentType.USER_TITLE ? titleToWearable : dressToWearable;
+    return { id: type, name: TYPE_NAMES[type] ?? '', wearables: dressesOfType.map(toWearable).sort(compareWearables) };
   });
-  const ofType = (type: number) => things.filter(({ dressId }) => D.itemDress[dressId]!.dressType === type);
-  return types.map((type) => ({
-    id: type,
-    name: TYPE_NAMES[type] ?? '',
-    wearables: ofType(type).sort(compareWearables),
-  }));
 }
 
-function toWearable({ dress_id, own_flag, use_flag, can_buy, forever_flag, expire_time }: DressItem): Wearable {
-  const isTitle = D.itemDress[dress_id]!.dressType === kOrnamentType.USER_TITLE;
-  // Titles are looked up in the player's record. Whether any other skin is new is looked up in the bag, because the
-  // player may have looked at the skin since the list was sent.
+const expiryOf = ({ forever_flag, expire_time = 0 }: DressItem): number => (forever_flag === 1 ? 0 : expire_time);
+
+function dressToWearable(dress: DressItem): Wearable {
+  const { dress_id, own_flag, use_flag, can_buy = 0 } = dress;
+  // Looked up in the bag, because the player may have looked at the skin since the list was sent.
+  const isNew = hub.userBagManager.userDressMap.get(dress_id)?.new_flag === 1;
   return {
     dressId: dress_id,
-    isOwned: isTitle ? hub.userManager.isHaveTitleByID(dress_id) : own_flag === 1,
-    isWorn: isTitle ? me().title === dress_id : use_flag === 1,
-    isNew: isTitle
-      ? hub.userManager.isHaveTitleRedPointByID(dress_id)
-      : hub.userBagManager.userDressMap.get(dress_id)?.new_flag === 1,
-    canBuy: !isTitle && (can_buy ?? 0) > 0,
-    until: forever_flag === 1 ? 0 : (expire_time ?? 0),
+    isOwned: own_flag === 1,
+    isWorn: use_flag === 1,
+    isNew,
+    canBuy: can_buy > 0,
+    until: expiryOf(dress),
+  };
+}
+
+/** The player's titles are part of their own record, not of the bag. */
+function titleToWearable(title: DressItem): Wearable {
+  const { dress_id } = title;
+  return {
+    dressId: dress_id,
+    isOwned: hub.userManager.isHaveTitleByID(dress_id),
+    isWorn: me().title === dress_id,
+    isNew: hub.userManager.isHaveTitleRedPointByID(dress_id),
+    canBuy: false,
+    until: expiryOf(title),
   };
 }
 
@@ -87,24 +102,29 @@ async function voiceShelves(): Promise<Shelf[] | null> {
     shopManager.allShopData[ShopType.Makeup] ?? shopManager.getShopList(ShopType.Makeup),
   ]);
   if (!record) return null;
-  // Goods that the shop no longer lists can't be bought, even if the config table still contains them.
-  const shopEntries = shopManager.allShopData[ShopType.Makeup] ?? {};
-  const games = [...new Set(rowsOf(D.voice).map(({ gameid }) => gameid))].filter((game) => game > 0);
-  return games
+  const games = new Set(rowsOf(D.voice).map(({ gameid }) => gameid));
+  return [...games]
+    .filter((game) => game > 0)
     .sort((a, b) => a - b)
-    .map((game) => {
-      const hasDialect = !!globalData.getMjconfig(game)?.isfangyan;
-      const player = { game, hasDialect, prefersDialect: settingHelper.use_fangyan, voicePack: me().voice_pack };
-      const { all, owned, used } = voicesOf(player, record);
-      const things = all.map((id): Wearable => {
-        const dressId = BUILT_IN_DRESSES[id] ?? D.voice[id]!.dressId;
-        const isOwned = owned.includes(id);
-        const canBuy = !isOwned && offersOf(dressId).some(({ goods_id }) => shopEntries[goods_id]);
-        return { dressId, isOwned, isWorn: id === used, isNew: false, canBuy, until: 0, voice: { game, id } };
-      });
-      const listed = things.filter(({ isOwned, canBuy }) => isOwned || canBuy);
-      // Don't put the voice in use first: a tap equips a voice, which would then jump to another position.
-      listed.sort((a, b) => Number(b.isOwned) - Number(a.isOwned));
-      return { id: game, name: D.gameInfo[game]?.name ?? '', wearables: listed };
-    });
+    .map((game) => voiceShelf(game, record));
+}
+
+/** Lists the voices for a game that the player owns or can buy. */
+function voiceShelf(game: number, record: HallReply<'getVoices'>): Shelf {
+  const hasDialect = !!globalData.getMjconfig(game)?.isfangyan;
+  const player = { game, hasDialect, prefersDialect: settingHelper.use_fangyan, voicePack: me().voice_pack };
+  const { all, owned, used } = voicesOf(player, record);
+  // Goods that the shop no longer lists can't be bought, even if the config table still contains them.
+  const shopEntries = hub.shopManager.allShopData[ShopType.Makeup] ?? {};
+  const wearables = all.map((id): Wearable => {
+    const dressId = BUILT_IN_DRESSES[id] ?? D.voice[id]!.dressId;
+    const isOwned = owned.includes(id);
+    const canBuy = !isOwned && offersOf(dressId).some(({ goods_id }) => shopEntries[goods_id]);
+    return { dressId, isOwned, isWorn: id === used, isNew: false, canBuy, until: 0, voice: { game, id } };
+  });
+  // Don't put the voice in use first: a tap equips a voice, which would then jump to another position.
+  const listed = wearables
+    .filter(({ isOwned, canBuy }) => isOwned || canBuy)
+    .sort((a, b) => Number(b.isOwned) - Number(a.isOwned));
+  return { id: game, name: D.gameInfo[game]?.name ?? '', wearables: listed };
 }

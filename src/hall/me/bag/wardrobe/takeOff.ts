@@ -13,13 +13,15 @@ const PLAIN_SKINS = { [DESKTOP]: 'desk_Node_default', [CARD_BACK]: 'bg0' } as co
 
 /** Equips the plain table or tile back, because any other skin hides the colour chosen in the settings. */
 export async function equipPlainSkin(equip_type: keyof typeof PLAIN_SKINS): Promise<void> {
-  const name = PLAIN_SKINS[equip_type];
-  const equipped = D.itemDress[me()[WORN_FIELDS[equip_type]]];
-  if (!equipped || equipped.dressPrefab === name) return;
-  const isPlain = ([, row]: [string, typeof equipped | undefined]) =>
-    row?.dressType === equip_type && row.dressPrefab === name;
-  const [id] = Object.entries(D.itemDress).find(isPlain) ?? [];
-  if (id && (await hub.userBagManager.useDress({ equip_type, equip_id: Number(id) }))) {
-    eventMananger.sendEvent(EventName.on_user_dress_changed);
-  }
+  const plainSkin = PLAIN_SKINS[equip_type];
+  const equippedId = me()[WORN_FIELDS[equip_type]];
+  const equipped = D.itemDress[equippedId];
+  if (!equipped || equipped.dressPrefab === plainSkin) return;
+  const plainEntry = Object.entries(D.itemDress).find(
+    ([, row]) => row?.dressType === equip_type && row.dressPrefab === plainSkin,
+  );
+  if (!plainEntry) return;
+  const equip_id = Number(plainEntry[0]);
+  const isEquipped = await hub.userBagManager.useDress({ equip_type, equip_id });
+  if (isEquipped) eventMananger.sendEvent(EventName.on_user_dress_changed);
 }

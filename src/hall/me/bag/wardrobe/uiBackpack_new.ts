@@ -3,7 +3,7 @@ import { ShopType } from '../../../../core/constants/shopGoods.ts';
 import { hub } from '../../../../hub.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { MenusForm, menusLayout } from './MenusForm.ts';
-import { DRESS_MENUS } from './menus.ts';
+import { DRESS_MENUS, menuAtPosition } from './menus.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -21,6 +21,6 @@ export class uiBackpack_new extends MenusForm {
     // Fetches the bonuses for purchases, and how many of the goods are left.
     void hub.shopManager.getShopList(ShopType.Makeup);
     this.curMenu = kBackpackMenu.NONE;
-    this.showMenus(DRESS_MENUS, position + 1);
+    this.showMenus(DRESS_MENUS, menuAtPosition(position));
   }
 }

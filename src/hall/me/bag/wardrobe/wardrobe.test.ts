@@ -18,7 +18,7 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { priceRow } from '../../../shop/OfferDetail.ts';
 import { dressPage } from './DressPage.ts';
 import { dressCell } from './dressCell.ts';
-import { DRESS_MENUS } from './menus.ts';
+import { DRESS_MENUS, wardrobePosition } from './menus.ts';
 import { shelvesOf } from './shelves.ts';
 import { equipPlainSkin } from './takeOff.ts';
 import { wearCard } from './WearDetail.ts';
@@ -49,7 +49,7 @@ async function confirm(): Promise<void> {
 }
 
 async function openMenu(menu: number) {
-  await showForm('uiBackpack_new', menu - 1);
+  await showForm('uiBackpack_new', wardrobePosition(menu));
   await time.pass(1000);
   const form = hub.uiManager.get_loaded_ui('uiBackpack_new')!;
   const page = fieldsOf(form.dressPage, dressPage);

@@ -36,30 +36,37 @@ const EQUIP_EVENTS: Record<number, EquipEvent | undefined> = {
   [DressType.HALL_SCENE]: on_bag_use_hallscene,
 };
 
+const typeOf = ({ dressId }: Wearable): number => D.itemDress[dressId]?.dressType ?? 0;
+
 /**
  * Equips the skin and notifies all listeners. Returns false if the server refuses; the player has already seen an
  * error.
  */
-export async function equipWearable({ dressId, voice }: Wearable): Promise<boolean> {
-  const equip_type = D.itemDress[dressId]?.dressType ?? 0;
-  const isEquipped = voice
-    ? await hub.userBagManager.useVoice(voice.game, voice.id)
-    : equip_type === DressType.USER_TITLE
-      ? await hub.userManager.changeTitle(dressId)
-      : await hub.userBagManager.useDress({ equip_type, equip_id: dressId });
-  if (!isEquipped) return false;
+export async function equipWearable(wearable: Wearable): Promise<boolean> {
+  if (!(await requestEquip(wearable))) return false;
+  const { dressId, voice } = wearable;
+  const type = typeOf(wearable);
+  const equipEvent = EQUIP_EVENTS[type];
   hub.UiToast.showToast('使用成功', 2);
   if (voice) eventMananger.sendEvent(EventName.on_bag_use_voice, voice.game, voice.id);
-  else if (EQUIP_EVENTS[equip_type]) eventMananger.sendEvent(EQUIP_EVENTS[equip_type], equip_type, dressId);
+  else if (equipEvent) eventMananger.sendEvent(equipEvent, type, dressId);
   eventMananger.sendEvent(EventName.on_user_dress_changed);
   return true;
+}
+
+/** Voices, titles and all other skins are equipped with different requests. */
+function requestEquip(wearable: Wearable) {
+  const { dressId, voice } = wearable;
+  const type = typeOf(wearable);
+  if (voice) return hub.userBagManager.useVoice(voice.game, voice.id);
+  if (type === DressType.USER_TITLE) return hub.userManager.changeTitle(dressId);
+  return hub.userBagManager.useDress({ equip_type: type, equip_id: dressId });
 }
 
 /** Removes the mark of a new skin immediately, and notifies the server. */
 export function markDressSeen(wearable: Wearable): void {
   if (!wearable.isNew) return;
   wearable.isNew = false;
-  const { dressId } = wearable;
-  if (D.itemDress[dressId]?.dressType === DressType.USER_TITLE) void hub.userManager.updateTitle(dressId);
-  else void hub.userBagManager.lookAtDress(dressId);
+  if (typeOf(wearable) === DressType.USER_TITLE) void hub.userManager.updateTitle(wearable.dressId);
+  else void hub.userBagManager.lookAtDress(wearable.dressId);
 }

@@ -9,6 +9,7 @@ import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
 import { btn, closeBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
+import { startQuickGame } from '../../../widgets/startQuickGame.ts';
 import { filterKnownRooms, recordItem, showRecord } from './recordItem.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -38,7 +39,7 @@ export class UiGoldRecord extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.note.retried.on(() => void this.showRecords());
     UIEventListener.Get(this.btn_fast).Click(() => {
-      void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
+      startQuickGame();
       this.hide();
     }, AudioName.btnclose);
   }

@@ -117,7 +117,7 @@ export class c10ttlShop extends formOf(layout) {
   }
 
   private setUpButton(button: Node, entry: ShopEntry): void {
-    showPrice(button, D.shopGoods[entry.goods_id]!, { isOff: !isWithinLimit(entry) || entry.can_buy === 0 });
+    showPrice(button, D.shopGoods[entry.goods_id]!, { isGreyedOut: !isWithinLimit(entry) || entry.can_buy === 0 });
     UIEventListener.Get(button).Click(() => {
       const refusal = refusalReason(entry);
       const canBuy = refusal === null;
