@@ -45,7 +45,10 @@ const isDigFree = ({ day }: Pit) => day < today();
 
 const stateOf = (pit: Pit) => ({
   level: pit.level,
-  big_gifts: GRAND_PRIZES.map((gift, at) => ({ ...gift, level: at + 1, pic: '', cost_chu_num: at + 1 })),
+  big_gifts: GRAND_PRIZES.map((gift, index) => {
+    const level = index + 1;
+    return { ...gift, level, pic: '', cost_chu_num: level };
+  }),
   opened_hole: pit.opened,
   dig_type: isDigFree(pit) ? DigType.FREE : DigType.FOR_HOES,
   chu_id: HOE,

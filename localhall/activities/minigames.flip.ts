@@ -53,8 +53,8 @@ const jackpot = (): number => JACKPOT_GROWTH * (DAY + seconds() - midnight());
 
 /** Draws one of the values that no card shows yet. */
 function nextValue({ cards }: Board): number {
-  const hiddenValues = Array.from({ length: CARD_COUNT }, (_, at) => at + 1).filter((value) => !cards.includes(value));
-  return randomItem(hiddenValues);
+  const allValues = Array.from({ length: CARD_COUNT }, (_, index) => index + 1);
+  return randomItem(allValues.filter((value) => !cards.includes(value)));
 }
 
 /** The prize of a card. Dragons win diamonds, winds win coins. */

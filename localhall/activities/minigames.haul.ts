@@ -50,7 +50,7 @@ export const kinds: ActivityKinds = {
       const price = PRICES[game.round] ?? 0;
       return {
         pai_val: game.faces,
-        pai_score: game.faces.map((_, at) => Number(at === game.hit)),
+        pai_score: game.faces.map((_, index) => Number(index === game.hit)),
         all_times: TURNS.free,
         use_times: turnsUsed(game),
         extra_tm: TURNS.extra,

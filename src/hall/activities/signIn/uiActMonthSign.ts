@@ -181,11 +181,11 @@ export class uiActMonthSign extends activityFormOf(page) {
 
   private drawSteps(data: MonthData): void {
     const steps = stepsOf(data);
-    const stepViews = steps.map(({ number, status, prop: [reward] = [] }, at): Milestone => {
+    const stepViews = steps.map(({ number, status, prop: [reward] = [] }, index): Milestone => {
       const state = STEP_STATES[status] ?? 'locked';
       const icon = iconOf(reward?.prop_id ?? 0);
       return {
-        at: (at + 1) / steps.length,
+        at: (index + 1) / steps.length,
         title: `${number}天`,
         icon,
         count: reward ? amountText(reward) : '',

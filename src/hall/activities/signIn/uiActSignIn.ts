@@ -80,7 +80,7 @@ export class uiActSignIn extends activityFormOf(page) {
       this.leave();
       return;
     }
-    repeat(this.days_content, dayCard, sign_reward, (cell, _, at) => this.drawDay(cell, at + 1, data));
+    repeat(this.days_content, dayCard, sign_reward, (cell, _, index) => this.drawDay(cell, index + 1, data));
     this.rewardRoot.active = isOpen;
     this.tipsRoot.active = !isOpen;
     if (!isOpen) this.showNextReward(sign_reward[sign_days]);

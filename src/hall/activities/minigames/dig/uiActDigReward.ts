@@ -82,7 +82,8 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     super.init(node);
     buildHoles(this.holes);
     // No click sound, because digging has a sound of its own.
-    for (const [at, node] of this.holes.children.entries()) UIEventListener.Get(node).Click(() => this.dig(at), null);
+    for (const [index, node] of this.holes.children.entries())
+      UIEventListener.Get(node).Click(() => this.dig(index), null);
     UIEventListener.Get(this.digitem).Click(() => this.buyHoes());
     UIEventListener.Get(this.digad).Click(() => this.claimFreeHoe());
     UIEventListener.Get(this.overtips).Click(() => {
@@ -136,7 +137,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
   }
 
   private drawHoles(data: DigData): void {
-    for (const [at, node] of this.holes.children.entries()) showHole(node, openedHoleAt(data, at));
+    for (const [index, node] of this.holes.children.entries()) showHole(node, openedHoleAt(data, index));
   }
 
   // ---- digging

@@ -189,10 +189,10 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
     const tiers = sortedTiers(data);
     const reachedCount = tiers.filter(({ num }) => num <= data.all_pay).length;
     this.bar.progress = tiers.length ? reachedCount / tiers.length : 0;
-    repeat(this.marks, tierMark, tiers, (node, { num, tnum }, at) => {
+    repeat(this.marks, tierMark, tiers, (node, { num, tnum }, index) => {
       const { flips, price } = fieldsOf(node, tierMark);
-      node.x = (BAR_WIDTH * (at + 1)) / tiers.length;
-      node.opacity = at < reachedCount ? 255 : 215;
+      node.x = (BAR_WIDTH * (index + 1)) / tiers.length;
+      node.opacity = index < reachedCount ? 255 : 215;
       setText(flips, `翻牌+${tnum}`);
       price.text = `${num}元`;
     });

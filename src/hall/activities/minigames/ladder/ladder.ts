@@ -55,16 +55,16 @@ export interface Row {
 
 export function ladderRows({ confs, u_data }: LadderData): Row[] {
   const isOpen = u_data.is_unlock_superior === Track.OPEN;
-  return confs.map((level, at) => {
+  return confs.map((level, index) => {
     const free = {
       id: level.id,
-      status: u_data.normal_info?.[at]?.is_receive ?? RewardState.AHEAD,
+      status: u_data.normal_info?.[index]?.is_receive ?? RewardState.AHEAD,
       unlocked: true,
       reward_type: RewardKind.FREE,
     };
     const superior = {
       ...free,
-      status: u_data.superior_info?.[at]?.is_receive ?? RewardState.AHEAD,
+      status: u_data.superior_info?.[index]?.is_receive ?? RewardState.AHEAD,
       unlocked: isOpen,
       reward_type: RewardKind.SUPERIOR,
     };

@@ -117,10 +117,10 @@ export class uiActHaiLao extends sumGameOf(page) {
 
   protected override draw(data: HaiLaoData): void {
     const { pai_val, pai_score, gold_num } = data;
-    repeat(this.tiles, tileLayout, pai_val, (node, value, at) => {
-      showTile(node, value, value ? tileLook(pai_score[at]) : 'back');
+    repeat(this.tiles, tileLayout, pai_val, (node, value, index) => {
+      showTile(node, value, value ? tileLook(pai_score[index]) : 'back');
       // No click sound, because turning a tile has a sound of its own.
-      UIEventListener.Get(node).Click(() => this.turnTile(at), null);
+      UIEventListener.Get(node).Click(() => this.turnTile(index), null);
     });
     this.drawTurns(data);
     this.drawTotal(data);
