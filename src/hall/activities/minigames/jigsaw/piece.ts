@@ -24,6 +24,22 @@ function sidePath(length: number, side: Side, [dx, dy]: readonly [number, number
   return cornerToNeck + lineOutwards(neckLength) + knob + lineOutwards(-neckLength) + cornerToNeck;
 }
 
+/**
+ * Returns the shapes of a piece's sides. Two neighbours share a side: what is a knob on one piece is a notch on the
+ * other. The outer sides of the picture are straight.
+ */
+function sidesOf(column: number, row: number, columns: number, rows: number) {
+  const bottomSide = (column: number, row: number): Side => ((column + row) % 2 ? 1 : -1);
+  const opposite = (side: Side): Side => (side > 0 ? -1 : 1);
+  const rightSide = (column: number, row: number) => opposite(bottomSide(column, row));
+  return {
+    top: row > 0 ? opposite(bottomSide(column, row - 1)) : 0,
+    right: column < columns - 1 ? rightSide(column, row) : 0,
+    bottom: row < rows - 1 ? bottomSide(column, row) : 0,
+    left: column > 0 ? opposite(rightSide(column - 1, row)) : 0,
+  } as const;
+}
+
 /** The cover of one piece of a picture that is divided into columns and rows. */
 export function pieceCover(
   index: number,
@@ -31,21 +47,16 @@ export function pieceCover(
   width: number,
   height: number,
 ): Picture {
-  const [x, y] = [index % columns, Math.floor(index / columns)];
-  // Two neighbours share a side: what is a knob on one piece is a notch on the other.
-  const knobSide = (column: number, row: number): 1 | -1 => ((column + row) % 2 ? 1 : -1);
-  const opposite = (side: 1 | -1): Side => (side > 0 ? -1 : 1);
-  const top: Side = y ? opposite(knobSide(x, y - 1)) : 0;
-  const right: Side = x < columns - 1 ? knobSide(x, y + 1) : 0;
-  const bottom: Side = y < rows - 1 ? knobSide(x, y) : 0;
-  const left: Side = x ? opposite(knobSide(x - 1, y + 1)) : 0;
+  const { top, right, bottom, left } = sidesOf(index % columns, Math.floor(index / columns), columns, rows);
   const margin = 2 * KNOB + 4;
   return skin(`jigsaw/${index}/${columns}/${rows}/${width}/${height}`, () => ({
     width,
     height,
     shadow: [margin, margin, margin],
     paint: (canvas) => {
-      const path = `M0 0${sidePath(width, top, [1, 0])}${sidePath(height, right, [0, 1])}${sidePath(width, bottom, [-1, 0])}${sidePath(height, left, [0, -1])}Z`;
+      const topAndRight = sidePath(width, top, [1, 0]) + sidePath(height, right, [0, 1]);
+      const bottomAndLeft = sidePath(width, bottom, [-1, 0]) + sidePath(height, left, [0, -1]);
+      const path = `M0 0${topAndRight}${bottomAndLeft}Z`;
       const area = [0, 0, width, height] as const;
       drawShape(canvas, path, area, verticalGradient(PAPER[1], '#F6E3BC'));
       drawShape(canvas, path, area, GOLD[3], { line: 3 });
