@@ -18,37 +18,45 @@ const [WIDTH, HEIGHT] = [860, 500];
 const OUTLINE_COLOR = '#4A1458';
 /** Portraits with their positions. The person in the middle is streaming, the others are watching. */
 const PORTRAITS = [
-  ['face-02', 92, 356, 58],
-  ['face-03', 392, 372, 52],
-  ['face-06', 238, 268, 118],
-] as const;
+  { name: 'face-02', x: 92, y: 356, radius: 58 },
+  { name: 'face-03', x: 392, y: 372, radius: 52 },
+  { name: 'face-06', x: 238, y: 268, radius: 118 },
+];
+const BLOSSOMS = [
+  { x: 60, y: 70, size: 34 },
+  { x: 430, y: 60, size: 44 },
+  { x: 800, y: 420, size: 60 },
+  { x: 520, y: 440, size: 30 },
+];
 
 /** The banner in the activity centre that leads to everything about streamers. */
 registerPictures({
   'anchors://banner': {
     width: WIDTH,
     height: HEIGHT,
-    source: { files: PORTRAITS.map(([name]) => `/art/${name}.svg`), paint },
+    source: { files: PORTRAITS.map(({ name }) => `/art/${name}.svg`), paint },
   },
 });
+
+/** Draws a portrait in a golden ring. If the picture is missing, only the ring is drawn. */
+function drawPortrait(
+  canvas: Canvas,
+  portrait: CanvasImageSource | undefined,
+  { x, y, radius }: (typeof PORTRAITS)[number],
+): void {
+  const ringRadius = radius + 8;
+  drawDisc(canvas, x, y + 6, ringRadius, '#3A1440', { alpha: 0.35, blur: 6 });
+  drawDisc(canvas, x, y, ringRadius, verticalGradient(...GOLD.slice(0, 4)));
+  if (portrait) canvas.drawImage(portrait, x - radius, y - radius, 2 * radius, 2 * radius);
+}
 
 function paint(canvas: Canvas, portraits: readonly CanvasImageSource[]): void {
   drawBox(canvas, 0, 0, WIDTH, HEIGHT, 0, verticalGradient('#7C4BC4', '#C65A92', '#F59A5C'));
   drawDisc(canvas, 238, 250, 330, radialGradient([0.5, 0.5, 0.5], withAlpha('#FFE9B0', 0.8), withAlpha('#FFE9B0', 0)));
-  for (const [x, y, size] of [
-    [60, 70, 34],
-    [430, 60, 44],
-    [800, 420, 60],
-    [520, 440, 30],
-  ] as const) {
+  for (const { x, y, size } of BLOSSOMS) {
     drawShape(canvas, begonia(x, y, size), [0, 0, WIDTH, HEIGHT], '#ffffff', { line: 4, alpha: 0.22 });
   }
-  for (const [index, [, x, y, r]] of PORTRAITS.entries()) {
-    drawDisc(canvas, x, y + 6, r + 8, '#3A1440', { alpha: 0.35, blur: 6 });
-    drawDisc(canvas, x, y, r + 8, verticalGradient(...GOLD.slice(0, 4)));
-    const portrait = portraits[index];
-    if (portrait) canvas.drawImage(portrait, x - r, y - r, 2 * r, 2 * r);
-  }
+  for (const [index, place] of PORTRAITS.entries()) drawPortrait(canvas, portraits[index], place);
   drawShape(canvas, notchedRect(12, 12, WIDTH - 24, HEIGHT - 24, 16), [0, 0, WIDTH, HEIGHT], '#FFF6D0', {
     line: 2,
     alpha: 0.6,

@@ -26,12 +26,13 @@ interface MenuCard {
 }
 
 /** Card that acts as a single button. */
-function way({ name, words, picture, colors }: MenuCard): Element<'Button' | 'Sprite' | 'UITransform'> {
+function menuCard({ name, words, picture, colors }: MenuCard): Element<'Button' | 'Sprite' | 'UITransform'> {
   const base = pictureBtn(cardSkin(colors, ...CARD_SIZE, 130), { size: CARD_SIZE });
   const build = (node: Node) => {
     base.build(node);
+    const isWidePicture = picture.startsWith('game-');
     addKids(node, {
-      picture: image(`art://${picture}`, { at: [0, 52], size: picture.startsWith('game-') ? [212, 180] : [164, 164] }),
+      picture: image(`art://${picture}`, { at: [0, 52], size: isWidePicture ? [212, 180] : [164, 164] }),
       name: title(name, { at: [0, -102], fontSize: 36, outline: colors[3] }),
       words: text(words, { at: [0, -148], fontSize: 20, color: INK.cream }),
     });
@@ -45,19 +46,19 @@ const layout = dialog(
     ways: row(
       { at: [0, -31], gap: 24 },
       {
-        'btn_anchorMatch@': way({
+        'btn_anchorMatch@': menuCard({
           name: '主播赛',
           words: '输入邀请码，同场竞技',
           picture: 'game-trophy',
           colors: ['#FFE79A', '#F2A830', '#B4600E', '#5E2A06'],
         }),
-        'btn_snipeAnchor@': way({
+        'btn_snipeAnchor@': menuCard({
           name: '主播狙击',
           words: '坐到主播对面，赢下一局',
           picture: 'item-crosshair',
           colors: ['#FFC08A', '#EE6A3A', '#B0291E', '#5E0B18'],
         }),
-        'btn_fansClub@': way({
+        'btn_fansClub@': menuCard({
           name: '粉丝团',
           words: '戴上灯牌，看主播的大牌',
           picture: 'game-friends',
@@ -77,6 +78,8 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** The id of the row in `systemUI` that opens the tournaments. */
 const TOURNAMENTS = 7005;
+/** Scene of the activity in which players hunt streamers. */
+const HUNT_SCENE = SCENE_TYPE.TYPE_44;
 
 /** Menu with everything about streamers: their tournaments, hunting them, and their fan clubs. */
 @window('hall_anchors://uiAnchorMain', layout)
@@ -89,19 +92,20 @@ export class uiAnchorMain extends formOf(layout) {
       navTo(TOURNAMENTS);
       this.hide();
     });
-    UIEventListener.Get(this.btn_snipeAnchor).Click(() => void this.open(() => this.openHunt()));
-    UIEventListener.Get(this.btn_fansClub).Click(() => void this.open(openClubs));
+    UIEventListener.Get(this.btn_snipeAnchor).Click(() => void this.replaceWith(() => this.openHunt()));
+    UIEventListener.Get(this.btn_fansClub).Click(() => void this.replaceWith(openClubs));
   }
 
   private async openHunt(): Promise<boolean> {
-    const isAvailable = await withWaitingOverlay(hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_44));
+    const isAvailable = await withWaitingOverlay(hub.activityManager.checkActiveShow(HUNT_SCENE));
     if (!isAvailable) hub.UiToast.showToast('功能暂未开放,尽请期待!');
     return isAvailable;
   }
 
   /** Opens another window, and closes this one if that worked. */
-  private async open(way: () => Promise<boolean>): Promise<void> {
+  private async replaceWith(openWindow: () => Promise<boolean>): Promise<void> {
     const isCurrent = this.trackOpening();
-    if ((await this.requests.run(way)) && isCurrent()) this.hide();
+    const isOpen = await this.requests.run(openWindow);
+    if (isOpen && isCurrent()) this.hide();
   }
 }

@@ -27,11 +27,18 @@ interface FansRow {
 
 export type ClubInfo = HallReply<'getClubDetail'>['info'];
 
-export const isLeader = ({ type }: Pick<Club, 'type'>): boolean => type === 1;
+/** The `type` of a club that the player leads. */
+const OWN_CLUB = 1;
+/** The `end_time` of a card that never expires. */
+const FOREVER = -1;
 
-export const isCardValid = ({ end_time }: Pick<Club, 'end_time'>): boolean =>
-  end_time === -1 || end_time > serverTime.now() / 1000;
+export const isLeader = ({ type }: Pick<Club, 'type'>): boolean => type === OWN_CLUB;
+
+export const isCardPermanent = ({ end_time }: Pick<Club, 'end_time'>): boolean => end_time === FOREVER;
+
+export const isCardValid = (club: Pick<Club, 'end_time'>): boolean =>
+  isCardPermanent(club) || club.end_time > serverTime.now() / 1000;
 
 /** Returns the last day of a card as text. */
-export const expiryText = (seconds: number): string => (seconds === -1 ? '永久' : dateText(seconds));
+export const expiryText = (seconds: number): string => (seconds === FOREVER ? '永久' : dateText(seconds));
 export const dateText = (seconds: number): string => formatDate('yyyy-MM-dd', 1000 * seconds);

@@ -14,7 +14,7 @@ export interface SharedWin {
   extra_data: string;
   hand_Arr: Tile[];
   cpg_Arr: { gangpai_arr: Tile[] }[];
-  /** 1 if the hand can be replayed. */
+  /** `REPLAYABLE` if the hand can be replayed. */
   type: number;
   roomid: number;
   deskid: number;
@@ -30,14 +30,18 @@ interface ReadWin extends Pick<SharedWin, 'gameid' | 'huname'> {
   replay: { room_id: number; desk_id: number; end_time: number } | null;
 }
 
+/** The `type` of a shared win that can be replayed. */
+const REPLAYABLE = 1;
+
 const arrayOrEmpty = <T>(value: T[] | undefined): T[] => (Array.isArray(value) ? value : []);
 const toNumber = (value: unknown): number => Number(value) || 0;
 const isTile = (tile: Tile | null): boolean => Number.isInteger(tile?.paiVal);
 
-/** The data comes from another player's client, so any field may be missing or invalid. */
+/** Reads a shared win. It comes from another player's client, so any field may be missing or invalid. */
 export function parseSharedWin(data: string): ReadWin {
   const win = readJsonText<Partial<SharedWin>>(data) ?? {};
   const melds = arrayOrEmpty(win.cpg_Arr).map((meld) => arrayOrEmpty(meld?.gangpai_arr).filter(isTile));
+  const replay = { room_id: toNumber(win.roomid), desk_id: toNumber(win.deskid), end_time: toNumber(win.endTime) };
   return {
     gameid: toNumber(win.gameid),
     huname: String(win.huname ?? ''),
@@ -48,9 +52,6 @@ export function parseSharedWin(data: string): ReadWin {
       ...melds.filter(({ length }) => length).flatMap((meld) => [...meld, null]),
       ...arrayOrEmpty(win.hand_Arr).filter(isTile),
     ],
-    replay:
-      win.type === 1
-        ? { room_id: toNumber(win.roomid), desk_id: toNumber(win.deskid), end_time: toNumber(win.endTime) }
-        : null,
+    replay: win.type === REPLAYABLE ? replay : null,
   };
 }

@@ -70,7 +70,7 @@ export function showTrend(node: Node, trend: Trend, onLike: () => void): void {
   title.text = D.message[trend.title_id]?.text ?? '';
   time.text = formatDate('yyyy-MM-dd hh:mm:ss', 1000 * trend.create_time);
   huname.text = win.huname;
-  huItems.text = win.patterns.filter((kind) => kind !== win.huname).join(' · ');
+  huItems.text = win.patterns.filter((pattern) => pattern !== win.huname).join(' · ');
   showTiles(tiles, TILE_WIDTH, win.tiles, win.gameid);
   const isLiked = trend.is_help === 1;
   likesNum.text = `${isLiked ? '已赞' : '点赞'} ${trend.help_num}`;

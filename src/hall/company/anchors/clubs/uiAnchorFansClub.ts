@@ -23,7 +23,7 @@ import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { askToJoin } from './cardQuestions.ts';
-import { dateText, isCardValid, isLeader } from './clubs.ts';
+import { dateText, isCardPermanent, isCardValid, isLeader } from './clubs.ts';
 
 const lineStyle = { anchor: [0, 0.5], align: 'left', fit: 'cut' } as const;
 
@@ -128,6 +128,7 @@ export class uiAnchorFansClub extends formOf(layout) {
 
 function describeTerm(club: Club): string {
   if (isLeader(club)) return '我的粉丝团';
-  if (isCardValid(club)) return club.end_time === -1 ? '永久有效' : `${dateText(club.end_time)}到期`;
+  if (isCardPermanent(club)) return '永久有效';
+  if (isCardValid(club)) return `${dateText(club.end_time)}到期`;
   return club.end_time ? '灯牌已过期' : '未加入';
 }

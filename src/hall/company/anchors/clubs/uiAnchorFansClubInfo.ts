@@ -20,7 +20,7 @@ import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { setText } from '../../../../ui/kit/elements/basic.ts';
 import { askToEquip, askToJoin } from './cardQuestions.ts';
 import { clubLayout } from './clubLayout.ts';
-import { type ClubInfo, expiryText, isCardValid, isLeader } from './clubs.ts';
+import { type ClubInfo, expiryText, isCardPermanent, isCardValid, isLeader } from './clubs.ts';
 import { openClubs } from './openClubs.ts';
 import { showTrend } from './trendRow.ts';
 
@@ -97,15 +97,8 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
 
   private showCard(): void {
     const { club, equippedClubId } = this;
-    const isJoined = isCardValid(club);
-    this.state.text = !isJoined
-      ? '未获得'
-      : equippedClubId === null
-        ? ''
-        : equippedClubId === club.id
-          ? '已佩戴'
-          : '未佩戴';
-    setText(this.btn_buy, isJoined ? '续费' : '加入');
+    this.state.text = cardStateText(club, equippedClubId);
+    setText(this.btn_buy, isCardValid(club) ? '续费' : '加入');
   }
 
   @listen_method(EventName.on_deal_hallmsg)
@@ -131,7 +124,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   private buy(): void {
     const { club } = this;
     if (isLeader(club)) hub.UiToast.showToast('您是团长,无需在续费');
-    else if (club.end_time === -1) hub.UiToast.showToast('您的粉丝灯牌永久有效,无需续费');
+    else if (isCardPermanent(club)) hub.UiToast.showToast('您的粉丝灯牌永久有效,无需续费');
     else askToJoin(club.id, isCardValid(club));
   }
 
@@ -146,14 +139,14 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     else askToEquip(club, this.equippedClubId === club.id, () => void this.toggleCard(club.id));
   }
 
-  private async toggleCard(club: number): Promise<void> {
+  private async toggleCard(clubId: number): Promise<void> {
     if (this.requests.isBusy) return;
-    const reply = await this.requestOnce(() => hub.fansClubHelper.wearFansCard(club));
+    const reply = await this.requestOnce(() => hub.fansClubHelper.wearFansCard(clubId));
     // Close the dialog even if the request failed: the card may have changed anyway, and a second tap would change it
     // back.
     hub.uiManager.HideFrm('uiAnchorTips');
     void this.setFansCardState();
-    if (reply) hub.UiToast.showToast(reply.id === club ? '佩戴灯牌成功' : '卸下灯牌成功');
+    if (reply) hub.UiToast.showToast(reply.id === clubId ? '佩戴灯牌成功' : '卸下灯牌成功');
   }
 
   private async leave(): Promise<void> {
@@ -163,15 +156,18 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     if (!isCardValid(club)) return this.goBack();
     const message = `您当前的粉丝灯牌有效期${expiryText(club.end_time)},退团后不可在装备粉丝灯牌,入团费不予退还`;
     const isCurrent = this.trackOpening();
-    if (!(await askToConfirm({ message, ok: '确认退团', cancel: '取消' })) || !isCurrent()) return;
-    if (!(await this.requestOnce(() => hub.fansClubHelper.leaveFansClub(club.id)))) return;
+    const isConfirmed = await askToConfirm({ message, ok: '确认退团', cancel: '取消' });
+    if (!isConfirmed || !isCurrent()) return;
+    const reply = await this.requestOnce(() => hub.fansClubHelper.leaveFansClub(club.id));
+    if (!reply) return;
     hub.UiToast.showToast('退出成功');
     if (isCurrent()) this.goBack();
   }
 
   private async toggleLike(trend: Trend): Promise<void> {
     const { log_id } = trend;
-    const opt = trend.is_help === 1 ? UNLIKE : LIKE;
+    const isLiked = trend.is_help === 1;
+    const opt = isLiked ? UNLIKE : LIKE;
     const reply = await this.requestOnce(() => request(Hall.likeClubPost, { id: this.club.id, log_id, opt }));
     if (!reply) return;
     const { is_help, help_num } = reply;
@@ -185,4 +181,11 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   ): Promise<R | null> {
     return this.requests.run(async () => successOrShowFailure(await sendRequest()));
   }
+}
+
+/** Describes whether the player has the club's card. `equippedClubId` is null while it is unknown. */
+function cardStateText(club: Club, equippedClubId: number | null): string {
+  if (!isCardValid(club)) return '未获得';
+  if (equippedClubId === null) return '';
+  return equippedClubId === club.id ? '已佩戴' : '未佩戴';
 }

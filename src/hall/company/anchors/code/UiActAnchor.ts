@@ -39,9 +39,9 @@ export class UiActAnchor extends activityFormOf(page) {
     super.init(node);
     UIEventListener.Get(this.btnSend).Click(() => void this.send());
     this.editbox.entered.on(() => UIEventListener.Get(this.btnSend).click());
-    this.editbox.focused.on((on) => {
-      if (on) blockClosing(true);
-      else clock.after(CLOSE_BLOCK_TIME, () => blockClosing(this.editbox.isFocused));
+    this.editbox.focused.on((isFocused) => {
+      if (isFocused) setClosingAllowed(false);
+      else clock.after(CLOSE_BLOCK_TIME, () => setClosingAllowed(!this.editbox.isFocused));
     });
   }
 
@@ -57,8 +57,8 @@ export class UiActAnchor extends activityFormOf(page) {
     const code = this.editbox.text;
     if (!code || code === ' ') return hub.UiToast.showToast('兑换码不能为空！');
     const isCurrent = this.trackOpening();
-    const send = () => request(Hall.redeemStreamerCode, { exchange_code: code }, { spends: true });
-    const reply = successOrShowRefusal(await this.requests.run(send));
+    const redeem = () => request(Hall.redeemStreamerCode, { exchange_code: code }, { spends: true });
+    const reply = successOrShowRefusal(await this.requests.run(redeem));
     if (!reply) return;
     hub.UiPropRewards.showProp({ props: reply.reward });
     // The code may link the player to its streamer, so the link is fetched again.
@@ -67,4 +67,5 @@ export class UiActAnchor extends activityFormOf(page) {
   }
 }
 
-const blockClosing = (on: boolean) => hub.uiManager.get_loaded_ui('UiActMain')?.setCanClickClose(!on);
+/** Sets whether a tap next to the activity centre closes it. */
+const setClosingAllowed = (isAllowed: boolean) => hub.uiManager.get_loaded_ui('UiActMain')?.setCanClickClose(isAllowed);

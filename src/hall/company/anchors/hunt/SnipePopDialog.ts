@@ -67,7 +67,8 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** Announces at the table that a hunt has begun, or how it ended. Closes automatically. */
 @window('hall_anchors://SnipePopDialog', layout)
 export class SnipePopDialog extends formOf(layout) {
-  private next: (() => void) | null = null;
+  /** Called once, after the dialog has closed. */
+  private onClosed: (() => void) | null = null;
 
   override init(node: Node): void {
     super.init(node);
@@ -76,14 +77,14 @@ export class SnipePopDialog extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
   }
 
-  override reload({ type, uidArr }: HuntOutcome, next: (() => void) | null = null): void {
+  override reload({ type, uidArr }: HuntOutcome, onClosed: (() => void) | null = null): void {
     const { title, ribbon, state } = HUNT_MESSAGES[type]!;
-    this.next = next;
+    this.onClosed = onClosed;
     this.updateLayout();
     this.title.text = title;
     this.ribbon.picture = pictureAt(`art://ribbon-${ribbon}`);
     this.showLines(state ? [] : [WARNING]);
-    if (state) void this.name(uidArr.slice(0, MAX_NAMES), state);
+    if (state) void this.showHunters(uidArr.slice(0, MAX_NAMES), state);
     const write = (left: number) => `自动关闭 ${left} s`;
     countDownTo(this, this.txt_time, serverTime.now() / 1000 + CLOSE_SECONDS, { write, done: () => this.hide() });
   }
@@ -98,16 +99,17 @@ export class SnipePopDialog extends formOf(layout) {
   }
 
   override onPlayHideEnd(): void {
-    const { next } = this;
-    this.next = null;
-    next?.();
+    const { onClosed } = this;
+    this.onClosed = null;
+    onClosed?.();
   }
 
-  private async name(hunters: number[], state: string): Promise<void> {
+  /** Shows a line with name and status for each hunter. */
+  private async showHunters(uids: number[], state: string): Promise<void> {
     const isCurrent = this.trackOpening();
-    const names = await namesOf(hunters);
-    if (isCurrent())
-      this.showLines(names.map((name) => `玩家 <color=${INK.sum}>${escapeRich(afterPlayer(name))}</color>  ${state}`));
+    const names = await namesOf(uids);
+    if (!isCurrent()) return;
+    this.showLines(names.map((name) => `玩家 <color=${INK.sum}>${escapeRich(afterPlayer(name))}</color>  ${state}`));
   }
 
   private showLines(lines: string[]): void {

@@ -31,11 +31,12 @@ export interface HuntData {
 
 /** Puts streamers who are live first, followed by the others in descending order of their ids. */
 export const sortTargets = (list: readonly HuntTarget[]): HuntTarget[] => {
-  const [live, others] = [list.filter(({ online }) => online), list.filter(({ online }) => !online)];
+  const live = list.filter(({ online }) => online);
+  const others = list.filter(({ online }) => !online);
   return [...live, ...others.sort((a, b) => b.uid - a.uid)];
 };
 
-/** Describes how long ago a time (in seconds) was, to the minute. */
+/** Describes how long ago a time (in seconds) was, in days, hours and minutes; at least one minute. */
 export function timeAgoText(time: number): string {
   const { d, h, m } = formatTime_obj(Math.max(60, serverTime.now() / 1000 - time));
   return `${d ? `${d}天` : ''}${h ? `${h}小时` : ''}${m ? `${m}分钟` : ''}前`;

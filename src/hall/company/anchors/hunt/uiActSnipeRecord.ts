@@ -53,6 +53,7 @@ function showHunt(node: Node, { solo, suc, tm }: HuntRecord): void {
   const { head, nick, time, state } = fieldsOf(node, row);
   void showPlayer(solo, { head, name: nick });
   time.text = timeAgoText(tm);
-  state.text = suc === 1 ? '狙击成功' : '狙击失败';
-  state.color = suc === 1 ? '#C2501E' : '#2854C2';
+  const isWon = suc === 1;
+  state.text = isWon ? '狙击成功' : '狙击失败';
+  state.color = isWon ? '#C2501E' : '#2854C2';
 }

@@ -13,7 +13,7 @@ import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { activityFormOf } from '../../../activities/base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../../activities/base/activityWindow.ts';
 import { type HuntData, sortTargets } from './hunts.ts';
-import { showTarget, targetRow } from './quarryRow.ts';
+import { showTarget, targetRow } from './targetRow.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -82,9 +82,9 @@ export class uiActSnipeZB extends activityFormOf(page) {
   }
 
   private updatePage(): void {
-    const isNew = isPopupDue('goldPopUi', INTRO_KEY);
-    this.intro.active = isNew;
-    this.hunt.active = !isNew;
+    const isIntroDue = isPopupDue('goldPopUi', INTRO_KEY);
+    this.intro.active = isIntroDue;
+    this.hunt.active = !isIntroDue;
   }
 
   @listen_method(EventName.GOLD_MATE_SUSS)

@@ -31,13 +31,18 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 /** Maximum number of rewards in one row. More are split into two rows. */
 const MAX_PER_ROW = 5;
+/** Horizontal and vertical distance between the centres of two cells. */
+const CELL_STEP = [184, 176] as const;
+const CELL_SIDE = 128;
+const MAX_NAME_WIDTH = 170;
 
 /** Shows the rewards for a hunt on a streamer. */
 @window('hall_anchors://uiSnipeSubsidy', layout)
 export class uiSnipeSubsidy extends formOf(layout) {
   override reload({ props }: { props: Prop[] }): void {
     const cells = props.map((prop) => cellOf(prop, namedAmountOf));
-    showCells(this.props, arrangeInRows(cells, cells.length > MAX_PER_ROW ? 2 : 1, [184, 176]), 128, 170);
+    const rowCount = cells.length > MAX_PER_ROW ? 2 : 1;
+    showCells(this.props, arrangeInRows(cells, rowCount, CELL_STEP), CELL_SIDE, MAX_NAME_WIDTH);
     hub.AudioHelper.Self?.playClip(AudioName.reward);
   }
 }

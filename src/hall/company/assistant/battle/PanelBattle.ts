@@ -70,7 +70,7 @@ const panelLayout = risingPanelLayout(FOLDED_HEIGHT, {
   ),
 });
 
-/** Panel that shows how an assistant who has been sent out is doing. */
+/** Panel that shows how an assistant is doing on a dispatch. */
 @registerClass('PanelBattle')
 export class PanelBattle extends risingPanelOf(panelLayout) {
   private data: AssistantData | null = null;
@@ -81,7 +81,7 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
 
   override onLoad(): void {
     super.onLoad();
-    this.setRecordOpen(false, false);
+    this.setRecordOpen(false, { animate: false });
     UIEventListener.Get(this.btn_showrecord).Click(() => this.setRecordOpen(!this.isShowRecord));
     UIEventListener.Get(this.btn_battlestop).Click(() => void this.runOnce((record) => callBack(record)));
     UIEventListener.Get(this.btn_battlewatch).Click(
@@ -91,22 +91,28 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
   }
 
   setData(record: AssistantData): void {
-    const isSame = record.assistant_id === this.data?.assistant_id;
+    const isSameAssistant = record.assistant_id === this.data?.assistant_id;
+    const isPlaying = record.assistant_status1 === AssistantState.PLAYING;
     this.data = record;
-    const { assistant_status1: state } = record;
-    const isPlaying = state === AssistantState.PLAYING;
-    this.hasPlayed &&= isSame;
+    if (!isSameAssistant) this.hasPlayed = false;
     // Between two tables, keep showing the coins won so far.
     if (isPlaying || !this.hasPlayed) this.showCoins(record, isPlaying);
-    this.hasPlayed ||= isPlaying;
-    const room = roomRow(record.room_id);
-    this.lb_changci.text = isPlaying && room ? `[${room.rulename}] ${room.roomname}` : '正在匹配中，请耐心等待...';
-    this.btn_battlestoped.active = isPlaying && record.assistant_status3 === 1;
-    this.btn_battlestop.active = !this.btn_battlestoped.active;
-    this.btn_battlewatch.active = state !== AssistantState.MATCHING;
+    if (isPlaying) this.hasPlayed = true;
+    this.showState(record);
     this.refreshTime();
-    if (!isSame) this.setRecordOpen(false, false);
+    if (!isSameAssistant) this.setRecordOpen(false, { animate: false });
     else if (this.isShowRecord) void this.loadGames();
+  }
+
+  /** Shows where the assistant is playing, and the buttons that can be used now. */
+  private showState({ assistant_status1: state, assistant_status3, room_id }: AssistantData): void {
+    const isPlaying = state === AssistantState.PLAYING;
+    const returnsAfterHand = isPlaying && assistant_status3 === 1;
+    const room = roomRow(room_id);
+    this.lb_changci.text = isPlaying && room ? `[${room.rulename}] ${room.roomname}` : '正在匹配中，请耐心等待...';
+    this.btn_battlestoped.active = returnsAfterHand;
+    this.btn_battlestop.active = !returnsAfterHand;
+    this.btn_battlewatch.active = state !== AssistantState.MATCHING;
   }
 
   protected override onClosed(): void {
@@ -133,7 +139,7 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
 
   // ---- hands of this dispatch
 
-  private setRecordOpen(isOpen: boolean, animate = true): void {
+  private setRecordOpen(isOpen: boolean, { animate = true } = {}): void {
     this.isShowRecord = isOpen;
     setText(this.btn_showrecord, isOpen ? '收起' : '记录');
     const size = transformOf(this.panel);
@@ -145,6 +151,7 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
     if (animate) tween(this.head).count(FOLD_TIME, size.height, height, resize, { ease: 'sineIn' }).start();
     else resize(height);
     this.record_Scrollview.node.active = false;
+    // Ignore the response to an earlier request, because the list may be closed now.
     trackLatest(this);
     if (isOpen) void this.loadGames();
   }

@@ -69,7 +69,9 @@ export class PanelSetBattle extends risingPanelOf(panelLayout) {
     UIEventListener.Get(this.btn_battlestart).Click(() => {
       if (this.isSettled) void this.requests.run(() => this.sendAssistant());
     });
-    UIEventListener.Get(this.btn_battlecancel).Click(() => this.isSettled && this.cancelled.emit());
+    UIEventListener.Get(this.btn_battlecancel).Click(() => {
+      if (this.isSettled) this.cancelled.emit();
+    });
   }
 
   /** Applies new limits, but leaves the slider where the player has put it. */
@@ -106,17 +108,14 @@ export class PanelSetBattle extends risingPanelOf(panelLayout) {
   private async sendAssistant(): Promise<void> {
     const { data, stake } = this;
     if (!data || !stake) return;
-    const row = D.assistant[data.assistant_id];
-    if (!stake.isAvailable) {
-      hub.UiToast.showToast(NO_COINS_TEXT, 2);
-    } else if (!row || data.hp < dispatchEnergy(row)) {
-      hub.UiToast.showToast('当前助理体力不满足派遣条件，无法派遣');
-    } else {
-      const { assistant_id } = data;
-      const room_ids = [...dispatchRooms()];
-      const reply = await assistantService.setBattleStart({ assistant_id, score: stake.stake, room_ids });
-      if (reply) hub.UiToast.showToast('派遣成功，请耐心等待匹配', 2);
-    }
+    if (!stake.isAvailable) return hub.UiToast.showToast(NO_COINS_TEXT, 2);
+    const { assistant_id, hp: energy } = data;
+    const row = D.assistant[assistant_id];
+    const hasEnergy = !!row && energy >= dispatchEnergy(row);
+    if (!hasEnergy) return hub.UiToast.showToast('当前助理体力不满足派遣条件，无法派遣');
+    const room_ids = [...dispatchRooms()];
+    const reply = await assistantService.setBattleStart({ assistant_id, score: stake.stake, room_ids });
+    if (reply) hub.UiToast.showToast('派遣成功，请耐心等待匹配', 2);
   }
 }
 

@@ -36,26 +36,38 @@ class RisingPanel extends Component {
     autoBind(this.node, this);
   }
 
-  setVisible(on: boolean, animate = true): void {
-    if (on === this.isUp) return;
-    this.isUp = on;
+  setVisible(isVisible: boolean, { animate = true } = {}): void {
+    if (isVisible === this.isUp) return;
+    this.isUp = isVisible;
     this.openedAt = clock.now();
-    const { panel } = this;
-    const y = on ? OPEN_GAP : -transformOf(panel).height - HIDDEN_GAP;
-    stopTweens(panel);
-    if (on || !animate) panel.active = on;
-    if (animate) {
-      tween(panel)
-        .to(SLIDE_TIME, { y }, { ease: 'sineIn' })
-        .call(() => {
-          panel.active = on;
-        })
-        .start();
-    } else {
-      panel.y = y;
-    }
-    if (on) this.onOpened();
+    if (animate) this.slide(isVisible);
+    else this.moveAtOnce(isVisible);
+    if (isVisible) this.onOpened();
     else this.onClosed();
+  }
+
+  private slide(isVisible: boolean): void {
+    const { panel } = this;
+    stopTweens(panel);
+    // While sliding out, the panel stays visible.
+    if (isVisible) panel.active = true;
+    tween(panel)
+      .to(SLIDE_TIME, { y: this.panelY(isVisible) }, { ease: 'sineIn' })
+      .call(() => {
+        panel.active = isVisible;
+      })
+      .start();
+  }
+
+  private moveAtOnce(isVisible: boolean): void {
+    const { panel } = this;
+    stopTweens(panel);
+    panel.active = isVisible;
+    panel.y = this.panelY(isVisible);
+  }
+
+  private panelY(isVisible: boolean): number {
+    return isVisible ? OPEN_GAP : -transformOf(this.panel).height - HIDDEN_GAP;
   }
 
   /**

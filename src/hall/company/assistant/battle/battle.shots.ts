@@ -3,7 +3,7 @@ import { type AssistantData, AssistantState } from '../../../../core/wire/hall/a
 import { clock } from '../../../../engine/clock.ts';
 import { openMain } from '../main/main.shots.ts';
 
-const away = {
+const dispatchedAssistant = {
   assistant_id: 1,
   assistant_status1: AssistantState.PLAYING,
   room_id: 1011,
@@ -13,10 +13,10 @@ const away = {
   expire_time: clock.now() / 1000 - 204,
 } as AssistantData;
 
-async function follow(more: Partial<AssistantData> = {}): Promise<void> {
+async function showDispatch(changes: Partial<AssistantData> = {}): Promise<void> {
   const form = await openMain();
   form.btn_gobattle.active = false;
-  form.panel_battle.setData({ ...away, ...more });
+  form.panel_battle.setData({ ...dispatchedAssistant, ...changes });
   form.panel_battle.setVisible(true);
   await sleep(1000);
 }
@@ -26,6 +26,6 @@ export const shots = {
     (await openMain()).setStakePanelOpen(true);
     await sleep(1000);
   },
-  assistantAway: () => follow(),
-  assistantMatching: () => follow({ assistant_status1: AssistantState.MATCHING }),
+  assistantAway: () => showDispatch(),
+  assistantMatching: () => showDispatch({ assistant_status1: AssistantState.MATCHING }),
 };

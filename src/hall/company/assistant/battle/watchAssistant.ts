@@ -6,13 +6,16 @@ import { hub } from '../../../../hub.ts';
 import { roomRow, roomToEnter } from '../../../../services/rooms/roomRows.ts';
 import { assistantService } from '../service/assistantService.ts';
 
+/** The `a_type` of requests that name an assistant by her user id (`a_id`) instead of her kind. */
+const BY_USER_ID = 1;
+
 /** Takes the player to the table where the assistant is playing. */
 export async function watchAssistant({ a_id, room_id, desk_id }: AssistantData): Promise<void> {
   const row = roomRow(room_id);
   if (!row || !globalData.getMjconfig(row.gameid)) return showNotOpenYet();
   if (!(await assistantService.watchAssistant(a_id, room_id))) return;
   // The assistant may have moved to another desk since the record was read. Now that she is watched, she stays there.
-  const latest = await assistantService.getAssistantInfo({ a_type: 1, assistant_id: a_id });
+  const latest = await assistantService.getAssistantInfo({ a_type: BY_USER_ID, assistant_id: a_id });
   globalData.entergame = { ...roomToEnter(row), isNormal: false, play_type: PlayType.WATCHING, a_id };
   globalData.deskID = latest?.assistant_arr[0]?.desk_id ?? desk_id;
   if (hub.deskManager.enter_game_scene(row.gameid)) return;

@@ -33,8 +33,11 @@ declare module '../../../../core/events/Events.ts' {
   }
 }
 
+/** Time between the start of the idle animation and the greeting, in seconds. */
 const GREETING_DELAY = 10;
+/** How long a text that belongs to an animation is shown, in seconds. */
 const SPEECH_TIME = 2;
+const DEFAULT_BUBBLE_Y = 450;
 /** Size of the bubble for up to two lines, the height of these lines, and the width available for the text. */
 const BUBBLE = [300, 90] as const;
 const TEXT_HEIGHT = 60;
@@ -45,7 +48,8 @@ const TEXT_WIDTH = 268;
 export class AssistantComp extends Component {
   /** Which of the two figures this is. Events for the other one are ignored. */
   place: AssistantUIType = AssistantUIType.Hall;
-  private shown = 0;
+  /** Kind of the assistant that is shown; 0 for none. */
+  private shownKind = 0;
   /** Whether the assistant is reacting to a tap or a present. Meanwhile, greetings are skipped. */
   private isReacting = false;
   private isAboutToGreet = false;
@@ -63,7 +67,7 @@ export class AssistantComp extends Component {
   }
 
   private get row() {
-    return D.assisEffect[this.shown];
+    return D.assisEffect[this.shownKind];
   }
 
   override onLoad(): void {
@@ -81,21 +85,21 @@ export class AssistantComp extends Component {
 
   @listen_method(EventAssistant.on_Set)
   async set(kind: number, place: AssistantUIType): Promise<void> {
-    if (place !== this.place || kind === this.shown) return;
+    if (place !== this.place || kind === this.shownKind) return;
     this.stopVoice();
     this.showText('');
     this.isReacting = false;
-    this.shown = kind;
+    this.shownKind = kind;
     const isCurrent = trackLatest(this);
-    const { figure: shown } = this;
-    shown.node.active = false;
-    const figure = this.row && (await hub.assetHelper.load_res(this.row.resPath, 'skeleton'));
-    if (!figure || !isCurrent()) return;
-    shown.figure = figure;
+    const { figure: skeleton } = this;
+    skeleton.node.active = false;
+    const loadedFigure = this.row && (await hub.assetHelper.load_res(this.row.resPath, 'skeleton'));
+    if (!loadedFigure || !isCurrent()) return;
+    skeleton.figure = loadedFigure;
     // Wait for all pictures, so that the figure doesn't appear part by part.
-    await readyToShow(shown.node);
+    await readyToShow(skeleton.node);
     if (!isCurrent()) return;
-    shown.node.active = true;
+    skeleton.node.active = true;
     this.playIdle();
   }
 
@@ -112,9 +116,10 @@ export class AssistantComp extends Component {
   @listen_method(EventAssistant.on_Hide)
   hideFigure(place: AssistantUIType): void {
     if (place !== this.place) return;
+    // Cancel a figure that is still loading.
     trackLatest(this);
     this.figure.node.active = false;
-    this.shown = 0;
+    this.shownKind = 0;
   }
 
   @listen_method(EventName.on_assistant_to_hall)
@@ -153,9 +158,13 @@ export class AssistantComp extends Component {
     const row = D.assisAnime[id];
     if (!row) return;
     this.figure.play(row.animName);
-    const { txts = [], sounds = [] } = row;
+    if (this.canSpeak && !this.hasLastingText) this.speakRandomLine(row);
+  }
+
+  /** Says one of the lines that belong to an animation, if there are any. */
+  private speakRandomLine({ txts = [], sounds = [] }: { txts?: string[]; sounds?: string[] }): void {
     const count = txts.length || sounds.length;
-    if (!count || !this.canSpeak || this.hasLastingText) return;
+    if (!count) return;
     const lineIndex = Math.floor(10 * Math.random()) % count;
     this.stopVoice();
     if (sounds[lineIndex]) hub.AudioHelper.Self?.playAssistantClip(sounds[lineIndex]);
@@ -180,17 +189,23 @@ export class AssistantComp extends Component {
     bubbleNode.active = !!text;
     this.hasLastingText = !!text && seconds <= 0;
     if (!text) return;
-    const label = bubbleNode.child('text')!.component(Label)!;
-    label.assign({ text, color });
-    const { height } = transformOf(label.node);
-    const [x = 0, y] = this.row?.boneOffset ?? [];
-    bubbleNode.setPosition(x, y || 450);
-    transformOf(bubbleNode).setSize(BUBBLE[0], BUBBLE[1] + Math.max(0, height - TEXT_HEIGHT));
-    label.node.y = transformOf(bubbleNode).height / 2;
+    bubbleNode.child('text')!.component(Label)!.assign({ text, color });
+    this.fitBubbleToText();
     const hide = () => {
       bubbleNode.active = false;
     };
     if (seconds > 0) tween(bubbleNode).delay(seconds).call(hide).start();
+  }
+
+  private fitBubbleToText(): void {
+    const { bubbleNode } = this;
+    const textNode = bubbleNode.child('text')!;
+    const [x = 0, y] = this.row?.boneOffset ?? [];
+    bubbleNode.setPosition(x, y || DEFAULT_BUBBLE_Y);
+    const extraHeight = Math.max(0, transformOf(textNode).height - TEXT_HEIGHT);
+    const bubbleHeight = BUBBLE[1] + extraHeight;
+    transformOf(bubbleNode).setSize(BUBBLE[0], bubbleHeight);
+    textNode.y = bubbleHeight / 2;
   }
 }
 

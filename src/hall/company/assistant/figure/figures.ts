@@ -26,28 +26,33 @@ const CHARACTERS: Record<string, readonly [greeting: string, happy: string]> = {
 type Motions = Record<string, Motion>;
 
 const HIDDEN: Motion = { opacity: { 0: 0 } };
-/** Shows and hides a part in turn at these fractions of the animation, without fading. */
-const shownAt = (...changes: number[]): Motion => {
-  const keys = changes.flatMap((at, index) => [
-    [at - 0.001, index % 2 ? 255 : 0],
-    [at, index % 2 ? 0 : 255],
-  ]);
-  return { opacity: Object.fromEntries([[0, 0], ...keys]), ease: 'linear' };
-};
-const hiddenAt = (...changes: number[]): Motion => {
-  const { opacity } = shownAt(...changes);
-  return {
-    opacity: Object.fromEntries(Object.entries(opacity!).map(([at, value]) => [at, 255 - value])),
-    ease: 'linear',
-  };
-};
+/** Duration of a change that looks instant, as a fraction of the animation. */
+const INSTANT = 0.001;
+
+/** Shows or hides a part at each of these fractions of the animation, without fading. */
+function toggledAt(times: readonly number[], { isVisibleAtFirst }: { isVisibleAtFirst: boolean }): Motion {
+  const opacityOf = (isVisible: boolean) => (isVisible ? 255 : 0);
+  let isVisible = isVisibleAtFirst;
+  const opacity: Record<number, number> = { 0: opacityOf(isVisible) };
+  for (const time of times) {
+    opacity[time - INSTANT] = opacityOf(isVisible);
+    isVisible = !isVisible;
+    opacity[time] = opacityOf(isVisible);
+  }
+  return { opacity, ease: 'linear' };
+}
 
 /** Moves the head together with the eyes, which close and open at the fractions in `blinks`. */
-const headMotions = (pose: string, motion: Motion, blinks: readonly number[] = []): Motions => ({
-  [`${pose}-head`]: motion,
-  [`${pose}-eyes-open`]: { ...motion, ...hiddenAt(...blinks) },
-  [`${pose}-eyes-closed`]: pose === 'happy' ? motion : { ...motion, ...shownAt(...blinks) },
-});
+function headMotions(pose: string, motion: Motion, blinks: readonly number[] = []): Motions {
+  const openEyes = toggledAt(blinks, { isVisibleAtFirst: true });
+  const closedEyes = toggledAt(blinks, { isVisibleAtFirst: false });
+  const hasEyesAlwaysClosed = pose === 'happy';
+  return {
+    [`${pose}-head`]: motion,
+    [`${pose}-eyes-open`]: { ...motion, ...openEyes },
+    [`${pose}-eyes-closed`]: hasEyesAlwaysClosed ? motion : { ...motion, ...closedEyes },
+  };
+}
 
 /** Motions used in every animation of the drawing at rest: the tail, and the items in the paws. */
 const idleMotions: Motions = {
@@ -109,17 +114,10 @@ function animationsOf([greeting, happy]: readonly [string, string]): Record<stri
   };
 }
 
-registerAnimations(
-  Object.fromEntries(
-    Object.entries(CHARACTERS).map(([character, [greeting, happy]]) => [
-      `assistant://${character}`,
-      {
-        parts: { ...partsOf(character, 'greeting', greeting), ...partsOf(character, 'happy', happy) },
-        animations: animationsOf([greeting, happy]),
-      },
-    ]),
-  ),
-);
+for (const [character, [greeting, happy]] of Object.entries(CHARACTERS)) {
+  const parts = { ...partsOf(character, 'greeting', greeting), ...partsOf(character, 'happy', happy) };
+  registerAnimations({ [`assistant://${character}`]: { parts, animations: animationsOf([greeting, happy]) } });
+}
 
 const burstMotion: Motion = { scale: { 0: 0.3, 0.4: 1.1, 1: 1.3 }, opacity: { 0: 0, 0.15: 255, 0.6: 255, 1: 0 } };
 

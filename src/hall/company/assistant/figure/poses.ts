@@ -6,56 +6,20 @@ import { registerPictures } from '../../../../engine/assets/pictures.ts';
  */
 const PARTS: Record<
   string,
-  readonly [box: readonly [number, number, number, number], pivot: readonly [number, number]]
+  { box: readonly [number, number, number, number]; pivot: readonly [number, number] } | undefined
 > = {
-  shadow: [
-    [94, 454, 366, 486],
-    [230, 472],
-  ],
-  tail: [
-    [290, 248, 448, 446],
-    [315, 424],
-  ],
-  body: [
-    [118, 256, 342, 484],
-    [230, 474],
-  ],
-  'left-paw': [
-    [0, 210, 260, 430],
-    [148, 349],
-  ],
-  'right-paw': [
-    [200, 210, 446, 452],
-    [318, 349],
-  ],
-  head: [
-    [48, 0, 412, 338],
-    [230, 304],
-  ],
-  'eyes-open': [
-    [154, 188, 306, 242],
-    [230, 304],
-  ],
-  'eyes-closed': [
-    [154, 204, 306, 230],
-    [230, 304],
-  ],
-  steam: [
-    [214, 212, 422, 348],
-    [318, 280],
-  ],
-  cup: [
-    [186, 344, 274, 416],
-    [230, 394],
-  ],
-  lantern: [
-    [328, 286, 460, 480],
-    [402, 302],
-  ],
-  confetti: [
-    [28, 60, 436, 222],
-    [230, 134],
-  ],
+  shadow: { box: [94, 454, 366, 486], pivot: [230, 472] },
+  tail: { box: [290, 248, 448, 446], pivot: [315, 424] },
+  body: { box: [118, 256, 342, 484], pivot: [230, 474] },
+  'left-paw': { box: [0, 210, 260, 430], pivot: [148, 349] },
+  'right-paw': { box: [200, 210, 446, 452], pivot: [318, 349] },
+  head: { box: [48, 0, 412, 338], pivot: [230, 304] },
+  'eyes-open': { box: [154, 188, 306, 242], pivot: [230, 304] },
+  'eyes-closed': { box: [154, 204, 306, 230], pivot: [230, 304] },
+  steam: { box: [214, 212, 422, 348], pivot: [318, 280] },
+  cup: { box: [186, 344, 274, 416], pivot: [230, 394] },
+  lantern: { box: [328, 286, 460, 480], pivot: [402, 302] },
+  confetti: { box: [28, 60, 436, 222], pivot: [230, 134] },
 };
 /** Size of the drawings, and the point between the feet, which is the figure's origin. */
 const SIZE = [460, 486] as const;
@@ -67,7 +31,7 @@ registerPictures({
     const [pose = '', part = ''] = name.split('/');
     const row = PARTS[part];
     if (!row) return null;
-    const [left, top, right, bottom] = row[0];
+    const [left, top, right, bottom] = row.box;
     const paint = (canvas: CanvasRenderingContext2D, [image]: readonly CanvasImageSource[]) =>
       canvas.drawImage(image!, -left, -top, ...SIZE);
     return {
@@ -80,15 +44,16 @@ registerPictures({
 
 /** Returns the parts of a drawing from back to front, each named by pose and part. */
 export function partsOf(character: string, pose: string, names: string): Record<string, PartRow> {
-  return Object.fromEntries(
-    names.split(' ').map((name) => {
-      const [[left, top, right, bottom], [x, y]] = PARTS[name]!;
-      const row: PartRow = {
-        picture: `assistant://${character}-${pose}/${name}`,
-        at: [x - FEET[0], FEET[1] - y],
-        anchor: [(x - left) / (right - left), (bottom - y) / (bottom - top)],
-      };
-      return [`${pose}-${name}`, row];
-    }),
-  );
+  const parts: Record<string, PartRow> = {};
+  for (const name of names.split(' ')) {
+    const { box, pivot } = PARTS[name]!;
+    const [left, top, right, bottom] = box;
+    const [x, y] = pivot;
+    parts[`${pose}-${name}`] = {
+      picture: `assistant://${character}-${pose}/${name}`,
+      at: [x - FEET[0], FEET[1] - y],
+      anchor: [(x - left) / (right - left), (bottom - y) / (bottom - top)],
+    };
+  }
+  return parts;
 }

@@ -45,6 +45,9 @@ const GAIN_NAMES: Record<number, string> = {
   [UseType.GIFT]: '亲密度',
 };
 const MIN_WIDTH = 300;
+/** Width of an item, including the gap to the next one. */
+const CELL_WIDTH = 112;
+const PADDING = 28;
 /** Delay between two items while the player holds one down, in seconds. */
 const REPEAT_DELAY = 0.3;
 
@@ -54,7 +57,7 @@ export class UiAssistantUseProp extends formOf(layout) {
   private offer: Offer = { items: [], assistant_id: 0, desc: '', useType: 0 };
   /** The item that was tapped but not given yet, and the item that is being held down. */
   private tappedItem: LoveItemRow | null = null;
-  private held: LoveItemRow | null = null;
+  private heldItem: LoveItemRow | null = null;
   /** Ensures that only one loop gives items. Another press merely keeps that loop running. */
   private readonly giveLoop = new OneAtATime();
 
@@ -65,7 +68,7 @@ export class UiAssistantUseProp extends formOf(layout) {
   override reload(offer: Offer): void {
     this.offer = { ...offer, items: offer.items.filter(({ id }) => D.itemList[id]) };
     this.lb_desc.text = offer.desc;
-    transformOf(this.node).width = Math.max(MIN_WIDTH, 112 * this.offer.items.length + 28);
+    transformOf(this.node).width = Math.max(MIN_WIDTH, CELL_WIDTH * this.offer.items.length + PADDING);
     this.draw();
   }
 
@@ -73,7 +76,7 @@ export class UiAssistantUseProp extends formOf(layout) {
   draw(): void {
     repeat(this.items, propCell, this.offer.items, (node, item) => {
       showProp(node, item, this.isDouble(item));
-      UIEventListener.Get(node).Press((on) => this.press(item, on));
+      UIEventListener.Get(node).Press((isPressed) => this.onPress(item, isPressed));
     });
   }
 
@@ -81,21 +84,26 @@ export class UiAssistantUseProp extends formOf(layout) {
     return this.offer.useType === UseType.GIFT && ASid === this.offer.assistant_id;
   }
 
-  private press(item: LoveItemRow, on: boolean): void {
-    this.held = on ? item : null;
-    if (!on) return;
+  private onPress(item: LoveItemRow, isPressed: boolean): void {
+    this.heldItem = isPressed ? item : null;
+    if (!isPressed) return;
     this.tappedItem = item;
-    void this.giveLoop.run(() => this.give());
+    void this.giveLoop.run(() => this.giveItems());
   }
 
-  private async give(): Promise<void> {
-    for (let item = this.takeNextItem(); item && (await this.useItem(item)); item = this.takeNextItem())
+  /** Gives the tapped item, and then more of it as long as the player holds it down. */
+  private async giveItems(): Promise<void> {
+    let item = this.takeNextItem();
+    while (item && (await this.useItem(item))) {
       await this.wait(REPEAT_DELAY);
-    this.tappedItem = this.held = null;
+      item = this.takeNextItem();
+    }
+    this.tappedItem = null;
+    this.heldItem = null;
   }
 
   private takeNextItem(): LoveItemRow | null {
-    const item = this.tappedItem ?? this.held;
+    const item = this.tappedItem ?? this.heldItem;
     this.tappedItem = null;
     return item;
   }

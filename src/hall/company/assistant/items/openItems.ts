@@ -3,11 +3,14 @@ import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { UseType } from '../rules/rows.ts';
 
-const [ABOVE, BELOW] = [1, 3];
+const ABOVE = 1;
+const BELOW = 3;
+/** Duration of a bubble that stays until the player closes it. */
+const UNTIL_CLOSED = -1;
 
 const instruction = (what: string) => `<color=#ffd565>单击</c>或<color=#ffd565>长按</c>${what}`;
 
-/** The bubble is placed so that it doesn't cover the value that the items raise. */
+/** Text and position of the bubble for each `UseType`. It is placed so that it doesn't cover the value that the items raise. */
 const BUBBLES: Record<number, { desc: string; side: number; y: number }> = {
   [UseType.EXPERIENCE]: { desc: instruction('使用经验道具'), side: BELOW, y: -12 },
   [UseType.ENERGY]: { desc: instruction('使用体力道具'), side: BELOW, y: -8 },
@@ -18,8 +21,9 @@ const BUBBLES: Record<number, { desc: string; side: number; y: number }> = {
 export function openItems(useType: number, assistant_id: number, button: Node): void {
   const items = hub.assistantManager.getLoveItem(useType);
   const { desc, side, y } = BUBBLES[useType]!;
-  const what = { items, assistant_id, useType, desc };
+  const offer = { items, assistant_id, useType, desc };
   const offset = { x: 0, y, z: 0 };
   const address = 'ui_assistant://prefab/uiassistantuseprop';
-  commonPropToast(address, 'UiAssistantUseProp', what, button, side, -1, true, null, offset);
+  const closesOnTap = true;
+  commonPropToast(address, 'UiAssistantUseProp', offer, button, side, UNTIL_CLOSED, closesOnTap, null, offset);
 }

@@ -23,11 +23,12 @@ import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { slideIn } from '../../../main/edges.ts';
 import { showHelp } from '../../../widgets/showHelp.ts';
+import { isFollower } from '../rules/ownership.ts';
 import { assistantView } from '../rules/view.ts';
 import { assistantService, assistantsChanged } from '../service/assistantService.ts';
 import { startLesson } from '../tutorial/startLesson.ts';
 import { showCell } from './assistantCell.ts';
-import { REQUEST_ACTIONS, WINDOW_ACTIONS } from './deeds.ts';
+import { REQUEST_ACTIONS, WINDOW_ACTIONS } from './buttonActions.ts';
 import { layout } from './layout.ts';
 import { costLayout, setPulsing, showCost, showQuality } from './parts.ts';
 
@@ -49,13 +50,17 @@ type View = NonNullable<ReturnType<typeof assistantView>>;
 
 const RULES_ID = 8005;
 
+/** Sorts the owned assistants first. Within each group, the server's order applies. */
+const sortAssistants = (assistants: AssistantData[]): AssistantData[] =>
+  assistants.sort((a, b) => b.is_lock - a.is_lock || a.sort - b.sort);
+
 /** Shows the player's assistants. The player can upgrade them, give them presents and send them out. */
 @window('hall_assistant://UiAssistantMain', layout)
 export class UiAssistantMain extends formOf(layout) {
   /** All assistants, with the owned ones first. */
-  private all: AssistantData[] = [];
+  private assistants: AssistantData[] = [];
   /** Kind of the assistant that is shown. */
-  private chosen = 0;
+  private chosenKind = 0;
   /** Kinds of assistants for which no advertisement was available. */
   private readonly kindsWithoutAdvert = new Set<number>();
   /** Whether the player would rather pay coins for closeness than watch an advertisement. */
@@ -69,7 +74,7 @@ export class UiAssistantMain extends formOf(layout) {
   private stops: Stop[] = [];
 
   private get currentAssistant(): AssistantData | undefined {
-    return this.all.find(({ assistant_id }) => assistant_id === this.chosen);
+    return this.assistants.find(({ assistant_id }) => assistant_id === this.chosenKind);
   }
 
   override init(node: Node): void {
@@ -107,12 +112,12 @@ export class UiAssistantMain extends formOf(layout) {
   }
 
   override reload(): void {
-    this.chosen = 0;
+    this.chosenKind = 0;
     this.kindsWithoutAdvert.clear();
     this.paysCoins = this.isSettingOut = false;
     this.root_l.active = this.root_r.active = this.acts.active = false;
-    this.panel_setbattle.setVisible(false, false);
-    this.panel_battle.setVisible(false, false);
+    this.panel_setbattle.setVisible(false, { animate: false });
+    this.panel_battle.setVisible(false, { animate: false });
     this.note.showState(0);
     void this.checkGuide();
   }
@@ -135,13 +140,11 @@ export class UiAssistantMain extends formOf(layout) {
     const reply = await assistantService.getAssistantInfo({ a_type: 0 });
     if (!isCurrent()) return;
     if (reply) this.applyReply(reply);
-    this.note.showState(this.chosen, !!reply);
+    this.note.showState(this.chosenKind, !!reply);
   });
 
   private applyReply(reply: HallReply<'getAssistants'>): void {
-    this.all = reply.assistant_arr
-      .filter(({ assistant_id }) => D.assistant[assistant_id])
-      .sort((a, b) => b.is_lock - a.is_lock || a.sort - b.sort);
+    this.assistants = sortAssistants(reply.assistant_arr.filter(({ assistant_id }) => D.assistant[assistant_id]));
     if (this.currentAssistant) this.draw();
     else this.showFirst();
     if (!this.isLessonDue) return;
@@ -152,11 +155,11 @@ export class UiAssistantMain extends formOf(layout) {
 
   /** Starts with the assistant who follows the player, if there is one. */
   private showFirst(): void {
-    const first = this.all.find(({ assistant_status2 }) => assistant_status2 === 1) ?? this.all[0];
+    const first = this.assistants.find(isFollower) ?? this.assistants[0];
     if (!first) return;
     this.root_l.active = this.root_r.active = this.acts.active = true;
     this.choose(first.assistant_id);
-    this.list.scrollToPage(this.all.indexOf(first), 1);
+    this.list.scrollToPage(this.assistants.indexOf(first), 1);
     slideIn([
       { group: this.compTop, fromY: 120 },
       { group: this.root_l, fromX: -300 },
@@ -167,8 +170,8 @@ export class UiAssistantMain extends formOf(layout) {
   // ---- display
 
   choose(kind: number): void {
-    if (kind === this.chosen) return;
-    this.chosen = kind;
+    if (kind === this.chosenKind) return;
+    this.chosenKind = kind;
     this.isSettingOut = false;
     this.draw();
   }
@@ -179,14 +182,27 @@ export class UiAssistantMain extends formOf(layout) {
   }
 
   private draw(): void {
-    const record = this.currentAssistant && { ...this.currentAssistant, ...this.sampleValues };
-    const options = { vip_level: me().vip_level, noAdvert: this.kindsWithoutAdvert.has(this.chosen) };
-    const view = record && assistantView(record, { ...options, paysCoins: this.paysCoins });
-    this.list.setAdapterV2(this.all, (node, _, entry) => {
-      showCell(node, entry, entry.assistant_id === this.chosen);
-      UIEventListener.Get(node).Click(() => this.choose(entry.assistant_id));
+    this.drawList();
+    if (!this.currentAssistant) return;
+    const record = { ...this.currentAssistant, ...this.sampleValues };
+    const view = assistantView(record, {
+      vip_level: me().vip_level,
+      noAdvert: this.kindsWithoutAdvert.has(this.chosenKind),
+      paysCoins: this.paysCoins,
     });
     if (!view) return;
+    this.drawAssistant(record, view);
+    this.drawPanels(record, view);
+  }
+
+  private drawList(): void {
+    this.list.setAdapterV2(this.assistants, (node, _, entry) => {
+      showCell(node, entry, entry.assistant_id === this.chosenKind);
+      UIEventListener.Get(node).Click(() => this.choose(entry.assistant_id));
+    });
+  }
+
+  private drawAssistant(record: AssistantData, view: View): void {
     eventMananger.sendEvent(EventAssistant.on_Set, record.assistant_id, AssistantUIType.Assistent);
     const hadReport = this.btn_getreport.active;
     this.applyView(view);
@@ -197,8 +213,13 @@ export class UiAssistantMain extends formOf(layout) {
     this.btn_coin.component(Sprite)!.grey = !view.canGive;
     this.btn_buy.node.active = view.goods > 0;
     if (view.goods) this.btn_buy.setData({ goodsid: view.goods, btnStr: '解锁助理' });
-    this.isSettingOut &&= view.shown.btn_gobattle;
-    this.btn_gobattle.active = view.shown.btn_gobattle && !this.isSettingOut;
+  }
+
+  /** Opens and closes the panels for starting a dispatch and for following it. */
+  private drawPanels(record: AssistantData, view: View): void {
+    const canSetOut = view.shown.btn_gobattle;
+    if (!canSetOut) this.isSettingOut = false;
+    this.btn_gobattle.active = canSetOut && !this.isSettingOut;
     this.panel_setbattle.setData(record);
     this.panel_setbattle.setVisible(this.isSettingOut);
     this.panel_battle.setData(record);
@@ -214,13 +235,13 @@ export class UiAssistantMain extends formOf(layout) {
   // ---- used by the buttons
 
   /** Runs one action at a time. Taps meanwhile are ignored. */
-  private async runOnce(act: (record: AssistantData) => unknown): Promise<void> {
+  private async runOnce(action: (record: AssistantData) => unknown): Promise<void> {
     const { currentAssistant } = this;
-    if (currentAssistant) await this.requests.run(async () => act(currentAssistant));
+    if (currentAssistant) await this.requests.run(async () => action(currentAssistant));
   }
 
-  setStakePanelOpen(on: boolean): void {
-    this.isSettingOut = on;
+  setStakePanelOpen(isOpen: boolean): void {
+    this.isSettingOut = isOpen;
     this.draw();
   }
 

@@ -8,6 +8,7 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { showFittedPicture } from '../../../widgets/showFittedPicture.ts';
 import { priceText } from '../../priceText.ts';
+import { isFollower, isOwned } from '../rules/ownership.ts';
 import { showQuality } from './parts.ts';
 
 export const CELL = [210, 132] as const;
@@ -29,18 +30,18 @@ export const cell = group(
 export function showCell(node: Node, record: AssistantData, isChosen: boolean): void {
   const parts = fieldsOf(node, cell);
   const row = D.assistant[record.assistant_id];
-  const owned = record.is_lock === 1;
+  const owned = isOwned(record);
   parts.state_select.active = isChosen;
   parts.name.text = row?.name ?? '';
   void showFittedPicture(parts.head, row?.headShow, [84, 84]);
   parts.head.grey = !owned;
   if (row) showQuality(parts.quality, row.quality);
   parts.star.text = owned ? `${record.star_lv}星` : priceText(row?.shopID ?? 0);
-  parts.state.text = owned ? STATES[record.assistant_status1]! : '未解锁';
-  parts.state_follow.active = owned && record.assistant_status2 === 1;
+  parts.state.text = owned ? STATE_NAMES[record.assistant_status1]! : '未解锁';
+  parts.state_follow.active = owned && isFollower(record);
 }
 
-const STATES: Record<number, string> = {
+const STATE_NAMES: Record<number, string> = {
   [AssistantState.IDLE]: '休息中',
   [AssistantState.MATCHING]: '派遣中',
   [AssistantState.PLAYING]: '派遣中',

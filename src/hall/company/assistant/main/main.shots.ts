@@ -17,7 +17,9 @@ export async function openMain(): Promise<UiAssistantMain> {
   return form;
 }
 
-const withMain = (act: (form: UiAssistantMain) => unknown) => async () => void act(await openMain());
+const withMain = (change: (form: UiAssistantMain) => unknown) => async () => {
+  change(await openMain());
+};
 const showAssistant = (kind: number) => withMain((form) => form.choose(kind));
 
 /** Shows the table where an assistant is playing. */

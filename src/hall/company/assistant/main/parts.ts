@@ -27,15 +27,16 @@ export function showCost(node: Node, { item, count }: { item: number; count: num
   parts.count.text = format(count);
 }
 
+/** Name and badge colour of each quality, starting with 1. */
 const QUALITIES = [
-  ['普通', 'bronze'],
-  ['高级', 'jade'],
-  ['精英', 'violet'],
+  { name: '普通', color: 'bronze' },
+  { name: '高级', color: 'jade' },
+  { name: '精英', color: 'violet' },
 ] as const;
 
 /** `badge` is a node made with the kit's `badge`. */
 export function showQuality(badge: Node, quality: number): void {
-  const [name, color] = QUALITIES[quality - 1] ?? QUALITIES.at(-1)!;
+  const { name, color } = QUALITIES[quality - 1] ?? QUALITIES.at(-1)!;
   badge.component(Sprite)!.picture = badgePlate(color, 30, false);
   setText(badge, name);
 }

@@ -12,10 +12,13 @@ export function sortGames(games: readonly AssistantGameRecord[], firstAssistant 
   return games.toSorted((a, b) => groupOrder(b) - groupOrder(a) || b.start_time - a.start_time);
 }
 
+/** Value of `result` for a hand that the assistant has won. */
+const WON = 1;
+
 /** `trend` is 1 for a gain and -1 for a loss. The server may send the coins of a loss without a minus sign. */
 export function outcomeOf({ result, gold_num }: Pick<AssistantGameRecord, 'result' | 'gold_num'>) {
   if (!gold_num) return { trend: 0, word: '平', amount: '0', color: INK.second };
-  return result === 1 && gold_num > 0
+  return result === WON && gold_num > 0
     ? { trend: 1, word: '胜', amount: `+${gold_num}`, color: GAIN_COLOR }
     : { trend: -1, word: '败', amount: `-${Math.abs(gold_num)}`, color: LOSS_COLOR };
 }
@@ -30,7 +33,7 @@ const WIN_TEXTS = [
 /** Describes the outcome of a hand to the player. */
 export function outcomeText({ result, gold_num }: AssistantGameRecord): string {
   if (!gold_num) return '您打成平手';
-  if (result !== 1) return '您失败了';
+  if (result !== WON) return '您失败了';
   return WIN_TEXTS.find(([coins]) => gold_num > coins)?.[1] ?? '您轻松取胜';
 }
 

@@ -23,7 +23,7 @@ const REPORT = {
   stop_punish_gold_nums: 1200,
 };
 
-async function show(report: Partial<AssistantReport>): Promise<void> {
+async function openReport(report: Partial<AssistantReport>): Promise<void> {
   await openMain();
   assistantService.getBattleReport = async () => ({ ...REPORT, ...report, ret: 1 });
   await openForm('UiAssistantResult', { assistant_id: 1 });
@@ -37,8 +37,8 @@ const hand = (assistant_id: number, minutes: number, gold_num: number) => {
 };
 
 export const shots = {
-  UiAssistantResult: () => show({}),
-  assistantLost: () => show({ gold_nums: -8000, prop_info: [], stop_punish_gold_nums: 0, gold_num_2: 12_000 }),
+  UiAssistantResult: () => openReport({}),
+  assistantLost: () => openReport({ gold_nums: -8000, prop_info: [], stop_punish_gold_nums: 0, gold_num_2: 12_000 }),
   UiAssistantRecord: async () => {
     await openMain();
     const assistant_record = [hand(2, 90, -800), hand(1, 9, 3200), hand(1, 5, -1600), hand(1, 3, 400), hand(2, 95, 60)];

@@ -51,20 +51,22 @@ export function reportView(report: AssistantReport, times = 1) {
   };
 }
 
+/** Returns null if an assistant has no bags of this kind. */
 function bagView(assistant: number, bags: LuckyBags, times: number): BagView | null {
   const { prop_id: kind, prop_num, gold_num, drop_prop_info } = bags;
   const { crusadeBonusName: names, crusadeBonusPic: pictures } = D.assistant[assistant] ?? {};
   const name = names?.[kind - 1];
   if (!name) return null;
-  const items = drop_prop_info.map(
-    ({ prop_id, prop_num }) => [D.itemList[prop_id]?.itemName, Number(prop_num)] as const,
-  );
+  const items = drop_prop_info.map((prop) => ({
+    name: D.itemList[prop.prop_id]?.itemName,
+    count: Number(prop.prop_num),
+  }));
+  const contentLines = [{ name: '金币', count: gold_num }, ...items]
+    .filter((item) => item.name && item.count > 0)
+    .map((item) => `${item.name} x${format(item.count * times)}`);
   return {
     name: `<color=${BAG_COLORS[kind - 1] ?? BAG_COLORS.at(-1)}>${name}</c>x${prop_num * times}`,
     picture: pictures?.[kind - 1] ?? '',
-    content: [['金币', gold_num] as const, ...items]
-      .filter(([item, count]) => item && count > 0)
-      .map(([item, count]) => `${item} x${format(count * times)}`)
-      .join('\n'),
+    content: contentLines.join('\n'),
   };
 }

@@ -147,13 +147,13 @@ test('the offer multiplies the contents of bags, and bags without a name are lef
 });
 
 test.each<[number, string, Partial<AssistantData>[], number, string]>([
-  [0, 'at first', [{ assistant_id: 1 }], 0, ''],
-  [1, 'with a second kind, whatever was seen after it', [{ assistant_id: 1 }, {}], 0, '023'],
-  [2, 'while its reward is to be had', [{ assistant_id: 1 }], 0, '0'],
-  [3, 'below 50 of energy', [{ assistant_id: 1, hp: 49 }], 1, '0'],
+  [0, 'for a new player', [{ assistant_id: 1 }], 0, ''],
+  [1, 'once the player has a second assistant, even if later ones were seen', [{ assistant_id: 1 }, {}], 0, '023'],
+  [2, 'while its reward can still be claimed', [{ assistant_id: 1 }], 0, '0'],
+  [3, 'if an assistant has less than 50 energy', [{ assistant_id: 1, hp: 49 }], 1, '0'],
   [
     -1,
-    'from 50 on',
+    '(none) if all owned assistants have enough energy',
     [
       { assistant_id: 1, hp: 50 },
       { is_lock: 0, hp: 0 },
@@ -161,7 +161,7 @@ test.each<[number, string, Partial<AssistantData>[], number, string]>([
     1,
     '0',
   ],
-])('tutorial %i is due %s', (stage, _, list, guidance, seen) => {
+])('the due tutorial is %i %s', (stage, _, list, guidance, seen) => {
   const assistant_arr = list.map((changes) => ({ ...anna, ...changes }));
   const progress = Object.fromEntries([...seen].map((number) => [number, 1]));
   expect(dueStage({ assistant_arr, guidance }, progress)).toBe(stage);

@@ -3,6 +3,9 @@ import type { AssistantData } from '../../../../core/wire/hall/assistants.ts';
 
 export const NO_COINS_TEXT = '您没有多的金币分给助理啦!';
 
+/** Value of `dispatch_max_gold_nums` if the stake isn't limited. */
+export const NO_LIMIT = -1;
+
 interface Stake {
   /** False if the player has less than the minimum stake. */
   isAvailable: boolean;
@@ -22,7 +25,7 @@ export function stakeOf(
   const minStake = Math.max(0, record.dispatch_min_gold_nums);
   const limit = record.dispatch_max_gold_nums;
   if (coins < minStake || coins <= 0) return { isAvailable: false, stake: 0, label: '', note: NO_COINS_TEXT };
-  const maxStake = limit === -1 ? coins : Math.min(coins, limit);
+  const maxStake = limit === NO_LIMIT ? coins : Math.min(coins, limit);
   const stake = Math.min(maxStake, minStake + Math.floor(sliderPosition * (maxStake - minStake)));
   const isAtLimit = sliderPosition >= 1 && maxStake === limit;
   return {

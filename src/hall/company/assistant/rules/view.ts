@@ -2,7 +2,9 @@ import { D } from '../../../../core/config/D.ts';
 import { format } from '../../../../core/tools/numbers.ts';
 import { type AssistantData, AssistantState } from '../../../../core/wire/hall/assistants.ts';
 import { giftPrice, starCosts } from './costs.ts';
+import { isFollower, isOwned } from './ownership.ts';
 import type { AssistantRow } from './rows.ts';
+import { NO_LIMIT } from './stake.ts';
 
 /** What the view depends on besides the assistant's record. */
 interface ViewOptions {
@@ -16,11 +18,14 @@ interface ViewOptions {
 /** Returns how full a bar is, from 0 to 1. */
 const fillRatio = (value: number, all: number): number => (all > 0 ? Math.min(1, value / all) : 1);
 
-function presentsText({ is_lock, give_coins_now: given, coins_max }: AssistantData, row: AssistantRow, vip: number) {
-  if (is_lock !== 1) return '解锁后可以打赏和送礼';
-  if (given >= coins_max) return '今日打赏次数已用完,请明日再来';
-  const extraPresents = coins_max - row.giveCoinsLimit;
-  return `今日打赏次数:${given}/${row.giveCoinsLimit}${vip > 0 && extraPresents > 0 ? ` (会员+${extraPresents})` : ''}`;
+/** Describes how many coin presents the player has given today. */
+function presentsText(record: AssistantData, { giveCoinsLimit }: AssistantRow, vipLevel: number): string {
+  const { give_coins_now: givenCount, coins_max } = record;
+  if (!isOwned(record)) return '解锁后可以打赏和送礼';
+  if (givenCount >= coins_max) return '今日打赏次数已用完,请明日再来';
+  const extraPresents = coins_max - giveCoinsLimit;
+  const extraText = vipLevel > 0 && extraPresents > 0 ? ` (会员+${extraPresents})` : '';
+  return `今日打赏次数:${givenCount}/${giveCoinsLimit}${extraText}`;
 }
 
 function limitsText(
@@ -28,7 +33,7 @@ function limitsText(
   row: AssistantRow,
 ) {
   return [
-    `携带金币上限：${maxStake === -1 ? '无上限' : format(maxStake)}`,
+    `携带金币上限：${maxStake === NO_LIMIT ? '无上限' : format(maxStake)}`,
     `携带金币下限：${format(minStake)}`,
     `派遣消耗体力：${row.crusadeCost[0] ?? 0}`,
     `提前召回扣除：剩余金币的${row.stopPunish}%`,
@@ -44,40 +49,40 @@ export function assistantView(record: AssistantData, { vip_level, noAdvert, pays
   const star = D.EXPUP[record.star_lv];
   if (!row || !star) return null;
   const nextStar = D.EXPUP[record.star_lv + 1];
-  const { star_lv, xp1, xp2, hp, assistant_status1: state, give_coins_now: given, coins_max } = record;
+  const { star_lv, xp1, xp2, hp, assistant_status1: state, give_coins_now: givenCount, coins_max } = record;
   const energy = Math.min(hp, star.VITlimit);
-  const isOwned = record.is_lock === 1;
+  const owned = isOwned(record);
   const hasFullExp = xp1 >= xp2;
   const isTopStar = star_lv >= row.maxLevel;
-  const canGive = given < coins_max;
-  const hasAdvert = isOwned && !noAdvert && record.adv_free_play_tour > 0;
-  const hasEnergyAdvert = isOwned && !noAdvert && record.adv_free_add_hp > 0;
+  const canGive = givenCount < coins_max;
+  const hasAdvert = owned && !noAdvert && record.adv_free_play_tour > 0;
+  const hasEnergyAdvert = owned && !noAdvert && record.adv_free_add_hp > 0;
   return {
     canGive,
-    isAway: isOwned && (state === AssistantState.MATCHING || state === AssistantState.PLAYING),
+    isAway: owned && (state === AssistantState.MATCHING || state === AssistantState.PLAYING),
     /** Id of the goods that unlock her, or 0. */
-    goods: !isOwned && D.shopGoods[row.shopID] ? row.shopID : 0,
+    goods: !owned && D.shopGoods[row.shopID] ? row.shopID : 0,
     /** Price of the next star, once she has enough experience. */
-    costs: isOwned && hasFullExp && !isTopStar && nextStar ? starCosts(nextStar) : [],
+    costs: owned && hasFullExp && !isTopStar && nextStar ? starCosts(nextStar) : [],
     shown: {
-      unlock_state: !isOwned,
-      experience: isOwned,
-      energy: isOwned,
-      btn_active1: isOwned && record.assistant_status2 === 0,
-      btn_active2: isOwned && record.assistant_status2 === 1,
-      btn_expup: isOwned && !hasFullExp,
-      btn_starup: isOwned && hasFullExp && !isTopStar,
-      star_desc: isOwned && hasFullExp && isTopStar,
-      btn_item: isOwned,
+      unlock_state: !owned,
+      experience: owned,
+      energy: owned,
+      btn_active1: owned && !isFollower(record),
+      btn_active2: owned && isFollower(record),
+      btn_expup: owned && !hasFullExp,
+      btn_starup: owned && hasFullExp && !isTopStar,
+      star_desc: owned && hasFullExp && isTopStar,
+      btn_item: owned,
       toggle_closeness_ad: hasAdvert,
       btn_closeness_ad: hasAdvert && !paysCoins,
-      btn_coin: isOwned && (!hasAdvert || !!paysCoins),
-      btn_energy: isOwned && !hasEnergyAdvert,
+      btn_coin: owned && (!hasAdvert || !!paysCoins),
+      btn_energy: owned && !hasEnergyAdvert,
       btn_energy_small: hasEnergyAdvert,
       btn_energy_ad: hasEnergyAdvert,
-      btn_record: isOwned,
-      btn_gobattle: isOwned && state === AssistantState.IDLE,
-      btn_getreport: isOwned && state === AssistantState.BACK,
+      btn_record: owned,
+      btn_gobattle: owned && state === AssistantState.IDLE,
+      btn_getreport: owned && state === AssistantState.BACK,
     },
     texts: {
       lb_desc: row.desc,
@@ -89,7 +94,7 @@ export function assistantView(record: AssistantData, { vip_level, noAdvert, pays
       lb_left: presentsText(record, row, vip_level),
       lb_name: row.name,
       lb_limits: limitsText(record, row),
-      lb_coin: `${format(giftPrice(row, given))} 打赏`,
+      lb_coin: `${format(giftPrice(row, givenCount))} 打赏`,
       lb_energy: `${energy}`,
       lb_energybar: `${energy}/${star.VITlimit}`,
     },

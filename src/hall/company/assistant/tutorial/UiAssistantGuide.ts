@@ -21,7 +21,9 @@ import { LESSONS, type Step } from './lessons.ts';
 import { placeNextTo } from './placeNextTo.ts';
 
 /** Approximate width of a line, in design units. */
-const WIDTH = 400;
+const LINE_WIDTH = 400;
+/** Distance between the text and the skip button. */
+const SKIP_GAP = 12;
 /** Delay before the tutorial on dispatches advances automatically, in seconds. */
 const STEP_TIME = 2;
 
@@ -47,7 +49,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 export class UiAssistantGuide extends formOf(layout) {
   private stage = 0;
   private steps: Step[] = [];
-  private step = 0;
+  private stepIndex = 0;
   private part: Node | undefined;
 
   private get main(): UiAssistantMain | null {
@@ -66,15 +68,16 @@ export class UiAssistantGuide extends formOf(layout) {
   override reload(stage: number): void {
     this.stage = stage;
     this.steps = LESSONS[stage] ?? [];
-    this.step = -1;
+    this.stepIndex = -1;
     this.main?.toggleContainer.toggles[0]?.assign({ isChecked: true });
     this.showNextStep();
   }
 
   private readonly showNextStep = () => {
-    this.step++;
-    if (this.step < this.steps.length) void this.showStep(this.steps[this.step]!);
-    else void this.finish(true);
+    this.stepIndex++;
+    const step = this.steps[this.stepIndex];
+    if (step) void this.showStep(step);
+    else void this.finish({ isSeenToEnd: true });
   };
 
   private async showStep(step: Step): Promise<void> {
@@ -91,7 +94,7 @@ export class UiAssistantGuide extends formOf(layout) {
     this.part = part;
     this.light.point(part);
     this.light.node.child('hand')!.active = this.stage === GuideStage.DISPATCH;
-    this.btn_skip.active = this.step < this.steps.length - 1;
+    this.btn_skip.active = this.stepIndex < this.steps.length - 1;
     this.showText(step.words);
     this.scheduleNext();
   }
@@ -101,10 +104,11 @@ export class UiAssistantGuide extends formOf(layout) {
     const size = transformOf(label.node);
     label.assign({ text: words, fit: 'free' });
     const { width } = size;
-    if (width > WIDTH) {
+    if (width > LINE_WIDTH) {
       label.fit = 'wrap';
       // Make the lines about equally long, so that no single character is left for the last one.
-      size.width = words.includes('\n') ? WIDTH : width / Math.ceil(width / WIDTH) + label.fontSize;
+      const lineCount = Math.ceil(width / LINE_WIDTH);
+      size.width = words.includes('\n') ? LINE_WIDTH : width / lineCount + label.fontSize;
     }
     this.talk.active = true;
     transformOf(this.talk).setSize(size.width + 48, size.height + 32);
@@ -117,16 +121,20 @@ export class UiAssistantGuide extends formOf(layout) {
   /** Follows the explained part, which may still be moving into place. */
   override lateUpdate(): void {
     if (!this.main?.node.active) this.hide();
-    if (!this.part) return;
-    const { x, y, width, height } = transformOf(this.part).worldBox;
+    if (this.part) this.placeText(this.part);
+  }
+
+  private placeText(part: Node): void {
+    const { x, y, width, height } = transformOf(part).worldBox;
     const middle = this.node.toLocal({ x: x + width / 2, y: y + height / 2, z: 0 });
     const talk = transformOf(this.talk);
     const position = placeNextTo({ ...middle, width, height }, talk, transformOf(this.node));
     // Near the top of the screen, keep the text clear of the skip button.
     const { x: left, y: bottom } = transformOf(this.btn_skip).worldBox;
-    const skip = this.node.toLocal({ x: left, y: bottom, z: 0 });
-    const isNearSkip = position.y + talk.height / 2 > skip.y;
-    this.talk.setPosition(isNearSkip ? Math.min(position.x, skip.x - 12 - talk.width / 2) : position.x, position.y);
+    const skipCorner = this.node.toLocal({ x: left, y: bottom, z: 0 });
+    const isNearSkip = position.y + talk.height / 2 > skipCorner.y;
+    const maxX = isNearSkip ? skipCorner.x - SKIP_GAP - talk.width / 2 : position.x;
+    this.talk.setPosition(Math.min(position.x, maxX), position.y);
   }
 
   override onPlayHideEnd(): void {
@@ -143,22 +151,26 @@ export class UiAssistantGuide extends formOf(layout) {
     const isCurrent = this.trackOpening();
     this.unschedule(this.showNextStep);
     const message = '完成派遣教程会获得一定数量的金币奖励\n你确认要跳过教程吗？';
-    const isConfirmed =
-      this.stage !== GuideStage.DISPATCH || (await askToConfirm({ message, ok: '确定', cancel: '取消' }));
+    const hasReward = this.stage === GuideStage.DISPATCH;
+    const isConfirmed = !hasReward || (await askToConfirm({ message, ok: '确定', cancel: '取消' }));
     if (!isCurrent()) return;
-    if (isConfirmed) await this.finish(false);
+    if (isConfirmed) await this.finish({ isSeenToEnd: false });
     else this.scheduleNext();
   }
 
-  private async finish(isSeen: boolean): Promise<void> {
+  private async finish({ isSeenToEnd }: { isSeenToEnd: boolean }): Promise<void> {
     const { stage, main } = this;
     this.hide();
-    const isRewarded = stage === GuideStage.DISPATCH;
-    // If the request failed, leave the tutorial incomplete so that the player can still get the coins.
-    if (isRewarded && !(await assistantService.setGuideReward({ guidance_is_get: Number(isSeen) }))) return;
+    const hasReward = stage === GuideStage.DISPATCH;
+    if (hasReward) {
+      const reply = await assistantService.setGuideReward({ guidance_is_get: Number(isSeenToEnd) });
+      // If the request failed, leave the tutorial incomplete so that the player can still get the coins.
+      if (!reply) return;
+    }
     hub.assistantManager.setGuideComplete(stage);
     // If there is a reward, the next tutorial waits until the player has seen it.
-    if (!isRewarded || !isSeen) void main?.checkGuide();
+    const isRewardShown = hasReward && isSeenToEnd;
+    if (!isRewardShown) void main?.checkGuide();
   }
 
   @listen_method(POPUPS_FINISHED)

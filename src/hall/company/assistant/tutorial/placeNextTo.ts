@@ -5,7 +5,9 @@ interface Size {
   height: number;
 }
 
+/** Distance to the part. */
 const GAP = 26;
+/** Minimum distance to the edge of the screen. */
 const EDGE = 16;
 
 /**
@@ -13,8 +15,10 @@ const EDGE = 16;
  * first. All positions are relative to the centre of the screen.
  */
 export function placeNextTo(part: Size & { x: number; y: number }, size: Size, screen: Size): { x: number; y: number } {
-  const [maxX, maxY] = [(screen.width - size.width) / 2 - EDGE, (screen.height - size.height) / 2 - EDGE];
-  const [offsetX, offsetY] = [(part.width + size.width) / 2 + GAP, (part.height + size.height) / 2 + GAP];
+  const maxX = (screen.width - size.width) / 2 - EDGE;
+  const maxY = (screen.height - size.height) / 2 - EDGE;
+  const offsetX = (part.width + size.width) / 2 + GAP;
+  const offsetY = (part.height + size.height) / 2 + GAP;
   const { x, y } = part;
   const places = [
     { x, y: y + offsetY, fits: y + offsetY <= maxY },

@@ -21,6 +21,9 @@ import type { HuntData, HuntTarget } from './hunts.ts';
 
 type HuntLimit = Pick<HuntData, 'left_tm' | 'total_tm'>;
 
+/** Value of `sex` in a player's profile. */
+const MALE = 1;
+
 const secondaryStyle = { fontSize: 22, color: INK.second } as const;
 
 export const targetRow = rowCard(
@@ -56,8 +59,9 @@ export function showTarget(node: Node, target: HuntTarget, limit: HuntLimit): vo
   // Needed without a room, too: this cancels a picture that is still loading and would show the icon again.
   void hub.util_ui.setStatic(coin, { url: room && (D.itemList[item]?.itemIcon ?? 'art://item-coin') });
   menkan.text = room ? formatItemNum(item, room.mincoins, -1) : '未知';
-  enter.active = online === 1;
-  offline.active = online !== 1;
+  const isLive = online === 1;
+  enter.active = isLive;
+  offline.active = !isLive;
   UIEventListener.Get(btn_record).Click(() => void showForm('uiActSnipeRecord', target));
   UIEventListener.Get(enter).Click(() => startHunt(target, limit));
 }
@@ -67,12 +71,14 @@ async function showSex(uid: number, icon: Sprite): Promise<void> {
   icon.picture = null;
   const { sex } = await hub.userManager.getUserBaseInfo({ target_user_id: uid });
   if (!isCurrent()) return;
-  icon.picture = pictureAt(`art://glyph-${sex === 1 ? '' : 'fe'}male`);
-  icon.color = sex === 1 ? '#2E7FD0' : '#E0527A';
+  const isMale = sex === MALE;
+  icon.picture = pictureAt(isMale ? 'art://glyph-male' : 'art://glyph-female');
+  icon.color = isMale ? '#2E7FD0' : '#E0527A';
 }
 
 function startHunt({ uid, room_id = 0 }: HuntTarget, { left_tm, total_tm }: HuntLimit): void {
-  if (!left_tm && total_tm) hub.UiToast.showToast(`每日狙击上限${total_tm}次,今日次数已用完,请明日再来!`);
+  const isLimitReached = total_tm !== 0 && !left_tm;
+  if (isLimitReached) hub.UiToast.showToast(`每日狙击上限${total_tm}次,今日次数已用完,请明日再来!`);
   else if (uid === globalData.myUid) hub.UiToast.showToast('换个主播狙击吧');
   else hub.deskManager.snipeAnchor(room_id, uid);
 }

@@ -41,14 +41,16 @@ function offerIfMissing(item: number, amount: number): boolean {
   if (hub.assistantManager.checkEnough(item, amount)) return false;
   const name = D.itemList[item]?.itemName;
   const isSold = item !== DIAMONDS || allowPay();
-  if (name && isSold) offerShop({ name, shopPage: item === DIAMONDS ? kShopMenu.DIAMOND : kShopMenu.COIN, item });
+  const shopPage = item === DIAMONDS ? kShopMenu.DIAMOND : kShopMenu.COIN;
+  if (name && isSold) offerShop({ name, shopPage, item });
   else hub.UiToast.showToast(name ? `您的${name}不足` : '您没有足够的资源');
   return true;
 }
 
 const raiseStar: ButtonAction = async ({ assistant_id, star_lv }, form) => {
   const nextStar = D.EXPUP[star_lv + 1];
-  if (!nextStar || starCosts(nextStar).some(({ item, count }) => offerIfMissing(item, count))) return;
+  if (!nextStar) return;
+  for (const { item, count } of starCosts(nextStar)) if (offerIfMissing(item, count)) return;
   const reply = await assistantService.starUp({ assistant_id });
   if (!reply) return;
   void playOnce(form.upstar);
@@ -58,24 +60,36 @@ const raiseStar: ButtonAction = async ({ assistant_id, star_lv }, form) => {
 const giveCoins: ButtonAction = async ({ assistant_id, give_coins_now, coins_max }, form) => {
   if (give_coins_now >= coins_max) return;
   const price = giftPrice(D.assistant[assistant_id]!, give_coins_now);
-  if (offerIfMissing(COINS, price) || !(await assistantService.donation({ assistant_id }))) return;
+  if (offerIfMissing(COINS, price)) return;
+  const reply = await assistantService.donation({ assistant_id });
+  if (!reply) return;
   showRisingText(form.btn_coin, form.node, `-${format(price)}`);
   showThanks();
 };
 
+/** What an advertisement adds to the assistant, as `adv_type` in the request. */
+const AdvertReward = { CLOSENESS: 1, ENERGY: 2 };
+
 /** Plays an advertisement and claims its reward. If none is available, the button disappears for this assistant. */
 const watchAdvert =
   (scene: number, adv_type: number): ButtonAction =>
-  async ({ assistant_id, hp }, form) => {
+  async (record, form) => {
+    const { assistant_id } = record;
     const result = await playAdvert(scene);
     if (result === AdResult.NONE) form.hideAdverts(assistant_id);
-    if (result !== AdResult.WATCHED || !(await assistantService.freeAD({ assistant_id, adv_type }))) return;
-    if (adv_type === 1) return showThanks();
-    // Show the gain as text, because the energy bar can't show a gain above the limit.
-    const current = await assistantService.getAssistantInfo({ a_type: 0, assistant_id });
-    const gain = (current?.assistant_arr[0]?.hp ?? hp) - hp;
-    if (gain > 0 && form.node.active) showRisingText(form.btn_energy_small, form.node, `体力+${gain}`);
+    if (result !== AdResult.WATCHED) return;
+    const reply = await assistantService.freeAD({ assistant_id, adv_type });
+    if (!reply) return;
+    if (adv_type === AdvertReward.CLOSENESS) showThanks();
+    else await showEnergyGain(record, form);
   };
+
+/** Shows the energy gained as text, because the energy bar can't show a gain above the limit. */
+async function showEnergyGain({ assistant_id, hp: oldEnergy }: AssistantData, form: UiAssistantMain): Promise<void> {
+  const reply = await assistantService.getAssistantInfo({ a_type: 0, assistant_id });
+  const gain = (reply?.assistant_arr[0]?.hp ?? oldEnergy) - oldEnergy;
+  if (gain > 0 && form.node.active) showRisingText(form.btn_energy_small, form.node, `体力+${gain}`);
+}
 
 const activate: ButtonAction = async ({ assistant_id }) => {
   if (!(await assistantService.activeAssistent({ assistant_id }))) return;
@@ -92,9 +106,9 @@ const openItemsFor =
 export const REQUEST_ACTIONS = {
   btn_active1: activate,
   btn_starup: raiseStar,
-  btn_energy_ad: watchAdvert(AdSceneType.ad_25, 2),
+  btn_energy_ad: watchAdvert(AdSceneType.ad_25, AdvertReward.ENERGY),
   btn_coin: giveCoins,
-  btn_closeness_ad: watchAdvert(AdSceneType.ad_21, 1),
+  btn_closeness_ad: watchAdvert(AdSceneType.ad_21, AdvertReward.CLOSENESS),
 } satisfies Record<string, ButtonAction>;
 
 /** Buttons that only open a window or show an explanation. */
