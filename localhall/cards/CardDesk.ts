@@ -162,13 +162,13 @@ export abstract class CardDesk implements DeskGame {
     const hand = tricks.currentHand();
     const isBot = this.desk.isBot(turn);
     const isFriendWinning = !!last && this.isFriend(turn, last.site);
-    const strategy = isBot ? this.botStrategy : game.trustee;
+    const strategy = isBot ? this.botStrategy : game.chooseAutoPlay;
     if (strategy) return strategy(hand, last, isFriendWinning);
     const opponents = this.seats.filter((seat) => seat !== turn && !this.isFriend(turn, seat));
     const hasOpponentOneCard = opponents.some((seat) => hands[seat]!.length === 1);
     if (!last && hasOpponentOneCard) return leadAgainstOne(game, hand);
     const isNearEnd = hands.some(({ length }) => length < FEW_CARDS);
-    return autoAnswer(game, hand, last, { spares: isFriendWinning, keepsBombs: isBot && !isNearEnd });
+    return autoAnswer(game, hand, last, { sparesLast: isFriendWinning, keepsBombs: isBot && !isNearEnd });
   }
 
   private applyPlay(play: pokerPlay | null): void {
@@ -292,7 +292,7 @@ export abstract class CardDesk implements DeskGame {
     const isAsked = !!tricks && question?.seat === seat && question.number === answer?.operIndex;
     const toSentCard = ({ paiVal, realval }: { paiVal: number; realval: number }): SentCard => ({
       paiVal,
-      paifrom: realval === this.game.plain?.(paiVal) ? 0 : realval,
+      paifrom: realval === this.game.plainValue?.(paiVal) ? 0 : realval,
     });
     const play = isAsked && code !== PASS ? tricks.findPlay(code, answer!.paiArr.map(toSentCard)) : null;
     const isPassAllowed = isAsked && code === PASS && !!tricks.last;

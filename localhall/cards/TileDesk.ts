@@ -46,7 +46,7 @@ export class TileDesk extends PairsDesk {
   ) => {
     if (!last) return tileGame.analyser.checkPokerHands(hand)[0] ?? chooseLead(hand);
     const isNearEnd = this.hands.some(({ length }) => length < FEW_CARDS);
-    return autoAnswer(tileGame, hand, last, { spares: isFriendWinning, keepsBombs: !isNearEnd });
+    return autoAnswer(tileGame, hand, last, { sparesLast: isFriendWinning, keepsBombs: !isNearEnd });
   };
 
   constructor(desk: Desk, deck = () => shuffledDeck(tileGame)) {

@@ -29,7 +29,7 @@ test.each([
     for (let move = 0; tricks.out.length < (game === guandan ? 3 : 1); move++) {
       expect(move).toBeLessThan(600);
       const { turn, last } = tricks;
-      const play = autoAnswer(game, tricks.currentHand(), last, { spares: !!last && isFriend(turn, last.site) });
+      const play = autoAnswer(game, tricks.currentHand(), last, { sparesLast: !!last && isFriend(turn, last.site) });
       if (!play) {
         tricks.pass(pokerHandType.guo);
         continue;

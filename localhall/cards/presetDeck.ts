@@ -11,7 +11,7 @@ export function presetDeck(desk: Desk, game: CardGame, hands: readonly string[])
   return () => {
     const rest = shuffledDeck(game);
     const takeCard = (face: number): CardId => {
-      const index = rest.findIndex((id) => game.printed(cardValue(id)) === face);
+      const index = rest.findIndex((id) => game.printedFace(cardValue(id)) === face);
       if (index < 0) throw new Error(`there are not so many cards with the face ${face}`);
       return rest.splice(index, 1)[0]!;
     };

@@ -14,13 +14,21 @@ import { CardVoice } from './client/voices.ts';
 import type { CardGame } from './rules/CardGame.ts';
 import { CardTableView, type DeskLook } from './view/CardTableView.ts';
 
+/** How far above the player's own panel the coins of the players at the sides are shown when they win or lose. */
+const AMOUNT_HEIGHT = 67;
+
 /**
- * Position of another player's texts and sums. Texts appear above the cards that the player has played, sums where
- * there are no cards.
+ * Returns how texts and coins are placed for the other players. Texts appear above the cards that a player has played,
+ * coins where there are no cards.
  */
-const otherSeatPlace = (...sum: readonly [x: number, y: number]) => ({ chatOffsetY: 20, amountAt: sum });
-/** Height of the others' sums above the middle of the player's own panel. */
-const SUM_HEIGHT = 67;
+function otherSeatPlaces(ownPanelY: number) {
+  const chatOffsetY = 20;
+  return {
+    1: { chatOffsetY, amountAt: [400, ownPanelY + AMOUNT_HEIGHT] as const },
+    2: { chatOffsetY, amountAt: [-300, 222] as const },
+    3: { chatOffsetY, amountAt: [-400, ownPanelY + AMOUNT_HEIGHT] as const },
+  };
+}
 
 interface CardTableOptions {
   game: CardGame;
@@ -30,7 +38,7 @@ interface CardTableOptions {
   /**
    * Position of the player's own panel. It can't be placed as at a mahjong table, because there are cards in that spot.
    */
-  head: readonly [x: number, y: number];
+  ownPanelAt: readonly [x: number, y: number];
   details?: WindowName;
   data?: typeof CardData;
   client?: typeof CardClient;
@@ -46,7 +54,7 @@ export function cardTable({
   messages,
   steps,
   look,
-  head: [x, y],
+  ownPanelAt,
   details,
   data: Data = CardData,
   client: Client = CardClient,
@@ -65,10 +73,8 @@ export function cardTable({
     },
     isWithoutTiles: true,
     places: {
-      0: { at: [x, y], shape: 'wide', freeAreaAt: [102, 0], amountAt: OWN_AMOUNT_POSITION },
-      1: otherSeatPlace(400, y + SUM_HEIGHT),
-      2: otherSeatPlace(-300, 222),
-      3: otherSeatPlace(-400, y + SUM_HEIGHT),
+      0: { at: ownPanelAt, shape: 'wide', freeAreaAt: [102, 0], amountAt: OWN_AMOUNT_POSITION },
+      ...otherSeatPlaces(ownPanelAt[1]),
     },
     replaces: { UiGameSetting: 'UiPokerSetting', uiGamediss: 'UiPokerDiss', ...replaces },
     details,

@@ -49,7 +49,7 @@ function visibleState() {
 
 /** Answers like auto-play, but doesn't leave it switched on. */
 function playTurn(): void {
-  table().turn.act();
+  table().turn.moveForPlayer();
   table().cmd_506(0);
 }
 

@@ -6,12 +6,22 @@ import type { pokerCardRecord } from '../rules/patterns.ts';
 /** Text shown at a seat after a call or a pass. */
 export type pokerOperShow = 'jiaodizhu' | 'bujiao' | 'qiangdizhu' | 'buqiang' | 'buchu';
 
+/** The last play of a seat. */
+export interface SeatPlay {
+  /** Code of its pattern. */
+  res: number;
+  cards: SentCard[];
+  /** How many cards form the pattern. They come first; the others are kickers. */
+  main: number;
+  /** Whether it had to beat another play. */
+  follows: boolean;
+}
+
 export interface CardSeat {
   /** Only known for the player's own hand and for hands that are laid open. */
   cards: CardId[];
   count: number;
-  /** The last play, how many of its cards form the pattern, and whether it had to beat another play. */
-  played: { res: number; cards: SentCard[]; main: number; follows: boolean } | null;
+  played: SeatPlay | null;
   word: pokerOperShow | null;
   isOpen: boolean;
   /** 0: the player plays, 1: auto-play, 2: forced auto-play. */
@@ -38,8 +48,8 @@ export interface CardBoard extends Ranks {
   landlord: Seat;
   /** The bottom cards, which are known once a player has looked at them or taken them. */
   bottom: CardId[];
-  /** Bonus for the bottom cards: number of their pattern, and its factor. */
-  bonus: readonly [kind: number, times: number];
+  /** By how much the bottom cards raise the stake. Their patterns are numbered from 1. */
+  bonus: { pattern: number; factor: number };
   multiple: number;
   /** True during the calls, when the multiplier isn't doubled for the landlord yet. */
   isCalling: boolean;
@@ -54,8 +64,8 @@ export interface CardBoard extends Ranks {
   jokerOut: boolean;
   /** Levels of the two teams: seats 0 and 2, seats 1 and 3. */
   levels: readonly [number, number] | null;
-  /** Task for the last play of the hand: its number from 1, and its factor. */
-  task: readonly [kind: number, times: number] | null;
+  /** Task for the last play of the hand. `LAST_HAND_TASKS` are numbered from 1. */
+  task: { number: number; factor: number } | null;
   isTaskDone: boolean;
   counter: { left: Counts; played: Counts } | null;
   /** A spring is a shut-out: 1 if the landlord has made one, 2 if the farmers have. */
@@ -78,7 +88,7 @@ export const emptyCardBoard = (seats: number, own: Seat = -1): CardBoard => ({
   seats: Array.from({ length: seats }, emptySeat),
   landlord: -1,
   bottom: [],
-  bonus: [0, 0],
+  bonus: { pattern: 0, factor: 0 },
   multiple: 1,
   isCalling: true,
   turn: null,
@@ -106,21 +116,27 @@ export const ownRecords = (game: CardGame, board: CardBoard): pokerCardRecord[] 
   recordsOf(game, board, ownSeat(board)?.cards ?? []);
 
 /** The multiplier as the player sees it: for the landlord it is doubled. */
-export const shownMultiple = ({ multiple, landlord, own, isCalling }: CardBoard): number =>
-  multiple * (landlord >= 0 && landlord === own && !isCalling ? 2 : 1);
+export function shownMultiple({ multiple, landlord, own, isCalling }: CardBoard): number {
+  const isLandlord = landlord >= 0 && landlord === own;
+  return isLandlord && !isCalling ? 2 * multiple : multiple;
+}
+
+/** Where wild cards and jokers are in the hand, compared with the ranks of other cards. */
+const [WILD_ORDER, JOKER_ORDER] = [80, 90];
+
+function orderInHand({ val, realval, lai }: pokerCardRecord): number {
+  if (faceOf(val) >= SMALL_JOKER) return JOKER_ORDER + realval;
+  return lai ? WILD_ORDER : realval;
+}
 
 /**
  * Sorts cards as shown from left to right: jokers, wild cards, cards of the level, then the others from highest to
- * lowest.
+ * lowest. Cards of equal rank are sorted by id.
  */
 export function sortForHand(game: CardGame, board: Ranks, cards: readonly CardId[]): CardId[] {
-  const rank = new Map(
-    recordsOf(game, board, cards).map(({ val, realval, lai }) => {
-      const isJoker = faceOf(val) >= SMALL_JOKER;
-      return [val, 1000 * (isJoker ? 90 + realval : lai ? 80 : realval) + val];
-    }),
-  );
-  return [...cards].sort((a, b) => rank.get(b)! - rank.get(a)!);
+  const records = recordsOf(game, board, cards);
+  records.sort((a, b) => orderInHand(b) - orderInHand(a) || b.val - a.val);
+  return records.map(({ val }) => val);
 }
 
 /**
@@ -128,11 +144,15 @@ export function sortForHand(game: CardGame, board: Ranks, cards: readonly CardId
  * are partners.
  */
 export function areTeammates({ landlord }: CardBoard, firstSeat: Seat, secondSeat: Seat): boolean {
-  return landlord < 0 ? (firstSeat + secondSeat) % 2 === 0 : (firstSeat === landlord) === (secondSeat === landlord);
+  const areOpposite = (firstSeat + secondSeat) % 2 === 0;
+  if (landlord < 0) return areOpposite;
+  return (firstSeat === landlord) === (secondSeat === landlord);
 }
 
 /** The player who got rid of their cards first; -1 while everybody has some. */
-export const winnerOf = ({ seats, isOver }: CardBoard): Seat => {
+export function winnerOf({ seats, isOver }: CardBoard): Seat {
   const firstFinisher = seats.findIndex(({ place }) => place === 1);
-  return firstFinisher < 0 && isOver ? seats.findIndex(({ count }) => !count) : firstFinisher;
-};
+  // Games in which the hand ends with the first player who has no cards don't have places.
+  const hasPlaces = firstFinisher >= 0;
+  return isOver && !hasPlaces ? seats.findIndex(({ count }) => count === 0) : firstFinisher;
+}

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { ddzMsg } from '../messages/ddzMsg.ts';
 import { doudizhu } from '../rules/CardGame.ts';
 import { cardValue } from '../rules/cardIds.ts';
+import { pokerHandType } from '../rules/patterns.ts';
 import { emptyCardBoard } from './CardBoard.ts';
 import { dealCards, restore, setBottomCards, setCallAnswer } from './changes.ts';
 
@@ -9,7 +10,7 @@ test('after a reconnect at the end of a hand, the others’ remaining cards are 
   const board = emptyCardBoard(3, 0);
   const left = [[9], [], [13, 17]];
   const operArr = left.map((values, optsite) => ({
-    operCode: 211,
+    operCode: pokerHandType._1_0,
     optsite,
     paiArr: values.map((paiVal) => ({ paiVal })),
   }));
@@ -23,12 +24,18 @@ test('after a reconnect at the end of a hand, the others’ remaining cards are 
   expect(board.seats.map(({ cards }) => cards.map(cardValue))).toEqual([[], [], [13, 17]]);
 });
 
-test('restores a table for which the server sends all last plays, the player’s own first, and no multiplier yet', () => {
+test('in a restored table, the player has to beat the last play of another player, not their own', () => {
   const board = emptyCardBoard(3, 0);
-  const operArr = [0, 2].map((optsite) => ({ operCode: 211, optsite, paiArr: [{ paiVal: 9 + 4 * optsite }] }));
-  const whole = { deskState: 30, curropt: 2, operArr };
-  restore(doudizhu)(board, ddzMsg.DecodeMsg(ddzMsg.OPT_RECONECT, ddzMsg.encode(ddzMsg.OPT_RECONECT, whole))!);
-  expect([board.last?.site, board.multiple]).toEqual([2, 1]);
+  const operArr = [0, 2].map((optsite) => ({
+    operCode: pokerHandType._1_0,
+    optsite,
+    paiArr: [{ paiVal: 9 + 4 * optsite }],
+  }));
+  const wholeTable = { deskState: 30, curropt: 2, operArr };
+  restore(doudizhu)(board, ddzMsg.DecodeMsg(ddzMsg.OPT_RECONECT, ddzMsg.encode(ddzMsg.OPT_RECONECT, wholeTable))!);
+  expect(board.last?.site).toBe(2);
+  // The server has sent 0, because the multiplier hasn't grown yet.
+  expect(board.multiple).toBe(1);
 });
 
 test('when nobody has called and the cards are dealt again, nothing of the first deal is left', () => {

@@ -3,7 +3,7 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { ddzMsg, type PlayMessage } from '../messages/ddzMsg.ts';
 import { requests } from '../messages/requests.ts';
 import { type CardGame, playToBeat } from '../rules/CardGame.ts';
-import { type CardId, faceOf, idsOf, SMALL_JOKER, without } from '../rules/cardIds.ts';
+import { type CardId, faceOfValue, idsOf, SMALL_JOKER, without } from '../rules/cardIds.ts';
 import { pokerHandType } from '../rules/patterns.ts';
 import { LAST_HAND_TASKS } from '../rules/tasks.ts';
 import { type CardBoard, type Counts, emptyCardBoard, type pokerOperShow, type Turn } from './CardBoard.ts';
@@ -21,17 +21,28 @@ export function resetBoard(board: CardBoard): void {
 /** Starts a seat's turn and clears what is shown in front of it. */
 export function setTurn(board: CardBoard, seat: Seat, kind: Turn['kind'], since = 0): void {
   board.turn = { seat, kind, since };
-  const place = board.seats[seat];
-  if (place) Object.assign(place, { played: null, word: null });
+  const playerInTurn = board.seats[seat];
+  if (playerInTurn) Object.assign(playerInTurn, { played: null, word: null });
   if (kind === 'lead') board.last = null;
-  // Players without cards have no more turns that would clear their last play, so it is cleared here.
-  for (const [site, other] of board.seats.entries()) if (other.place && board.last?.site !== site) other.played = null;
+  clearFinishedPlayers(board);
 }
 
-export function setSeatWord(board: CardBoard, seat: Seat, word: pokerOperShow): void {
-  const place = board.seats[seat];
-  if (place) Object.assign(place, { word, played: null });
-  if (board.turn?.seat === seat) board.turn = null;
+/**
+ * Clears the last plays of players without cards, because they have no more turns that would do so. The play that has
+ * to be beaten stays.
+ */
+function clearFinishedPlayers({ seats, last }: CardBoard): void {
+  for (const [site, seat] of seats.entries()) {
+    const hasFinished = seat.place > 0;
+    if (hasFinished && last?.site !== site) seat.played = null;
+  }
+}
+
+/** Ends a seat's turn with a call or a pass, which is shown in place of its last play. */
+export function setSeatWord(board: CardBoard, site: Seat, word: pokerOperShow): void {
+  const seat = board.seats[site];
+  if (seat) Object.assign(seat, { word, played: null });
+  if (board.turn?.seat === site) board.turn = null;
 }
 
 /** Applies a play or a pass. The player's own play is applied at once, before the server confirms it. */
@@ -45,16 +56,21 @@ export const applyPlay =
       return;
     }
     const cards = paiArr.map(({ paiVal, paifrom }) => ({ paiVal, paifrom }));
-    const main = game.analyser.getPaiXingNums(codeId, cards.length);
-    Object.assign(seat, { played: { res: codeId, cards, main, follows: !!board.last }, word: null });
+    const mainCount = game.analyser.getPaiXingNums(codeId, cards.length);
+    seat.played = { res: codeId, cards, main: mainCount, follows: !!board.last };
+    seat.word = null;
     seat.cards = without(seat.cards, valuesOf(cards));
     seat.count = Math.max(0, seat.count - cards.length);
     board.last = playToBeat(game, board, codeId, cards, pSite);
     if (board.turn?.seat === pSite) board.turn = null;
-    if (cardIdsOf(cards).some((id) => faceOf(id) >= SMALL_JOKER)) board.jokerOut = true;
+    const hasJoker = valuesOf(cards).some((value) => faceOfValue(value) >= SMALL_JOKER);
+    if (hasJoker) board.jokerOut = true;
   };
 
-/** Also used when nobody has called and the cards are dealt again, so everything from the previous deal is cleared. */
+/**
+ * Deals the cards. If nobody has called, this happens a second time in the same hand, so everything from the previous
+ * deal is cleared.
+ */
 export function dealCards(board: CardBoard, { paiArr }: MessageOf<typeof ddzMsg.OPT_FA_PAI>): void {
   const ownCards = paiArr.filter(({ paiOwner }) => paiOwner === board.own);
   Object.assign(board, { bottom: [], turn: null });
@@ -95,7 +111,7 @@ export const moveBottomCards =
     board.landlord = landlordOf(game, pSite);
     board.isCalling = false;
     board.bottom = idsOf(values);
-    board.bonus = [dipai_task, dipai_task_beishu];
+    board.bonus = { pattern: dipai_task, factor: dipai_task_beishu };
     for (const seat of board.seats) seat.word = null;
     const taker = board.seats[pSite];
     if (!taker) return;
@@ -103,11 +119,12 @@ export const moveBottomCards =
     if (taker.cards.length) taker.cards = [...taker.cards, ...idsOf(values, taker.cards)];
   };
 
+/** Operations that change the multiplier while the landlord is being chosen. */
 const CALLS: readonly number[] = [requests.CALL, requests.GRAB];
 
-export function setMultiple(board: CardBoard, { beishu, opt }: MessageOf<typeof ddzMsg.MULTIPLIER>): void {
+export function setMultiple(board: CardBoard, { beishu, opt: cause }: MessageOf<typeof ddzMsg.MULTIPLIER>): void {
   board.multiple = validMultiple(beishu);
-  board.isCalling = CALLS.includes(opt);
+  board.isCalling = CALLS.includes(cause);
 }
 
 export const startLead = (board: CardBoard, { pSite }: MessageOf<typeof ddzMsg.OPT_ZHUANGCHU_PAI>): void => {
@@ -115,14 +132,16 @@ export const startLead = (board: CardBoard, { pSite }: MessageOf<typeof ddzMsg.O
   setTurn(board, pSite, 'lead');
 };
 
+/** The kinds of turns, by their numbers in messages. */
 const TURN_KINDS: Record<number, Turn['kind'] | undefined> = { 1: 'lead', 2: 'follow' };
 
 export function updateTurn(board: CardBoard, { pSite, opt }: MessageOf<typeof ddzMsg.TURN>): void {
   const kind = TURN_KINDS[opt];
+  if (!kind) return;
   const { turn } = board;
   // After a reconnect the server announces the same turn again. Its time keeps running.
   const isSameTurn = turn?.seat === pSite && turn.kind === kind;
-  if (kind) setTurn(board, pSite, kind, isSameTurn ? turn.since : 0);
+  setTurn(board, pSite, kind, isSameTurn ? turn.since : 0);
 }
 
 export function storeOfferIndex(board: CardBoard, { pSite, operIndex }: MessageOf<typeof ddzMsg.OPT_OPERLIST>): void {
@@ -138,18 +157,20 @@ export function openHands(board: CardBoard, { playerArr }: MessageOf<typeof ddzM
   }
 }
 
-const TASK_SHOWN = 2;
+/** Values of `sendtype` in `LAST_PLAY_TASK`. */
+const TASK = { removed: 0, completed: 1, shown: 2 };
 
 export function setTask(
   board: CardBoard,
-  { DeskTsk, DeskTskBei, sendtype }: MessageOf<typeof ddzMsg.LAST_PLAY_TASK>,
+  { DeskTsk: number, DeskTskBei: factor, sendtype }: MessageOf<typeof ddzMsg.LAST_PLAY_TASK>,
 ): void {
-  // A task that the client doesn't know is ignored.
-  if (sendtype > TASK_SHOWN || (sendtype === TASK_SHOWN && !LAST_HAND_TASKS[DeskTsk - 1])) return;
-  board.isTaskDone = sendtype === 1;
+  const isKnownTask = !!LAST_HAND_TASKS[number - 1];
+  const isIgnored = sendtype > TASK.shown || (sendtype === TASK.shown && !isKnownTask);
+  if (isIgnored) return;
+  board.isTaskDone = sendtype === TASK.completed;
   // A completed task without a reward isn't shown.
-  const isShown = sendtype === TASK_SHOWN || (board.isTaskDone && DeskTskBei > 0);
-  board.task = isShown ? [DeskTsk, DeskTskBei] : null;
+  const isShown = sendtype === TASK.shown || (board.isTaskDone && factor > 0);
+  board.task = isShown ? { number, factor } : null;
 }
 
 export function setBottomCards(board: CardBoard, { dipaiArr }: MessageOf<typeof ddzMsg.BOTTOM_CARDS_SHOWN>): void {
@@ -161,12 +182,14 @@ export function updateCounter(board: CardBoard, { shengYuArr, yiChuArr }: Messag
   board.counter = { left: byFace(shengYuArr), played: byFace(yiChuArr) };
 }
 
-/**
- * Ignored once the hand has ended: the server also sends this after a reconnect, but nobody is on auto-play any more.
- */
+/** Stores which players are on auto-play. */
 export function setTrustees(board: CardBoard, { tuoGuanArr }: MessageOf<typeof ddzMsg.OPT_TUOGUAN>): void {
+  // After a reconnect, the server also sends this at the end of the hand, when nobody is on auto-play any more.
   if (board.isOver) return;
-  for (const [site, { status }] of tuoGuanArr.entries()) if (board.seats[site]) board.seats[site].auto = status;
+  for (const [site, { status }] of tuoGuanArr.entries()) {
+    const seat = board.seats[site];
+    if (seat) seat.auto = status;
+  }
 }
 
 export function endHand(board: CardBoard, { playerArr }: MessageOf<typeof ddzMsg.OPT_DAOPAI>): void {
@@ -181,55 +204,76 @@ export function endHand(board: CardBoard, { playerArr }: MessageOf<typeof ddzMsg
   }
 }
 
+/** Values of `deskState` from which on the hand is being played, and has ended. */
 const [PLAYING, ENDED] = [30, 60];
 
-/** Handles `OPT_RECONECT`: restores the whole table. `played` is the first state in which the hand is being played. */
+type WholeTable = MessageOf<typeof ddzMsg.OPT_RECONECT>;
+
+/**
+ * Handles `OPT_RECONECT`: restores the whole table. `playingState` is the first state in which the hand is being played.
+ */
 export const restore =
-  (game: CardGame, played = PLAYING) =>
-  (board: CardBoard, message: MessageOf<typeof ddzMsg.OPT_RECONECT>): void => {
-    const { deskState, zhuangSite, beishu, dipaiArr, playerArr, operArr, curruser, curropt, currwate_begin } = message;
+  (game: CardGame, playingState = PLAYING) =>
+  (board: CardBoard, message: WholeTable): void => {
+    const { deskState, zhuangSite, beishu, dipaiArr, curruser, curropt, currwate_begin } = message;
+    const isPlayed = deskState >= playingState;
+    const isOver = deskState >= ENDED;
     const { spring } = board;
     resetBoard(board);
-    const isPlayed = deskState >= played;
-    const bottom = dipaiArr.map(({ dipaival }) => dipaival).filter((value) => value > 0);
     Object.assign(board, {
       landlord: landlordOf(game, zhuangSite),
       multiple: validMultiple(beishu),
       isCalling: !isPlayed,
-      bottom: idsOf(bottom),
-      isOver: deskState >= ENDED,
+      bottom: idsOf(dipaiArr.map(({ dipaival }) => dipaival).filter((value) => value > 0)),
+      isOver,
       // Kept after the end of the hand, because the settlement still shows it.
-      spring: deskState >= ENDED ? spring : 0,
+      spring: isOver ? spring : 0,
       asked: currwate_begin,
     });
-    for (const { pSite, handNum, showArr } of playerArr) {
-      const seat = board.seats[pSite];
-      if (!seat) continue;
-      seat.count = handNum;
-      seat.cards = cardIdsOf(showArr.filter(({ paiVal }) => paiVal > 0));
-    }
-    const play = applyPlay(game);
-    for (const { operCode: codeId, optsite: pSite, paiArr } of [...operArr].reverse()) {
-      const seat = board.seats[pSite];
-      if (!seat) continue;
-      if (board.isOver) {
-        // After the end these are the cards that the others were left with; the winner has none.
-        if (pSite !== board.own) seat.cards = cardIdsOf(paiArr);
-        continue;
-      }
-      const { cards, count } = seat;
-      const { last } = board;
-      play(board, { pSite, codeId, paiArr: paiArr.map((card) => ({ ...card, paifrom: card.hold })) });
-      // The restored hand no longer contains these cards, so don't remove them again.
-      Object.assign(seat, { cards, count });
-      // The server may list the plays in any order, but players never have to beat their own play.
-      if (pSite === curruser) board.last = last;
-    }
-    const kind = TURN_KINDS[curropt];
-    if (kind && isPlayed && !board.isOver && curruser >= 0) setTurn(board, curruser, kind, currwate_begin[curruser]);
+    restoreHands(board, message);
+    if (isOver) restoreRemainingCards(board, message);
+    else restorePlays(game, board, message);
+    const turnKind = TURN_KINDS[curropt];
+    const isTurnRunning = isPlayed && !isOver && curruser >= 0;
+    if (turnKind && isTurnRunning) setTurn(board, curruser, turnKind, currwate_begin[curruser]);
   };
 
+function restoreHands({ seats }: CardBoard, { playerArr }: WholeTable): void {
+  for (const { pSite, handNum, showArr } of playerArr) {
+    const seat = seats[pSite];
+    if (!seat) continue;
+    seat.count = handNum;
+    seat.cards = cardIdsOf(showArr.filter(({ paiVal }) => paiVal > 0));
+  }
+}
+
+/** After the end of a hand, `operArr` contains the cards that the others were left with. The winner has none. */
+function restoreRemainingCards({ seats, own }: CardBoard, { operArr }: WholeTable): void {
+  for (const { optsite, paiArr } of [...operArr].reverse()) {
+    const seat = seats[optsite];
+    if (seat && optsite !== own) seat.cards = cardIdsOf(paiArr);
+  }
+}
+
+/** Restores the last play or pass of each player. The message lists the latest one first. */
+function restorePlays(game: CardGame, board: CardBoard, { operArr, curruser }: WholeTable): void {
+  const play = applyPlay(game);
+  for (const { operCode: codeId, optsite: pSite, paiArr } of [...operArr].reverse()) {
+    const seat = board.seats[pSite];
+    if (!seat) continue;
+    const { cards, count } = seat;
+    const { last } = board;
+    play(board, { pSite, codeId, paiArr: paiArr.map((card) => ({ ...card, paifrom: card.hold })) });
+    // The restored hand no longer contains these cards, so don't remove them again.
+    Object.assign(seat, { cards, count });
+    // The server may list the plays in another order, but players never have to beat their own play.
+    if (pSite === curruser) board.last = last;
+  }
+}
+
+/** What a player has answered, by `JiaoFen`. */
 const CALL_WORDS = [null, 'bujiao', 'jiaodizhu', 'buqiang', 'qiangdizhu'] as const;
+const JOKER_COUNT = 2;
 const CALL_KINDS: Record<number, Turn['kind'] | undefined> = {
   [ddzMsg.CALL_REQUEST]: 'call',
   [ddzMsg.GRAB_REQUEST]: 'grab',
@@ -238,12 +282,15 @@ const CALL_KINDS: Record<number, Turn['kind'] | undefined> = {
 /** Handles `CALL_STATE`: restores what `OPT_RECONECT` omits while the landlord is being chosen. */
 export function restoreCalling(board: CardBoard, message: MessageOf<typeof ddzMsg.CALL_STATE>): void {
   const { WantCode, DiZhuSite, curruser, PlayerArr, dipai_task, dipai_task_beishu, leftwang } = message;
-  board.bonus = [dipai_task, dipai_task_beishu];
-  board.jokerOut = leftwang < 2;
-  if (WantCode === ddzMsg.BOTTOM_CARDS_TAKEN) Object.assign(board, { landlord: DiZhuSite, isCalling: false });
+  board.bonus = { pattern: dipai_task, factor: dipai_task_beishu };
+  board.jokerOut = leftwang < JOKER_COUNT;
+  const areCallsOver = WantCode === ddzMsg.BOTTOM_CARDS_TAKEN;
+  if (areCallsOver) Object.assign(board, { landlord: DiZhuSite, isCalling: false });
   const kind = CALL_KINDS[WantCode];
   if (!kind) return;
-  for (const { pSite, JiaoFen } of PlayerArr)
-    if (board.seats[pSite]) board.seats[pSite].word = CALL_WORDS[JiaoFen] ?? null;
+  for (const { pSite, JiaoFen } of PlayerArr) {
+    const seat = board.seats[pSite];
+    if (seat) seat.word = CALL_WORDS[JiaoFen] ?? null;
+  }
   setTurn(board, curruser, kind, board.asked[curruser]);
 }

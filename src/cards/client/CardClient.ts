@@ -22,7 +22,7 @@ import type { MessageId, TableMessages } from '../../table/protocol/TableMessage
 import { type CardBoard, ownSeat, type Turn } from '../board/CardBoard.ts';
 import { ddzMsg } from '../messages/ddzMsg.ts';
 import { cardAnswer, cardRequest, requests } from '../messages/requests.ts';
-import { type CardGame, type SentCard, toSentCards } from '../rules/CardGame.ts';
+import { type CardGame, toSentCards } from '../rules/CardGame.ts';
 import type { CardId } from '../rules/cardIds.ts';
 import { pokerHandType, type pokerPlay } from '../rules/patterns.ts';
 import type { CardTableView } from '../view/CardTableView.ts';
@@ -54,7 +54,15 @@ export const defineCardSteps = <Messages extends TableMessages<any>>(
   } & { readonly [Name in keyof typeof Hall]?: CardStep<(typeof Hall)[Name]['content']> } & CardSteps,
 ): CardSteps => messages.byId(steps as Record<string, any>);
 
+/** Number in a message that says that it is for the table. */
 export const TABLE = 2;
+
+/** Value of `CardSeat.auto` after the server has switched auto-play on. */
+const FORCED_AUTO_PLAY = 2;
+
+/** Items that can be used during a hand, by their numbers in the request. */
+export const DESK_ITEM = { lookAtBottomCards: 1, countCards: 2 } as const;
+type DeskItem = (typeof DESK_ITEM)[keyof typeof DESK_ITEM];
 
 /** Client of a card table: processes the server's messages and sends the player's moves. */
 export class CardClient {
@@ -96,10 +104,10 @@ export class CardClient {
       eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.handleMessage(id, message)),
       eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.handleMessage(id, message)),
       eventMananger.AddListener(EventName.GOLD_MATE_SUSS, onMatched),
-      eventMananger.AddListener(EventName.gold_re_start_match, () => this.clear()),
+      eventMananger.AddListener(EventName.gold_re_start_match, () => this.clearTable()),
       // Items that the player has bought or used up affect the current hand.
       eventMananger.AddListener(EventName.on_bag_itemChange, () => this.align()),
-      eventMananger.AddListener(EventName.CLICK_TUOGUAN, () => this.turn.act()),
+      eventMananger.AddListener(EventName.CLICK_TUOGUAN, () => this.turn.moveForPlayer()),
       eventMananger.AddListener(EventName.FORCE_TUOGUAN, () => this.forceTrustee()),
       eventMananger.AddListener(GmeventName.g_uigameresultshow, showDetails),
     );
@@ -134,7 +142,7 @@ export class CardClient {
     desk_destroy(this, desk);
   }
 
-  private clear(): void {
+  private clearTable(): void {
     this.steps[ddzMsg.OPT_INIT]?.change?.(this.board, {});
     this.turn.end();
     hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
@@ -150,11 +158,11 @@ export class CardClient {
     if (!step) return;
     if (id === ddzMsg.END_TYPE) this.isClosed = true;
     if (id === ddzMsg.OPT_READY || id === ddzMsg.OPT_RECONECT) this.isClosed = false;
-    if (this.optimisticPlay.confirmOrRevert(this.board, id, message)) return;
-    this.run(step, message);
+    const isAlreadyShown = this.optimisticPlay.confirmOrRevert(this.board, id, message);
+    if (!isAlreadyShown) this.runStep(step, message);
   }
 
-  private run(step: CardStep, message: any): void {
+  private runStep(step: CardStep, message: any): void {
     try {
       step.change?.(this.board, message);
     } catch (error) {
@@ -163,25 +171,30 @@ export class CardClient {
     }
     this.align();
     step.play?.(this, message);
-    if (step.ackId === undefined) return;
-    const seconds = stepValueOf(step.ackAfter, message) ?? 0;
-    const { deskID } = globalData;
-    // While the connection was down, the desk may have gone on without the acknowledgement and closed, so none is sent
-    // then.
-    this.later(seconds, () => deskID === globalData.deskID && this.acknowledge(step.ackId!));
+    if (step.ackId !== undefined) this.acknowledgeLater(step.ackId, stepValueOf(step.ackAfter, message) ?? 0);
   }
 
+  private acknowledgeLater(id: number, seconds: number): void {
+    const { deskID } = globalData;
+    this.later(seconds, () => {
+      // While the connection was down, the desk may have gone on without the acknowledgement and closed.
+      const isSameDesk = deskID === globalData.deskID;
+      if (isSameDesk) this.acknowledge(id);
+    });
+  }
+
+  /** Shows the current state of the board. */
   align(): void {
-    this.turn.follow();
+    this.turn.update();
     this.gameDesk.align();
   }
 
   // ---- player actions: shown at once, but the server's message arrives later and takes precedence
 
   /** Answers the question whether to call for, or to grab, the landlord's role. */
-  call(isYes: boolean): void {
+  answerCall(wantsRole: boolean): void {
     const { turn, own: pSite } = this.board;
-    const answer = Number(isYes);
+    const answer = Number(wantsRole);
     if (turn?.kind === 'call') {
       this.sendRequest(requests.CALL, { pSite, IsJiaoDz: answer });
       this.showBeforeReply(ddzMsg.CALL, { pSite, IsJiaoDz: answer });
@@ -205,7 +218,7 @@ export class CardClient {
    * If true, auto-play only starts after the second missed turn, and a player who can only pass soon does so
    * automatically.
    */
-  readonly forgives: boolean = true;
+  readonly isPatient: boolean = true;
 
   /** Gives cards to another player, in games that have this. Null leaves the choice to the table. */
   give(_cards: readonly CardId[] | null): void {}
@@ -217,51 +230,51 @@ export class CardClient {
     this.gameDesk.hand.raise([]);
     const codeId = play?.res ?? pokerHandType.guo;
     const paiArr = play ? toSentCards(this.game, this.board, play) : [];
-    const toAnswerCard = ({ paiVal, paifrom }: SentCard) => ({
-      paiVal,
-      realval: paifrom || (this.game.plain?.(paiVal) ?? 0),
+    const answerCards = paiArr.map(({ paiVal, paifrom: wildValue }) => {
+      const plainValue = this.game.plainValue?.(paiVal) ?? 0;
+      return { paiVal, realval: wildValue || plainValue };
     });
-    const answer = { pSite, operIndex, paiArr: paiArr.map(toAnswerCard) };
-    this.send(cardAnswer(codeId, answer));
+    this.send(cardAnswer(codeId, { pSite, operIndex, paiArr: answerCards }));
     this.board.index = -1;
     this.showBeforeReply(codeId, { pSite, codeId, paiArr });
   }
 
   private showBeforeReply(id: number, message: object): void {
     this.optimisticPlay.remember(this.board, id, message);
-    this.run(this.steps[id]!, message);
+    this.runStep(this.steps[id]!, message);
   }
 
+  /** Lays the player's hand open. */
   layOpen(): void {
     this.sendRequest(requests.OPEN_HAND, { site: this.board.own, opt: 1 });
   }
 
   /**
-   * Item 1 looks at the bottom cards, item 2 counts cards. The result arrives as a message of the table. No waiting
-   * screen is shown, because it would cover the player's turn.
+   * Uses an item. The result arrives as a message of the table. No waiting screen is shown, because it would cover the
+   * player's turn.
    */
-  useItem(item_type: 1 | 2): void {
+  useItem(item_type: DeskItem): void {
     void this.itemRequests[item_type].run(() =>
       request(Hall.useDeskItem, { room_id: globalData.goldSiteID, item_type }),
     );
   }
 
-  /** Sets who plays for the player. 0: the player, 1: auto-play, 2: forced auto-play. */
+  /** Switches auto-play: 0 is off, 1 is on, and `FORCED_AUTO_PLAY` is on without the player having asked for it. */
   cmd_506(status: number): void {
     const seat = ownSeat(this.board);
     if (seat) seat.auto = status;
     this.data.trusteeshipState = status > 0;
-    if (!status) this.turn.choose();
+    if (!status) this.turn.noteChoice();
     this.sendRequest(requests.OPT_TUOGUAN, { status });
     this.align();
-    hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(status > 0, status > 1 ? 1 : 0);
+    hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(status > 0, status === FORCED_AUTO_PLAY ? 1 : 0);
   }
 
   private forceTrustee(): void {
     void hub.uiManager.get_loaded_ui('UiGameMain')?.set_menuVisible(false);
     if (globalData.deskStateType !== DeskState.playing) return;
-    this.cmd_506(2);
-    this.turn.act();
+    this.cmd_506(FORCED_AUTO_PLAY);
+    this.turn.moveForPlayer();
   }
 
   // ---- sending to the server

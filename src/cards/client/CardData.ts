@@ -4,6 +4,9 @@ import { type CardBoard, emptyCardBoard } from '../board/CardBoard.ts';
 import { phrases } from '../chat/phrases.ts';
 import { type Factor, factorsOf, type Multiples } from './multiples.ts';
 
+/** Value of `CardBoard.spring` if the farmers have made the shut-out. */
+const FARMERS_SPRING = 2;
+
 /** State of a card table, including what the windows shared by all tables need. */
 export class CardData {
   board: CardBoard;
@@ -32,13 +35,15 @@ export class CardData {
   /** By how much the stake was multiplied for the player; 0 if the server doesn't send it. */
   get times(): number {
     const { landlord, own } = this.board;
-    return (this.multiples?.sum ?? 0) * (landlord === own ? 2 : 1);
+    const multiple = this.multiples?.sum ?? 0;
+    return landlord === own ? 2 * multiple : multiple;
   }
 
   /** The factors that `times` consists of. */
   get factors(): Factor[] {
     const { landlord, own, spring } = this.board;
-    return this.multiples ? factorsOf(this.multiples, landlord === own, spring === 2) : [];
+    if (!this.multiples) return [];
+    return factorsOf(this.multiples, { isLandlord: landlord === own, isFarmersSpring: spring === FARMERS_SPRING });
   }
 
   /** There are no tiles at a card table. */
@@ -46,8 +51,8 @@ export class CardData {
 
   seatMarks(site: number): SeatMarks {
     const { landlord } = this.board;
-    return landlord < 0 || this.isCrowning
-      ? {}
-      : { won: `art://cards/role-${site === landlord ? 'landlord' : 'farmer'}` };
+    const areRolesShown = landlord >= 0 && !this.isCrowning;
+    if (!areRolesShown) return {};
+    return { won: `art://cards/role-${site === landlord ? 'landlord' : 'farmer'}` };
   }
 }

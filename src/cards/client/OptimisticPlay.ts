@@ -5,13 +5,15 @@ import { pokerHandType } from '../rules/patterns.ts';
 /** Answers to a call or a grab. In games without calls these ids mean something else and follow a play. */
 const CALL_IDS: readonly number[] = [ddzMsg.CALL, ddzMsg.GRAB];
 const isPlay = (id: number) => id >= pokerHandType._1_0 && id <= pokerHandType._5_4_z;
-const isSameKind = (id: number, other: number) => (CALL_IDS.includes(other) ? CALL_IDS.includes(id) : isPlay(id));
+/** Whether a message reports a move of the same kind as the player's: an answer to a call, or a play. */
+const isSameKind = (id: number, moveId: number) => (CALL_IDS.includes(moveId) ? CALL_IDS.includes(id) : isPlay(id));
 
-interface Act {
+interface Move {
   id: number;
-  values: string;
-  /** What the board contained before the player's move. */
-  part: Pick<CardBoard, 'last' | 'turn'> & { seat: CardBoard['seats'][number] };
+  /** See `contentKey`. */
+  content: string;
+  /** What the board contained before the move. */
+  before: Pick<CardBoard, 'last' | 'turn'> & { seat: CardBoard['seats'][number] };
 }
 
 /** Returns a text that is the same for messages with the same content, whatever order the server lists the cards in. */
@@ -23,25 +25,32 @@ const contentKey = (message: any): string =>
  * previous state is restored first.
  */
 export class OptimisticPlay {
-  private lastMove: Act | null = null;
+  private lastMove: Move | null = null;
 
+  /** Called before a move of the player changes the board. */
   remember({ seats, own, last, turn }: CardBoard, id: number, message: object): void {
-    this.lastMove = { id, values: contentKey(message), part: { last, turn, seat: structuredClone(seats[own]!) } };
+    const before = { last, turn, seat: structuredClone(seats[own]!) };
+    this.lastMove = { id, content: contentKey(message), before };
   }
 
-  /** Whether the message reports something that the table already shows. */
+  /**
+   * Returns true if a message only confirms the move that the table already shows. If it reports a different move of
+   * the player, restores the board as it was before.
+   */
   confirmOrRevert(board: CardBoard, id: number, message: any): boolean {
     const { lastMove } = this;
-    const isSameStep = !!lastMove && isSameKind(id, lastMove.id);
+    const isNewState = id === ddzMsg.OPT_INIT || id === ddzMsg.OPT_RECONECT;
+    if (isNewState) this.lastMove = null;
+    if (!lastMove || !isSameKind(id, lastMove.id)) return false;
     // Once others play on, the player's move counts, even if the server doesn't confirm it.
-    if (id === ddzMsg.OPT_INIT || id === ddzMsg.OPT_RECONECT || (isSameStep && message.pSite !== board.own))
-      this.lastMove = null;
-    if (!isSameStep || message.pSite !== board.own) return false;
     this.lastMove = null;
-    if (lastMove.id === id && lastMove.values === contentKey(message)) return true;
-    const { seat, ...rest } = lastMove.part;
-    board.seats[board.own] = seat;
-    Object.assign(board, rest);
-    return false;
+    if (message.pSite !== board.own) return false;
+    const isConfirmed = lastMove.id === id && lastMove.content === contentKey(message);
+    if (!isConfirmed) {
+      const { seat, ...rest } = lastMove.before;
+      board.seats[board.own] = seat;
+      Object.assign(board, rest);
+    }
+    return isConfirmed;
   }
 }

@@ -18,9 +18,9 @@ test('after a reconnect a turn isn’t considered hopeless before the wild cards
   setTurn(board, 0, 'follow', 1);
   const client = { game: guandan, board, later: () => () => {}, secondsFor: () => 20 };
   const turn = new OwnTurn(client as unknown as CardClient);
-  turn.follow();
+  turn.update();
   setLevel(board, { one_jipai: 9, two_jipao: 9, curr_jipai: 9 });
   setWild(board, { laiziArr: [{ laizi: wild }] } as never);
-  turn.follow();
+  turn.update();
   expect([turn.isHopeless, turn.endsAt]).toEqual([false, 21_000]);
 });

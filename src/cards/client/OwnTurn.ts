@@ -22,14 +22,15 @@ export class OwnTurn {
   /** When the turn's time is over, in server milliseconds. */
   endsAt = 0;
   private currentTurn: Turn | null = null;
+  /** See `CardSeat.auto`. */
   private auto = 0;
-  private hasMissed = false;
+  private hasMissedTurn = false;
   private stopTimer: Stop = () => {};
 
   constructor(private readonly client: CardClient) {}
 
-  /** Follows the turn that the table shows: starts a timer when the turn begins, and stops it when the turn ends. */
-  follow(): void {
+  /** Called after each change of the board. Starts a timer when the player's turn begins, and stops it when it ends. */
+  update(): void {
     const { board } = this.client;
     const turn = ownTurn(board);
     const auto = ownSeat(board)?.auto ?? 0;
@@ -47,17 +48,21 @@ export class OwnTurn {
     const { game, board } = this.client;
     const hand = ownRecords(game, board);
     this.isHopeless = turn.kind === 'follow' && !!board.last && !canBeat(game, hand, board.last);
-    const hopelessSeconds = globalData.matchID > 0 ? HOPELESS_MATCH_SECONDS : HOPELESS_SECONDS;
-    const seconds = this.isHopeless && this.client.forgives ? hopelessSeconds : this.client.secondsFor(turn);
-    const since = turn.since ? 1000 * turn.since : globalData.getServerTime();
-    this.endsAt = since + 1000 * seconds;
+    const startTime = turn.since ? 1000 * turn.since : globalData.getServerTime();
+    this.endsAt = startTime + 1000 * this.secondsFor(turn);
+  }
+
+  /** How long the player may think, in seconds. */
+  private secondsFor(turn: Turn): number {
+    const isShortened = this.isHopeless && this.client.isPatient;
+    if (!isShortened) return this.client.secondsFor(turn);
+    return globalData.matchID > 0 ? HOPELESS_MATCH_SECONDS : HOPELESS_SECONDS;
   }
 
   private startTimer(turn: Turn): void {
     const secondsLeft = Math.max(0, (this.endsAt - globalData.getServerTime()) / 1000);
-    this.stopTimer = this.client.later(this.auto || this.isForced(turn) ? AUTO_PLAY_DELAY : secondsLeft, () =>
-      this.act(),
-    );
+    const isAutomatic = this.auto > 0 || this.isForced(turn);
+    this.stopTimer = this.client.later(isAutomatic ? AUTO_PLAY_DELAY : secondsLeft, () => this.moveForPlayer());
   }
 
   private isForced({ kind }: Turn): boolean {
@@ -67,31 +72,31 @@ export class OwnTurn {
   }
 
   /** Called when the player makes a choice, so that no earlier turn counts as missed. */
-  choose(): void {
-    this.hasMissed = false;
+  noteChoice(): void {
+    this.hasMissedTurn = false;
   }
 
   /** Makes a move for the player at once. */
-  act(): void {
+  moveForPlayer(): void {
     const { currentTurn: turn, client } = this;
-    if (!turn) return;
-    if (turn.kind === 'call' || turn.kind === 'grab') {
-      client.call(false);
-      return;
-    }
-    if (turn.kind === 'give') {
-      client.give(null);
-      return;
-    }
-    // The server's question hasn't arrived yet, so try again shortly.
-    if (client.board.index < 0) {
+    if (turn?.kind === 'call' || turn?.kind === 'grab') client.answerCall(false);
+    else if (turn?.kind === 'give') client.give(null);
+    else if (turn) this.playForPlayer(turn);
+  }
+
+  private playForPlayer(turn: Turn): void {
+    const { client } = this;
+    const isAsked = client.board.index >= 0;
+    if (!isAsked) {
+      // The server's question hasn't arrived yet, so try again shortly.
       this.stopTimer();
-      this.stopTimer = client.later(0.1, () => this.act());
+      this.stopTimer = client.later(0.1, () => this.moveForPlayer());
       return;
     }
-    const isForcedMove = this.isForced(turn);
-    if (!isForcedMove && !this.auto && (this.hasMissed || !client.forgives)) client.cmd_506(1);
-    this.hasMissed = !isForcedMove && !this.auto;
+    const isMissedTurn = !this.isForced(turn) && !this.auto;
+    const startsAutoPlay = isMissedTurn && (this.hasMissedTurn || !client.isPatient);
+    if (startsAutoPlay) client.cmd_506(1);
+    this.hasMissedTurn = isMissedTurn && !startsAutoPlay;
     client.play(this.choosePlay());
   }
 
@@ -103,15 +108,15 @@ export class OwnTurn {
     const { game, board } = this.client;
     const { own, task, last, landlord } = board;
     const hand = ownRecords(game, board);
-    if (game.trustee) return game.trustee(hand, last);
-    const spares = !!last && (landlord < 0 || areTeammates(board, own, last.site));
-    const wanted = task ? (LAST_HAND_TASKS[task[0] - 1]?.codes ?? []) : [];
-    return autoAnswer(game, hand, last, { spares, wanted });
+    if (game.chooseAutoPlay) return game.chooseAutoPlay(hand, last);
+    const sparesLast = !!last && (landlord < 0 || areTeammates(board, own, last.site));
+    const wantedCodes = task ? LAST_HAND_TASKS[task.number - 1]?.codes : [];
+    return autoAnswer(game, hand, last, { sparesLast, wantedCodes });
   }
 
   end(): void {
     this.stopTimer();
     this.currentTurn = null;
-    this.hasMissed = false;
+    this.hasMissedTurn = false;
   }
 }

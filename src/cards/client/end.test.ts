@@ -9,7 +9,7 @@ import { settle } from './end.ts';
 test.each([
   [DeskState.over, ['UiPokerDiss']],
   [DeskState.gone, []],
-])('shows the settlement only if nobody has left in the meantime (state %i)', async (state, seen) => {
+])('the settlement is only shown if nobody has left in the meantime (state %i)', async (state, seen) => {
   const time = setClock(new VirtualClock());
   const shown: string[] = [];
   const later = (seconds: number, run: () => void) => clock.after(1000 * seconds, run);

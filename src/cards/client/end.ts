@@ -7,12 +7,11 @@ import { closeProfile } from '../../table/players/playerProfile.ts';
 import { areTeammates, winnerOf } from '../board/CardBoard.ts';
 import type { CardClient } from './CardClient.ts';
 
-/**
- * Delay before the coins are paid, if no announcement is running by then, and how long a change of rooms is announced,
- * in seconds.
- */
+/** Delay before the coins are paid, in seconds. An announcement may extend it. */
 const SCORES_DELAY = 2.7;
+/** How long the change to another room is announced, in seconds. */
 const ROOM_CHANGE_SECONDS = 2;
+/** What `againCheckNextSessions` returns if the next hand is in another room. */
 const [LOWER_ROOM, HIGHER_ROOM] = [2, 3];
 
 /** Handles `OPT_DAOPAI`: the hand has ended, and all cards are laid open. */
@@ -21,10 +20,11 @@ export function showHandEnd(client: CardClient): void {
   Object.assign(client.data, { trusteeshipState: false, endedAt: clock.now() });
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
   const { board } = client;
-  client.gameDesk.showResult(areTeammates(board, board.own, winnerOf(board)));
+  const hasWon = areTeammates(board, board.own, winnerOf(board));
+  client.gameDesk.showResult(hasWon);
 }
 
-/** Handles `coinsPaid`. */
+/** Handles `coinsPaid`: shows the coins that each player has won or lost. */
 export function showScores(client: CardClient, scores: HandScores): void {
   closeProfile();
   client.gameDesk.afterEffects(SCORES_DELAY, () =>
@@ -50,8 +50,11 @@ export function settle(client: CardClient, result: HandResult): void {
   const isCurrent = () =>
     globalData.deskID === deskID && globalData.deskStateType === DeskState.over && client.board.isOver;
   const seconds = client.untilSettlement();
-  if (changesRoom)
-    client.later(seconds, () => isCurrent() && client.gameDesk.showRoomChange(roomChange === HIGHER_ROOM));
+  if (changesRoom) {
+    client.later(seconds, () => {
+      if (isCurrent()) client.gameDesk.showRoomChange({ isHigher: roomChange === HIGHER_ROOM });
+    });
+  }
   client.later(seconds + (changesRoom ? ROOM_CHANGE_SECONDS : 0), () => {
     data.isSettling = false;
     if (isCurrent()) hub.uiManager.getUiFrm('UiPokerDiss', (form) => form.show(() => {}, result));

@@ -57,14 +57,15 @@ function seatPlayers(
  */
 export function showWord(client: CardClient, { pSite }: { pSite: number }): void {
   const word = client.board.seats[pSite]?.word;
-  client.gameDesk.areaOf(pSite)?.hop();
+  client.gameDesk.areaOf(pSite)?.popWord();
   if (word) playVoice(pSite, CallDZStep_SoundStr(word));
 }
 
 /** Plays the voice clip for a play. `face` is the face of its first card. */
-type Speak = (site: number, follows: boolean, code: number, face: number) => void;
+type AnnouncePlay = (site: number, follows: boolean, code: number, face: number) => void;
 
-const speakCards: Speak = (site, ...play) => playVoice(site, XingPai_SoundStr(...play));
+const announceCards: AnnouncePlay = (site, follows, code, face) =>
+  playVoice(site, XingPai_SoundStr(follows, code, face));
 
 /**
  * Reports a wild card that stands for a joker or a nonexistent card. Only an error of the server can cause this; the
@@ -78,42 +79,52 @@ function reportWrongWild({ canStandFor }: CardGame, namedValues: readonly number
 }
 
 const showPlay =
-  (game: CardGame, speak: Speak) =>
+  (game: CardGame, announcePlay: AnnouncePlay) =>
   (client: CardClient, message: PlayMessage): void => {
     const { pSite, codeId, paiArr } = message;
     if (codeId === pokerHandType.guo) {
       showWord(client, message);
       return;
     }
-    const [{ paiVal, paifrom }] = paiArr as [(typeof paiArr)[0]];
-    const face = game.printed(paifrom > 0 ? paifrom : paiVal);
+    const { paiVal, paifrom } = paiArr[0]!;
+    const face = game.printedFace(paifrom > 0 ? paifrom : paiVal);
     const follows = !!client.board.seats[pSite]?.played?.follows;
     client.gameDesk.showPlay(pSite, codeId);
-    speak(pSite, follows, codeId, face);
+    announcePlay(pSite, follows, codeId, face);
     const namedValues = paiArr.map((card) => card.paifrom);
     reportWrongWild(game, namedValues);
   };
 
-/** The room's settings that change how its table looks. */
-export const rulesOfRoom = () => (roomRow(globalData.goldSiteID)?.roomrule as number[] | undefined) ?? [];
+/** Indexes of the settings in `roomrule` that change how the table looks. */
+export const ROOM_SETTING = {
+  /** 6 if the boxes around bombs blink three times, not once. */
+  bombBlinks: 0,
+  /** 1 if the landlord sees changes of the multiplier doubled, like their stake. */
+  doublesForLandlord: 3,
+};
+
+export function roomSetting(index: number): number | undefined {
+  const settings = roomRow(globalData.goldSiteID)?.roomrule as number[] | undefined;
+  return settings?.[index];
+}
 
 /** Shows a change of the multiplier. An open hand is skipped, because it is announced at its player. */
 function showMultiplier(
   { board, gameDesk }: CardClient,
-  { opt, beishuChange }: MessageOf<typeof ddzMsg.MULTIPLIER>,
+  { opt: cause, beishuChange: factor }: MessageOf<typeof ddzMsg.MULTIPLIER>,
 ): void {
-  if (opt === requests.OPEN_HAND) return;
+  if (cause === requests.OPEN_HAND) return;
   const isLandlord = board.landlord >= 0 && board.landlord === board.own;
-  // Room setting: 1 if the landlord sees the change doubled, like their stake.
-  const [, , , isDoubled] = rulesOfRoom();
-  gameDesk.showTimes(beishuChange * (isLandlord && isDoubled === 1 ? 2 : 1));
+  const isDoubled = isLandlord && roomSetting(ROOM_SETTING.doublesForLandlord) === 1;
+  gameDesk.showMultiplierChange(isDoubled ? 2 * factor : factor);
 }
 
 function restoreTable(client: CardClient, { deskState, operArr }: MessageOf<typeof ddzMsg.OPT_RECONECT>): void {
   const namedValues = operArr.flatMap(({ paiArr }) => paiArr.map(({ hold }) => hold));
   reportWrongWild(client.game, namedValues);
   // Until the first play, the state numbers differ from those of other tables.
-  restoreSeats(client, deskState && !client.board.isOver ? DeskState.playing : deskStateOf(deskState));
+  const isHandRunning = deskState > 0 && !client.board.isOver;
+  restoreSeats(client, isHandRunning ? DeskState.playing : deskStateOf(deskState));
 }
 
 function showTrustee(client: CardClient): void {
@@ -122,6 +133,7 @@ function showTrustee(client: CardClient): void {
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(auto > 0, auto > 1 ? 1 : 0);
 }
 
+/** Announces a spring: a shut-out by the landlord or the farmers. */
 function showSpring(client: CardClient, { ChunTian }: MessageOf<typeof ddzMsg.SPRING>): void {
   const name = { 1: 'chuntian', 2: 'fanchun' }[ChunTian];
   if (!name) return;
@@ -132,6 +144,7 @@ function showSpring(client: CardClient, { ChunTian }: MessageOf<typeof ddzMsg.SP
   });
 }
 
+/** The step in which the banker takes the bottom cards. If they raise the stake, players get time to see it. */
 export const bottomStep = (game: CardGame): CardStep => ({
   change: changes.moveBottomCards(game),
   ackId: ddzMsg.BOTTOM_CARDS_TAKEN,
@@ -146,8 +159,8 @@ export const springStep: CardStep = {
 };
 
 /** How card tables process their messages; `dealSeconds` is how long the cards are dealt, in seconds. */
-export function cardSteps(game: CardGame, dealSeconds: number, speak = speakCards): CardSteps {
-  const play = { change: changes.applyPlay(game), play: showPlay(game, speak) };
+export function cardSteps(game: CardGame, dealSeconds: number, announcePlay = announceCards): CardSteps {
+  const playStep = { change: changes.applyPlay(game), play: showPlay(game, announcePlay) };
   return defineCardSteps(ddzMsg, {
     OPT_ZHUANGCHU_PAI: { change: changes.startLead },
     END_TYPE: {},
@@ -166,7 +179,7 @@ export function cardSteps(game: CardGame, dealSeconds: number, speak = speakCard
       ackAfter: dealSeconds,
     },
     TURN: { change: changes.updateTurn },
-    ...Object.fromEntries(PLAY_CODES.map((code) => [code, play])),
+    ...Object.fromEntries(PLAY_CODES.map((code) => [code, playStep])),
     MULTIPLIER: { change: changes.setMultiple, play: showMultiplier },
     OPT_OPERLIST: { change: changes.storeOfferIndex },
     OPT_DAOPAI: { change: changes.endHand, play: showHandEnd },

@@ -51,19 +51,26 @@ const CLIP_TEXTS: Record<string, string | undefined> = {
 };
 const QUIET_CLIPS = ['callNo', 'grabNo', 'pass', 'yaobuqi'];
 
+/** Returns what a clip says, such as "对K" for "pair13". */
+function clipText(name: string): string | undefined {
+  const [, kind, number] = name.match(/^(single|pair|chat)(\d+)$/) ?? [];
+  if (kind === 'chat') return phrases.find(({ audioId }) => audioId === Number(number))?.str;
+  const face = FACE_NAMES[Number(number)] ?? '';
+  if (kind === 'single') return face;
+  return kind === 'pair' ? `对${face}` : CLIP_TEXTS[name];
+}
+
+/** Returns the sound that is played instead if a clip can't be spoken. */
+function fallbackSound(name: string): string {
+  if (name.startsWith('chat')) return 'ui-message';
+  return QUIET_CLIPS.includes(name) ? 'card-pass' : 'card-play';
+}
+
 const voiceRow =
   (pitch: number) =>
   (name: string): SpokenRow | null => {
-    const [, kind, number] = name.match(/^(single|pair|chat)(\d+)$/) ?? [];
-    const face = FACE_NAMES[Number(number)] ?? '';
-    const phrase = phrases.find(({ audioId }) => audioId === Number(number))?.str;
-    const say = kind ? { single: face, pair: `对${face}`, chat: phrase }[kind] : CLIP_TEXTS[name];
-    if (!say) return null;
-    return {
-      say,
-      pitch,
-      file: kind === 'chat' ? 'ui-message' : QUIET_CLIPS.includes(name) ? 'card-pass' : 'card-play',
-    };
+    const say = clipText(name);
+    return say ? { say, pitch, file: fallbackSound(name) } : null;
   };
 
 registerSounds({
@@ -84,15 +91,17 @@ export const playEffect = (name: string): void => hub.AudioHelper.Self?.playClip
 
 const folderOf = (sex?: number) => (sex === 1 ? 'man' : 'female');
 
-/** Plays a voice clip in the voice of a seat's player. */
+/** Plays a voice clip in the voice of a seat's player. Nothing is played if `name` is empty. */
 export function playVoice(site: Seat, name: string): void {
+  if (!name) return;
   const uid = site === globalData.mySite ? globalData.myUid : mjTools.getuidBySite(site);
-  if (name)
-    hub.AudioHelper.Self?.playClip(`audio_ddz://${folderOf(hub.userManager.getLocalUserData(uid).sex)}/${name}`);
+  const { sex } = hub.userManager.getLocalUserData(uid);
+  hub.AudioHelper.Self?.playClip(`audio_ddz://${folderOf(sex)}/${name}`);
 }
 
 const pickRandom = (...names: string[]) => names[Math.floor(Math.random() * names.length)]!;
 
+/** Returns the voice clip for a call or a pass. */
 export function CallDZStep_SoundStr(word: pokerOperShow): string {
   const names = {
     jiaodizhu: 'callLord',
@@ -114,7 +123,10 @@ const PATTERN_CLIPS: Record<number, string | undefined> = {
   [t._4_4]: 'fourWithTwo',
 };
 
-/** `face` is the face printed on the first card. */
+/**
+ * Returns the voice clip for a play, or an empty text if it has none. `follows` is true if the play had to beat another
+ * one, and `face` is the face printed on its first card.
+ */
 export function XingPai_SoundStr(follows: boolean, code: number, face: number): string {
   if (code === t._1_0) return `single${face}`;
   if (code === t._2_0) return `pair${face}`;

@@ -5,20 +5,23 @@ import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { type CardBoard, shownMultiple } from '../board/CardBoard.ts';
-import type { CardClient } from '../client/CardClient.ts';
+import { type CardClient, DESK_ITEM } from '../client/CardClient.ts';
 import { type CardId, COVERED } from '../rules/cardIds.ts';
 import { LAST_HAND_TASKS } from '../rules/tasks.ts';
 import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
 import { cardNode, setCardPicture } from '../view/cardNode.ts';
 import { openShop, ownedItemCount, ToolButton } from '../view/tools.ts';
 
+/** Id of the item with which the player can look at the bottom cards. */
 const PEEK_ITEM_ID = 103;
 /** Patterns of the bottom cards, numbered from 1. */
 const BONUS_NAMES = ['', '对子', '单王', '顺子', '三张', '同花', '对王', '同花顺'];
 
 /** Text for how much the bottom cards raise the stake; empty if they don't. */
-export const bonusText = ([kind, times]: CardBoard['bonus']): string =>
-  BONUS_NAMES[kind] && times > 1 ? `${BONUS_NAMES[kind]} x${times}` : '';
+export function bonusText({ pattern, factor }: CardBoard['bonus']): string {
+  const name = BONUS_NAMES[pattern];
+  return name && factor > 1 ? `${name} x${factor}` : '';
+}
 
 const look = { fontSize: 24, weight: 900, color: GOLD[1], outline: '#3A1020', outlineWidth: 6 } as const;
 const layout = group(
@@ -38,9 +41,9 @@ const layout = group(
 export class BottomCards implements DeskPart {
   private readonly parts: FieldsOf<typeof layout>;
   private readonly cards: Node[];
-  private readonly peek: ToolButton;
-  private shown = '';
-  private multiple = 1;
+  private readonly peekButton: ToolButton;
+  private shownIds: readonly CardId[] = [];
+  private shownMultiple = 1;
 
   constructor(
     desk: CardTableView,
@@ -48,40 +51,48 @@ export class BottomCards implements DeskPart {
   ) {
     const node = buildNode(layout, 'DPPanel', desk.node);
     this.parts = fieldsOf(node, layout);
-    this.cards = [-1, 0, 1].map((at) => cardNode(this.parts.diPaiBg, 'tiny', COVERED, [50 * at, 0]));
-    this.peek = new ToolButton(node, 'art://item-peek', { at: [128, 0] }, () => this.look());
+    this.cards = [-50, 0, 50].map((x) => cardNode(this.parts.diPaiBg, 'tiny', COVERED, [x, 0]));
+    this.peekButton = new ToolButton(node, 'art://item-peek', { at: [128, 0] }, () => this.peek());
   }
 
-  private look(): void {
-    if (ownedItemCount(PEEK_ITEM_ID)) this.client.useItem(1);
+  /** Looks at the bottom cards, or opens the shop if the player has no item for it. */
+  private peek(): void {
+    if (ownedItemCount(PEEK_ITEM_ID)) this.client.useItem(DESK_ITEM.lookAtBottomCards);
     else openShop(PEEK_ITEM_ID);
   }
 
   align(board: CardBoard): void {
-    const { parts } = this;
     // Checks all seats, because the player may already have played their last card.
     const isDealt = board.seats.some(({ count }) => count > 0) || board.isOver;
-    parts.diPaiBg.active = isDealt;
-    this.peek.node.active = isDealt && !board.bottom.length && !board.isOver;
-    this.peek.show(ownedItemCount(PEEK_ITEM_ID));
-    const shown = board.bottom.join();
-    if (shown !== this.shown) this.turn(board.bottom);
-    this.shown = shown;
-    const multiple = shownMultiple(board);
-    parts.beiShuLabel.node.active = isDealt;
-    parts.beiShuLabel.text = `x${multiple}倍`;
-    if (multiple > this.multiple) animatePop(parts.beiShuLabel.node);
-    this.multiple = multiple;
-    parts.bonus.text = bonusText(board.bonus);
-    parts.pzTaskNode.active = !!board.task;
-    if (!board.task) return;
-    const [task, factor] = board.task;
-    const words = `${LAST_HAND_TASKS[task - 1]?.text ?? ''} x${factor}`;
-    parts.task.text = board.isTaskDone ? `任务完成 x${factor}` : words;
+    this.parts.diPaiBg.active = isDealt;
+    this.parts.beiShuLabel.node.active = isDealt;
+    this.peekButton.node.active = isDealt && !board.bottom.length && !board.isOver;
+    this.peekButton.show(ownedItemCount(PEEK_ITEM_ID));
+    this.showCards(board.bottom);
+    this.showMultiple(shownMultiple(board));
+    this.parts.bonus.text = bonusText(board.bonus);
+    this.showTask(board);
   }
 
-  private turn(ids: readonly CardId[]): void {
-    for (const [at, card] of this.cards.entries()) {
+  private showMultiple(multiple: number): void {
+    const { beiShuLabel } = this.parts;
+    beiShuLabel.text = `x${multiple}倍`;
+    if (multiple > this.shownMultiple) animatePop(beiShuLabel.node);
+    this.shownMultiple = multiple;
+  }
+
+  private showTask({ task, isTaskDone }: CardBoard): void {
+    this.parts.pzTaskNode.active = !!task;
+    if (!task) return;
+    const taskText = isTaskDone ? '任务完成' : (LAST_HAND_TASKS[task.number - 1]?.text ?? '');
+    this.parts.task.text = `${taskText} x${task.factor}`;
+  }
+
+  /** Turns the cards up, or covers them if `ids` is empty. */
+  private showCards(ids: readonly CardId[]): void {
+    if (ids.join() === this.shownIds.join()) return;
+    this.shownIds = ids;
+    for (const [index, card] of this.cards.entries()) {
       stopTweens(card);
       card.setScale(1);
       if (!ids.length) {
@@ -89,9 +100,9 @@ export class BottomCards implements DeskPart {
         continue;
       }
       tween(card)
-        .delay(0.1 * at)
+        .delay(0.1 * index)
         .to(0.2, { scaleX: 0 })
-        .call(() => setCardPicture(card, 'tiny', ids[at] ?? COVERED))
+        .call(() => setCardPicture(card, 'tiny', ids[index] ?? COVERED))
         .to(0.2, { scaleX: 1 })
         .start();
     }

@@ -5,13 +5,13 @@ import { app } from '../../engine/app.ts';
 import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import type { CardBoard } from '../board/CardBoard.ts';
-import type { CardClient } from '../client/CardClient.ts';
+import { type CardClient, DESK_ITEM } from '../client/CardClient.ts';
 import type { CardTableView } from '../view/CardTableView.ts';
 import { CardCounter } from './CardCounter.ts';
 
 test.each([
-  ['one consumable counter', 1301, 104, true, true],
-  ['no consumable counter if automatic use is off', 1301, 104, false, false],
+  ['one counter that is used up', 1301, 104, true, true],
+  ['no counter that is used up, if automatic use is off', 1301, 104, false, false],
   ['a counter that lasts for a time, even if automatic use is off', 1301, 105, false, true],
   ['no counter if the player has none', 1301, 0, true, false],
   ['no counter in a tournament', -1, 104, true, false],
@@ -25,8 +25,8 @@ test.each([
   const client = { useItem: (item: number) => used.push(item), board: { counter } };
   const desk = { node: app.scene.canvas };
   const box = new CardCounter(desk as unknown as CardTableView, client as unknown as CardClient);
-  box.offer();
-  box.offer();
-  expect(used).toEqual(isUsed ? [2] : []);
+  box.useIfWanted();
+  box.useIfWanted();
+  expect(used).toEqual(isUsed ? [DESK_ITEM.countCards] : []);
   resetScreen();
 });

@@ -10,14 +10,16 @@ import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
-import { type CardBoard, ownSeat } from '../board/CardBoard.ts';
-import type { CardClient } from '../client/CardClient.ts';
+import { type CardBoard, type Counts, ownSeat } from '../board/CardBoard.ts';
+import { type CardClient, DESK_ITEM } from '../client/CardClient.ts';
 import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
 import { openShop, ownedItemCount, ToolButton } from '../view/tools.ts';
 
 /** Item ids of card counters: one that lasts for a time, and one that is used up. */
 const [TIMED_COUNTER_ID, SINGLE_COUNTER_ID] = [105, 104];
 const AUTO_KEY = 'card_counter_auto';
+/** Colour of a count of 0. */
+const NONE_COLOR = '#8d8798';
 /** The card faces, from the highest to the lowest. */
 const FACES = [17, 16, 15, 14, 13, 12, 11, 10, 9, 8, 7, 6, 5, 4, 3];
 const FACE_NAMES: Record<number, string | undefined> = {
@@ -30,27 +32,28 @@ const FACE_NAMES: Record<number, string | undefined> = {
   11: 'J',
 };
 const COLUMN_WIDTH = 26;
+/** Index of the column in the middle of the panel. The caption takes the space of two columns. */
+const MIDDLE_COLUMN = 6;
 
-const column = (at: number) =>
-  group(
-    { at: [(at - 6) * COLUMN_WIDTH, 0] },
+/** A card face with its count below. */
+function faceColumn(index: number) {
+  const face = FACES[index]!;
+  const faceName = FACE_NAMES[face] ?? String(face);
+  return group(
+    { at: [(index - MIDDLE_COLUMN) * COLUMN_WIDTH, 0] },
     {
-      face: text(FACE_NAMES[FACES[at]!] ?? String(FACES[at]), {
-        at: [0, 14],
-        fontSize: 20,
-        weight: 700,
-        color: INK.cream,
-      }),
+      face: text(faceName, { at: [0, 14], fontSize: 20, weight: 700, color: INK.cream }),
       num: text('', { at: [0, -14], fontSize: 22, weight: 900, color: GOLD[1] }),
     },
   );
+}
 
 /** Leaves room for open hands, which may be shown next to the counter. */
 const layout = darkPanel(
   { at: [0, 212], size: [468, 66], radius: 14, hidden: true },
   {
     'type@Label': text('剩余', { at: [-202, 0], fontSize: 22, weight: 700, color: INK.sum }),
-    'valNode@': numberedKids(FACES.length, column),
+    'valNode@': numberedKids(FACES.length, faceColumn),
   },
 );
 const autoLayout = darkPanel(
@@ -66,10 +69,11 @@ const isAllowed = () => globalData.goldSiteID > 0;
 
 /** Shows how many cards of each face are still out or have been played. Appears once the player uses a counter. */
 export class CardCounter implements DeskPart {
-  private readonly board: Node;
+  private readonly panel: Node;
   private readonly parts: FieldsOf<typeof layout>;
   private readonly button: ToolButton;
-  private readonly auto: Toggle;
+  /** Whether the player wants to use a counter in every hand. */
+  private readonly autoToggle: Toggle;
   private isHidden = false;
   private showsPlayed = false;
   /** True once a counter was requested in this hand. One is enough, even after a reconnect. */
@@ -81,13 +85,13 @@ export class CardCounter implements DeskPart {
   ) {
     const place = { at: [0, 248], edge: { left: 20 } } as const;
     this.button = new ToolButton(desk.node, 'art://item-counter', place, () => this.press());
-    this.board = buildNode(layout, 'JPQPanel', desk.node);
-    this.parts = fieldsOf(this.board, layout);
-    const auto = buildNode(autoLayout, 'autoFlagNode', desk.node);
-    this.auto = fieldsOf(auto, autoLayout).autoUse;
-    this.auto.setSilently(storage.get(AUTO_KEY) !== 'false');
-    this.auto.changed.on((on) => storage.set(AUTO_KEY, String(on)));
-    UIEventListener.Get(this.board, false).Click(() => {
+    this.panel = buildNode(layout, 'JPQPanel', desk.node);
+    this.parts = fieldsOf(this.panel, layout);
+    const autoPanel = buildNode(autoLayout, 'autoFlagNode', desk.node);
+    this.autoToggle = fieldsOf(autoPanel, autoLayout).autoUse;
+    this.autoToggle.setSilently(storage.get(AUTO_KEY) !== 'false');
+    this.autoToggle.changed.on((on) => storage.set(AUTO_KEY, String(on)));
+    UIEventListener.Get(this.panel, false).Click(() => {
       this.showsPlayed = !this.showsPlayed;
       this.align(client.board);
     });
@@ -102,17 +106,20 @@ export class CardCounter implements DeskPart {
    * Uses a counter if the player wants one in every hand. The setting only applies to counters that are used up. A
    * player who joins in the middle of a hand has already received the state of a counter in use.
    */
-  offer(): void {
-    const isWanted =
-      ownedItemCount(TIMED_COUNTER_ID) > 0 || (this.auto.isChecked && ownedItemCount(SINGLE_COUNTER_ID) > 0);
-    if (isAllowed() && !this.isRequested && !this.client.board.counter && isWanted) this.use();
+  useIfWanted(): void {
+    const isInUse = this.isRequested || !!this.client.board.counter;
+    if (!isAllowed() || isInUse) return;
+    const hasTimedCounter = ownedItemCount(TIMED_COUNTER_ID) > 0;
+    const mayUseSingleCounter = this.autoToggle.isChecked && ownedItemCount(SINGLE_COUNTER_ID) > 0;
+    if (hasTimedCounter || mayUseSingleCounter) this.use();
   }
 
   private use(): void {
     this.isRequested = true;
-    this.client.useItem(2);
+    this.client.useItem(DESK_ITEM.countCards);
   }
 
+  /** Shows or hides a counter in use. Otherwise uses one, or opens the shop if the player has none. */
   private press(): void {
     if (this.client.board.counter) {
       this.isHidden = !this.isHidden;
@@ -124,19 +131,23 @@ export class CardCounter implements DeskPart {
   align(board: CardBoard): void {
     const { counter, isOver } = board;
     const isPlaying = isAllowed() && !isOver && !!ownSeat(board)?.cards.length;
+    // A counter that lasts for a time is used in any case, so the number of others doesn't matter.
+    const usableCounters = ownedItemCount(TIMED_COUNTER_ID) ? 0 : ownedItemCount(SINGLE_COUNTER_ID);
     this.button.node.active = isPlaying;
-    this.auto.node.parent!.active =
-      isPlaying && ownedItemCount(SINGLE_COUNTER_ID) > 0 && !ownedItemCount(TIMED_COUNTER_ID);
-    this.button.show(ownedItemCount(TIMED_COUNTER_ID) ? 0 : ownedItemCount(SINGLE_COUNTER_ID));
-    this.board.active = isPlaying && !!counter && !this.isHidden;
+    this.button.show(usableCounters);
+    this.autoToggle.node.parent!.active = isPlaying && usableCounters > 0;
+    this.panel.active = isPlaying && !!counter && !this.isHidden;
     if (!counter) return;
-    const counts = this.showsPlayed ? counter.played : counter.left;
     this.parts.type.text = this.showsPlayed ? '已出' : '剩余';
-    for (const [at, face] of FACES.entries()) {
-      const label = this.parts.valNode.children[at]!.child('num')!.component(Label)!;
+    this.showCounts(this.showsPlayed ? counter.played : counter.left);
+  }
+
+  private showCounts(counts: Counts): void {
+    for (const [index, face] of FACES.entries()) {
+      const label = this.parts.valNode.children[index]!.child('num')!.component(Label)!;
       const count = counts[face] ?? 0;
       label.text = String(count);
-      label.color = count ? GOLD[1] : '#8d8798';
+      label.color = count ? GOLD[1] : NONE_COLOR;
     }
   }
 }

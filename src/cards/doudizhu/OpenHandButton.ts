@@ -7,6 +7,7 @@ import { buildNode } from '../../ui/kit/layout.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
 
+/** How long the button is shown, in seconds. */
 const OFFER_SECONDS = 3;
 
 /** Button with which the player can lay their hand open during the deal, for a higher stake. */
@@ -27,11 +28,12 @@ export class OpenHandButton implements DeskPart {
 
   align(): void {}
 
-  offer(secondsLeft = OFFER_SECONDS): void {
+  /** Shows the button with the seconds left, and hides it when they are over. */
+  startCountdown(secondsLeft = OFFER_SECONDS): void {
     this.stop();
     this.node.active = secondsLeft > 0;
     setText(this.node, `明牌 (${secondsLeft})`);
-    if (secondsLeft > 0) this.stop = this.client.later(1, () => this.offer(secondsLeft - 1));
+    if (secondsLeft > 0) this.stop = this.client.later(1, () => this.startCountdown(secondsLeft - 1));
   }
 
   close(): void {

@@ -4,7 +4,7 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { ownRecords } from '../board/CardBoard.ts';
 import * as changes from '../board/changes.ts';
 import { type CardClient, type CardSteps, defineCardSteps } from '../client/CardClient.ts';
-import { bottomStep, cardSteps, rulesOfRoom, showWord, springStep } from '../client/steps.ts';
+import { bottomStep, cardSteps, ROOM_SETTING, roomSetting, showWord, springStep } from '../client/steps.ts';
 import { playEffect, playVoice } from '../client/voices.ts';
 import { ddzMsg } from '../messages/ddzMsg.ts';
 import { doudizhu } from '../rules/CardGame.ts';
@@ -17,8 +17,9 @@ import { OpenHandButton } from './OpenHandButton.ts';
 /** How long it takes to deal the cards, in seconds. */
 export const DEAL_SECONDS = 3.05;
 const ANNOUNCE_SECONDS = 1.2;
+/** Value of `dizhu_type` if nobody has called three times, so that the first player must be the landlord. */
 const FORCED_LANDLORD = 2;
-/** Value of the room setting that makes the boxes around bombs blink three times. */
+/** Value of `ROOM_SETTING.bombBlinks`. */
 const BLINKS_LONG = 6;
 
 const commonSteps = cardSteps(doudizhu, DEAL_SECONDS);
@@ -32,20 +33,21 @@ function startHand(client: CardClient, message: MessageOf<typeof ddzMsg.OPT_INIT
 
 function deal(client: CardClient, message: MessageOf<typeof ddzMsg.OPT_FA_PAI>): void {
   commonSteps[ddzMsg.OPT_FA_PAI]!.play!(client, message);
-  const offer = client.gameDesk.part(OpenHandButton);
-  offer?.offer();
+  const openHandButton = client.gameDesk.part(OpenHandButton);
+  openHandButton?.startCountdown();
   client.later(DEAL_SECONDS, () => {
-    offer?.close();
-    showBombs(client);
+    openHandButton?.close();
+    highlightBombs(client);
   });
 }
 
 /** Highlights the bombs of a new hand with boxes. */
-function showBombs({ game, board, gameDesk }: CardClient): void {
-  const [blinkSetting] = rulesOfRoom();
-  for (const { mainpai } of game.analyser.getBombInPokerHands(orderArr(ownRecords(game, board)), true)) {
+function highlightBombs({ game, board, gameDesk }: CardClient): void {
+  const blinkCount = roomSetting(ROOM_SETTING.bombBlinks) === BLINKS_LONG ? 3 : 1;
+  const largestBombs = game.analyser.getBombInPokerHands(orderArr(ownRecords(game, board)), true);
+  for (const { mainpai } of largestBombs) {
     const ids = mainpai.map(({ val }) => val);
-    gameDesk.hand.glow(ids, blinkSetting === BLINKS_LONG ? 3 : 1);
+    gameDesk.hand.glow(ids, blinkCount);
   }
 }
 
@@ -57,8 +59,8 @@ function announceLandlord(client: CardClient, { dizuSite, dizhu_type }: MessageO
 
 /** Shows the bonus of the bottom cards once they are turned up. */
 function showBonus(client: CardClient): void {
-  const words = bonusText(client.board.bonus);
-  if (words) client.later(0.5, () => client.gameDesk.effects.showText(words, [0, 200], 0.8));
+  const text = bonusText(client.board.bonus);
+  if (text) client.later(0.5, () => client.gameDesk.effects.showText(text, [0, 200], 0.8));
 }
 
 /** Steps that Dou-Di-Zhu adds to those of all card tables: calling, the bottom cards, open hands, and card counters. */
@@ -66,11 +68,14 @@ export const doudizhuSteps: CardSteps = defineCardSteps(ddzMsg, {
   ...commonSteps,
   OPT_INIT: { ...commonSteps[ddzMsg.OPT_INIT], play: startHand },
   OPT_FA_PAI: { ...commonSteps[ddzMsg.OPT_FA_PAI], play: deal },
-  OPT_ZHUANGCHU_PAI: { ...commonSteps[ddzMsg.OPT_ZHUANGCHU_PAI], play: (client) => cardCounterOf(client)?.offer() },
+  OPT_ZHUANGCHU_PAI: {
+    ...commonSteps[ddzMsg.OPT_ZHUANGCHU_PAI],
+    play: (client) => cardCounterOf(client)?.useIfWanted(),
+  },
   BOTTOM_CARDS_TAKEN: { ...bottomStep(doudizhu), play: showBonus },
   SPRING: springStep,
   CALL_STATE: { change: changes.restoreCalling },
-  CALL_REQUEST: { change: changes.startCallTurn('call'), play: (client) => cardCounterOf(client)?.offer() },
+  CALL_REQUEST: { change: changes.startCallTurn('call'), play: (client) => cardCounterOf(client)?.useIfWanted() },
   CALL: { change: changes.setCallAnswer, play: showWord },
   GRAB_REQUEST: { change: changes.startCallTurn('grab') },
   GRAB: { change: changes.setGrabAnswer, play: showWord },
@@ -78,7 +83,7 @@ export const doudizhuSteps: CardSteps = defineCardSteps(ddzMsg, {
   OPEN_HAND: {
     play: ({ gameDesk }, { site, opt }) => {
       playVoice(site, 'eff_brightcard');
-      gameDesk.effects.openHand(mjTools.site_2_index(site), opt);
+      gameDesk.effects.announceOpenHand(mjTools.site_2_index(site), opt);
     },
   },
   MULTIPLIER_FACTORS: {

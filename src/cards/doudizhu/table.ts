@@ -10,11 +10,11 @@ export default cardTable({
   game: doudizhu,
   messages: ddzMsg,
   steps: doudizhuSteps,
-  head: [-506, -96],
+  ownPanelAt: [-506, -96],
   look: {
-    fan: { size: 'hand', y: -246, most: 66 },
-    dealing: DEAL_SECONDS,
-    buttons: -75,
+    fan: { size: 'hand', y: -246, maxDistance: 66 },
+    dealSeconds: DEAL_SECONDS,
+    buttonsY: -75,
     parts: [
       (desk, client) => new BottomCards(desk, client),
       (desk, client) => new CardCounter(desk, client),

@@ -33,7 +33,8 @@ export class LevelBox implements DeskPart {
   align({ levels, own }: CardBoard): void {
     this.node.active = !!levels;
     if (!levels) return;
-    const [ownLevel, otherLevel] = own % 2 === 1 ? [levels[1], levels[0]] : levels;
+    const isInSecondTeam = own % 2 === 1;
+    const [ownLevel, otherLevel] = isInSecondTeam ? [levels[1], levels[0]] : levels;
     this.parts.lb_jipai1_txt.text = LETTERS[ownLevel] ?? String(ownLevel);
     this.parts.lb_jipai2_txt.text = LETTERS[otherLevel] ?? String(otherLevel);
   }

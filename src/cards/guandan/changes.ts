@@ -18,10 +18,16 @@ export function setLevel(
 ): void {
   board.levels = [one_jipai, two_jipao];
   board.level = curr_jipai;
-  // After a reconnect the last play arrives before the current level, so it is ranked again.
-  const played = board.last && board.seats[board.last.site]?.played;
-  if (played) board.last = playToBeat(guandan, board, played.res, played.cards, board.last!.site);
+  rankLastPlay(board);
   restartTurn(board);
+}
+
+/** Ranks the last play again, because after a reconnect it arrives before the current level. */
+function rankLastPlay(board: CardBoard): void {
+  if (!board.last) return;
+  const { site } = board.last;
+  const played = board.seats[site]?.played;
+  if (played) board.last = playToBeat(guandan, board, played.res, played.cards, site);
 }
 
 export function setWild(board: CardBoard, { laiziArr }: MessageOf<typeof guandanMsg.WILD_CARDS>): void {

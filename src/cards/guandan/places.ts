@@ -10,5 +10,8 @@ const PARTNER_FACTORS = [1, 0, 3, 2, 1];
  * Returns the factor of a hand. `places` contains the place in which each seat got rid of its cards; 0 for a seat that
  * didn't.
  */
-export const handFactor = (places: readonly number[]): number =>
-  PARTNER_FACTORS[places[partnerOf(places.indexOf(1))] ?? 0]!;
+export function handFactor(places: readonly number[]): number {
+  const winner = places.indexOf(1);
+  const partnerPlace = places[partnerOf(winner)] ?? 0;
+  return PARTNER_FACTORS[partnerPlace]!;
+}

@@ -20,8 +20,8 @@ test.each([guandanMsg.BOTTOM_CARDS_TAKEN, guandanMsg.OPT_RECONECT])(
 );
 
 test.each([
-  ['keeps their good cards', [17, 21], []],
-  ['plays if that ends the hand', [17], [17]],
+  ['doesn’t beat the last play', [17, 21], []],
+  ['plays their last card', [17], [17]],
 ])('a player whose time runs out %s', (_, hand, expected) => {
   const board = emptyCardBoard(4, 0);
   board.seats[0]!.cards = idsOf(hand);
@@ -30,9 +30,9 @@ test.each([
   board.index = 1;
   const plays: unknown[] = [];
   const play = (made: pokerPlay | null) => plays.push(made ? cardsOf(made).map(({ val }) => cardValue(val)) : []);
-  const client = { game: guandan, board, later: () => () => {}, secondsFor: () => 20, forgives: true, play };
+  const client = { game: guandan, board, later: () => () => {}, secondsFor: () => 20, isPatient: true, play };
   const turn = new OwnTurn(client as unknown as CardClient);
-  turn.follow();
-  turn.act();
+  turn.update();
+  turn.moveForPlayer();
   expect(plays).toEqual([expected]);
 });

@@ -25,11 +25,11 @@ export default cardTable({
   messages: guandanMsg,
   steps: guandanSteps,
   data: GuandanData,
-  head: [-506, -118],
+  ownPanelAt: [-506, -118],
   look: {
-    fan: { size: 'narrow', y: -260, most: 59 },
-    dealing: DEAL_SECONDS,
-    buttons: -95,
+    fan: { size: 'narrow', y: -260, maxDistance: 59 },
+    dealSeconds: DEAL_SECONDS,
+    buttonsY: -95,
     parts: [(desk) => new LevelBox(desk)],
   },
 });

@@ -1,4 +1,16 @@
-import { BIG_JOKER, type CardId, cardValue, FIRST_VALUE, faceOfValue, LAST_VALUE, SMALL_JOKER } from './cardIds.ts';
+import {
+  ACE,
+  BIG_JOKER,
+  BIG_JOKER_VALUE,
+  type CardId,
+  cardValue,
+  FIRST_VALUE,
+  faceOfValue,
+  highFace,
+  SMALL_JOKER,
+  TWO,
+  valueOfCard,
+} from './cardIds.ts';
 import { GuandanAlgorithm } from './GuandanAlgorithm.ts';
 import type { HandAnalyser } from './HandAnalyser.ts';
 import {
@@ -12,6 +24,9 @@ import {
 } from './patterns.ts';
 import { pokerHandAnalyzer } from './pokerHandAnalyzer.ts';
 
+/** The highest rank below the jokers: that of the two or, in Guandan, of the level. */
+const HIGHEST_PLAIN_RANK = 15;
+
 /** The parts of the card ranking that change from hand to hand. */
 export interface Ranks {
   /** The face that ranks above the ace, 2 to 14; 0 if there is none. */
@@ -21,7 +36,9 @@ export interface Ranks {
 
 /** The play that the next one has to beat. */
 export interface PlayToBeat {
+  /** Code of the pattern. */
   res: number;
+  /** Number of cards. */
   num: number;
   /** Face of the lowest card in a run, or rank of the cards in other patterns. */
   minpai: number;
@@ -45,7 +62,7 @@ export interface CardGame {
   pack: readonly number[];
   analyser: HandAnalyser;
   /** The face printed on a card with this value. */
-  printed(value: number): number;
+  printedFace(value: number): number;
   /** Converts a card to the form that the analysers need. */
   recordOf(id: CardId, ranks: Ranks): pokerCardRecord;
   /** Returns the value to send for a wild card, which says what it stands for. */
@@ -54,44 +71,46 @@ export interface CardGame {
   canStandFor?(value: number): boolean;
   /** Returns the start of a play (see `PlayToBeat.minpai`), judging by its first card. */
   startOf(first: SentCard, code: number, ranks: Ranks): number;
-  /** Chooses one of several ways to read the same cards. If absent, the player is asked. */
-  prefer?(ways: readonly pokerPlay[]): pokerPlay;
+  /** Chooses one of several patterns that the same cards form. If absent, the player is asked. */
+  choosePattern?(readings: readonly pokerPlay[]): pokerPlay;
   /** The value that an answer contains for a card that stands for itself. Most games need none. */
-  plain?(value: number): number;
+  plainValue?(value: number): number;
   /** Chooses the play during auto-play, in games where that isn't the cheapest answer. */
-  trustee?(hand: pokerCardRecord[], last: PlayToBeat | null): pokerPlay | null;
+  chooseAutoPlay?(hand: pokerCardRecord[], last: PlayToBeat | null): pokerPlay | null;
 }
 
-type PlayingCards = Pick<CardGame, 'printed' | 'recordOf' | 'valueToSend' | 'canStandFor' | 'startOf'>;
+type CardConversions = Pick<CardGame, 'printedFace' | 'recordOf' | 'valueToSend' | 'canStandFor' | 'startOf'>;
 
-/** `printedOf` converts a face in a message to the printed one; `rankOf` returns the rank of a printed face. */
-function playingCards(
-  printedOf: (face: number) => number,
-  rankOf: (face: number, ranks: Ranks) => number,
-  sentFace: (rank: number, code: number, ranks: Ranks) => number,
-): PlayingCards {
-  const printed = (value: number) => printedOf(faceOfValue(value));
+/** How the faces and ranks of playing cards differ from game to game. */
+interface FaceRules {
+  /** Converts a face in a message to the printed one. */
+  toPrintedFace(face: number): number;
+  /** Returns the rank of a printed face. */
+  rankOf(printedFace: number, ranks: Ranks): number;
+  /** Returns the face to send for a card of this rank. */
+  faceOfRank(rank: number, code: number, ranks: Ranks): number;
+}
+
+function playingCards({ toPrintedFace, rankOf, faceOfRank }: FaceRules): CardConversions {
+  const printedFace = (value: number) => toPrintedFace(faceOfValue(value));
   return {
-    printed,
+    printedFace,
     recordOf: (id, ranks) => {
-      const face = printed(cardValue(id));
+      const face = printedFace(cardValue(id));
       return { val: id, realval: rankOf(face, ranks), lai: Number(ranks.wild.includes(id)), laival: 0, face };
     },
-    // In messages a two is sent as the highest face, and an ace never as a one.
-    valueToSend: (rank, code, ranks) => {
-      const face = sentFace(rank, code, ranks);
-      return 4 * ({ 1: 14, 2: 15 }[face] ?? face);
-    },
+    valueToSend: (rank, code, ranks) => valueOfCard(highFace(faceOfRank(rank, code, ranks)), 'spade'),
     canStandFor: (value) => value >= FIRST_VALUE && faceOfValue(value) < SMALL_JOKER,
     startOf: ({ paiVal, paifrom }, code, ranks) => {
-      const face = printed(paifrom > 0 ? paifrom : paiVal);
+      const face = printedFace(paifrom > 0 ? paifrom : paiVal);
+      if (!isRun(code)) return rankOf(face, ranks);
       // A run only starts with an ace if the ace is its lowest card.
-      return isRun(code) ? (face === 14 ? 1 : face) : rankOf(face, ranks);
+      return face === ACE ? 1 : face;
     },
   };
 }
 
-const PACK = Array.from({ length: LAST_VALUE - FIRST_VALUE + 1 }, (_, at) => FIRST_VALUE + at);
+const PACK = Array.from({ length: BIG_JOKER_VALUE - FIRST_VALUE + 1 }, (_, index) => FIRST_VALUE + index);
 
 export const doudizhu: CardGame = {
   seats: 3,
@@ -99,11 +118,7 @@ export const doudizhu: CardGame = {
   deal: 17,
   pack: PACK,
   analyser: pokerHandAnalyzer,
-  ...playingCards(
-    (face) => face,
-    (face) => face,
-    (rank) => rank,
-  ),
+  ...playingCards({ toPrintedFace: (face) => face, rankOf: (face) => face, faceOfRank: (rank) => rank }),
 };
 
 export const guandan: CardGame = {
@@ -112,23 +127,20 @@ export const guandan: CardGame = {
   deal: 27,
   pack: [...PACK, ...PACK],
   analyser: GuandanAlgorithm,
-  ...playingCards(
-    (face) => (face === 15 ? 2 : face),
-    (face, { level }) => (face === level ? 15 : face),
-    (rank, code, { level }) => (!isRun(code) && rank === 15 ? level : rank),
-  ),
+  ...playingCards({
+    toPrintedFace: (face) => (face === TWO ? 2 : face),
+    rankOf: (face, { level }) => (face === level ? HIGHEST_PLAIN_RANK : face),
+    faceOfRank: (rank, code, { level }) => (!isRun(code) && rank === HIGHEST_PLAIN_RANK ? level : rank),
+  }),
 };
 
 export const recordsOf = (game: CardGame, ranks: Ranks, ids: readonly CardId[]): pokerCardRecord[] =>
   ids.map((id) => game.recordOf(id, ranks));
 
-/** All ways in which exactly these cards can be played now. */
+/** Returns all patterns that exactly these cards form and that can be played now. */
 export function possiblePlays(game: CardGame, cards: pokerCardRecord[], last: PlayToBeat | null): pokerPlay[] {
   if (!last) return game.analyser.checkPokerHands(cards);
-  const { res, num, minpai } = last;
-  return game.analyser
-    .beginCueFilter(res, num, minpai, cards, false)
-    .filter((play) => sizeOfPlay(play) === cards.length);
+  return playsThatBeat(game, cards, last).filter((play) => sizeOfPlay(play) === cards.length);
 }
 
 /** Converts a play to the cards of a message. */
@@ -149,32 +161,54 @@ export function playToBeat(
   return { res, num: cards.length, minpai: game.startOf(cards[0]!, res, ranks), site };
 }
 
+/** How `autoAnswer` chooses a play. */
+interface AnswerOptions {
+  /** Whether the last play isn't beaten unless that ends the hand. */
+  sparesLast?: boolean;
+  /** Patterns that are preferred for the last play of the hand. */
+  wantedCodes?: readonly number[];
+  /** Whether bombs are kept unless one ends the hand. */
+  keepsBombs?: boolean;
+}
+
 /** Returns the play to make for a player who doesn't choose; null is a pass. */
 export function autoAnswer(
   game: CardGame,
   hand: pokerCardRecord[],
   last: PlayToBeat | null,
-  { spares = false, wanted = [] as readonly number[], keepsBombs = false } = {},
+  options: AnswerOptions = {},
 ): pokerPlay | null {
-  const { analyser } = game;
-  if (!last) {
-    const fullHandPlays = analyser.checkPokerHands(hand);
-    const bestPlay =
-      fullHandPlays.find(({ res }) => checkOperBomb(res)) ??
-      fullHandPlays.find(({ res }) => wanted.includes(res)) ??
-      fullHandPlays[0];
-    return bestPlay ?? analyser.autoDiscard(hand) ?? analyser.checkPokerHands(hand.slice(-1))[0]!;
-  }
-  const hints = analyser.beginCueFilter(last.res, last.num, last.minpai, hand, false);
-  const finishingPlays = hints.filter((play) => sizeOfPlay(play) === hand.length);
-  const finishingPlay = finishingPlays.find(({ res }) => checkOperBomb(res)) ?? finishingPlays[0];
-  if (finishingPlay || spares) return finishingPlay ?? null;
-  return hints.find(({ res }) => !keepsBombs || !checkOperBomb(res)) ?? null;
+  return last ? chooseAnswer(game, hand, last, options) : chooseLead(game, hand, options);
+}
+
+const isBomb = ({ res }: pokerPlay) => checkOperBomb(res);
+
+function chooseLead({ analyser }: CardGame, hand: pokerCardRecord[], { wantedCodes = [] }: AnswerOptions): pokerPlay {
+  const finishingPlays = analyser.checkPokerHands(hand);
+  const finishingPlay =
+    finishingPlays.find(isBomb) ?? finishingPlays.find(({ res }) => wantedCodes.includes(res)) ?? finishingPlays[0];
+  if (finishingPlay) return finishingPlay;
+  const lastCard = hand.slice(-1);
+  return analyser.autoDiscard(hand) ?? analyser.checkPokerHands(lastCard)[0]!;
+}
+
+function chooseAnswer(
+  game: CardGame,
+  hand: pokerCardRecord[],
+  last: PlayToBeat,
+  { sparesLast = false, keepsBombs = false }: AnswerOptions,
+): pokerPlay | null {
+  const plays = playsThatBeat(game, hand, last);
+  const finishingPlays = plays.filter((play) => sizeOfPlay(play) === hand.length);
+  const finishingPlay = finishingPlays.find(isBomb) ?? finishingPlays[0];
+  if (finishingPlay) return finishingPlay;
+  if (sparesLast) return null;
+  return plays.find((play) => !keepsBombs || !isBomb(play)) ?? null;
 }
 
 /**
- * Whether a turn has only one possible outcome: playing the last card, playing a hand that is one bomb, or an
- * unavoidable pass. `jokersOut` is true if nobody can have a rocket (a bomb of jokers) any more.
+ * Whether a turn has only one possible outcome: playing the last card, playing a hand that is one bomb, or a pass that
+ * tells the others nothing new. `jokersOut` is true if nobody can have a rocket (a bomb of jokers) any more.
  */
 export function isForced(
   game: CardGame,
@@ -184,19 +218,30 @@ export function isForced(
 ): boolean {
   if (!last) {
     if (hand.length === 1) return true;
-    const fullHandPlays = game.analyser.checkPokerHands(hand);
-    return fullHandPlays.length === 1 && checkOperBomb(fullHandPlays[0]!.res);
+    const wholeHandPlays = game.analyser.checkPokerHands(hand);
+    return wholeHandPlays.length === 1 && isBomb(wholeHandPlays[0]!);
   }
-  if (canBeat(game, hand, last)) return false;
-  const { res, num, minpai } = last;
-  const { _2_w, _1_0, _2_0, _3_0, _4_y } = pokerHandType;
-  if (res === _2_w) return true;
-  if (hand.length === 1) return num > 1 || (res === _1_0 && minpai === BIG_JOKER);
-  if (!jokersOut) return false;
-  if (res === _4_y && minpai === 15) return true;
-  const sameSizePattern = { 2: _2_0, 3: _3_0 }[hand.length];
-  return !!sameSizePattern && (num > hand.length || (res === sameSizePattern && minpai === 15));
+  return !canBeat(game, hand, last) && isUnbeatable(last, hand.length, jokersOut);
 }
 
-export const canBeat = ({ analyser }: CardGame, hand: pokerCardRecord[], { res, num, minpai }: PlayToBeat): boolean =>
-  analyser.beginCueFilter(res, num, minpai, hand, false).length > 0;
+/** Whether nobody could beat a play with this number of cards. */
+function isUnbeatable({ res, num, minpai }: PlayToBeat, cardCount: number, jokersOut: boolean): boolean {
+  const { _2_w: rocket, _1_0: single, _2_0: pair, _3_0: triple, _4_y: hardBomb } = pokerHandType;
+  if (res === rocket) return true;
+  if (cardCount === 1) return num > 1 || (res === single && minpai === BIG_JOKER);
+  // Two cards or more could be a rocket.
+  if (!jokersOut) return false;
+  const isHighest = minpai === HIGHEST_PLAIN_RANK;
+  if (res === hardBomb && isHighest) return true;
+  // Four cards or more could be a bomb.
+  if (cardCount > 3) return false;
+  const isHighestOfSameSize = isHighest && res === (cardCount === 2 ? pair : triple);
+  return num > cardCount || isHighestOfSameSize;
+}
+
+/** Returns the plays of a hand that beat the last one, the cheapest first. */
+const playsThatBeat = ({ analyser }: CardGame, hand: pokerCardRecord[], { res, num, minpai }: PlayToBeat) =>
+  analyser.beginCueFilter(res, num, minpai, hand, false);
+
+export const canBeat = (game: CardGame, hand: pokerCardRecord[], last: PlayToBeat): boolean =>
+  playsThatBeat(game, hand, last).length > 0;

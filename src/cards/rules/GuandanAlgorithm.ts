@@ -1,23 +1,31 @@
 import { HandAnalyser } from './HandAnalyser.ts';
-import { createRow, PLAYING_CARDS } from './HandRules.ts';
-import { pokerHandType as t } from './patterns.ts';
+import { PLAYING_CARDS } from './HandRules.ts';
+import { BOMB, pokerHandType as t } from './patterns.ts';
+
+const PAIR = { kind: 'pairs', count: 1 } as const;
 
 /**
  * The patterns of Guandan. Sets are compared by rank, with the level above the ace. Runs are compared by printed face
  * and can start with a low ace.
  */
 export const GuandanAlgorithm = new HandAnalyser({
-  rows: {
-    1: [createRow(t._1_0, 1, 1, 17, 0)],
-    2: [createRow(t._2_0, 2, 1, 17, 1)],
-    3: [createRow(t._3_0, 3, 1, 15, 2)],
-    5: [createRow(t._1n0, 1, 5, 10, 4), createRow(t._3_2, 3, 1, 15, 3, ['pairs', 1])],
-    6: [createRow(t._2n0, 2, 3, 12, 5), createRow(t._3n0, 3, 2, 13, 5)],
+  patterns: {
+    1: [{ code: t._1_0, size: 1, groups: 1, maxStart: 17, maxWild: 0 }],
+    2: [{ code: t._2_0, size: 2, groups: 1, maxStart: 17, maxWild: 1 }],
+    3: [{ code: t._3_0, size: 3, groups: 1, maxStart: 15, maxWild: 2 }],
+    5: [
+      { code: t._1n0, size: 1, groups: 5, maxStart: 10, maxWild: 4 },
+      { code: t._3_2, size: 3, groups: 1, maxStart: 15, maxWild: 3, kickers: PAIR },
+    ],
+    6: [
+      { code: t._2n0, size: 2, groups: 3, maxStart: 12, maxWild: 5 },
+      { code: t._3n0, size: 3, groups: 2, maxStart: 13, maxWild: 5 },
+    ],
   },
-  most: 27,
-  lowest: [2, 1],
-  alone: ['y'],
+  maxCards: 27,
+  minStart: { set: 2, run: 1 },
+  unambiguousBombs: [BOMB.hard],
   rockets: [t._4_w],
-  kept: [t._4_w],
+  keptBombs: [t._4_w],
   ...PLAYING_CARDS,
 });

@@ -1,7 +1,10 @@
-import type { HandRules, Row } from './HandRules.ts';
-import { isRun, type pokerCardRecord, pokerHandType, type pokerPlay } from './patterns.ts';
+import type { HandRules, Pattern } from './HandRules.ts';
+import { isPlane, isRun, type pokerCardRecord, pokerHandType, type pokerPlay } from './patterns.ts';
 
-const { _1_0, _3_1, _3_2, _4_2, _4_4, _3n1, _3n2 } = pokerHandType;
+const { _1_0, _3_1, _3_2, _4_2, _4_4 } = pokerHandType;
+const SETS_WITH_KICKERS = [_3_1, _3_2, _4_2, _4_4];
+/** The value of a wild kicker if all others are taken. */
+const FALLBACK_VALUE = 3;
 
 export type Cards = readonly pokerCardRecord[];
 
@@ -18,6 +21,7 @@ export const createPlay = (
   otherpai: other,
   start: start ?? (main[0]!.laival || main[0]!.realval),
 });
+/** Returns the number of wild cards. */
 export const getLaiNum = (cards: Cards): number => cards.filter(({ lai }) => lai > 0).length;
 
 export function groupByRank(cards: Cards): pokerCardRecord[][] {
@@ -26,103 +30,127 @@ export function groupByRank(cards: Cards): pokerCardRecord[][] {
   return [...groups.values()];
 }
 
-/** Builds one candidate play, including its kickers, from the cards of a hand; null if some are missing. */
-export function matePai(
-  rules: HandRules,
-  { oper, wild, other }: Row,
-  start: number,
-  values: readonly number[],
-  cards: Cards,
-): pokerPlay | null {
+/**
+ * Finds the cards of a pattern that starts with this value, and its kickers. Returns null if some are missing, or if the
+ * same cards are better read in another way.
+ */
+export function matePai(rules: HandRules, pattern: Pattern, start: number, cards: Cards): pokerPlay | null {
+  const { code, kickers } = pattern;
   const remaining = [...cards];
   const main: pokerCardRecord[] = [];
-  for (const value of values) {
-    const card = isInPais(rules, oper, value, remaining, getLaiNum(main) < wild);
+  for (const value of valuesOf(pattern, start)) {
+    const mayBeWild = getLaiNum(main) < pattern.maxWild;
+    const card = isInPais(rules, code, value, remaining, mayBeWild);
     if (!card) return null;
     main.push(card);
   }
-  if (isAmbiguous(rules, oper, main, remaining)) return null;
-  if (!other) return createPlay(oper, main, [], start);
+  if (isAmbiguous(rules, code, main, remaining)) return null;
+  if (!kickers) return createPlay(code, main, [], start);
   const usedValues = new Set(main.map((card) => card.laival || card.realval));
-  const freeValues = rules.kickers.filter((value) => !usedValues.has(value));
-  const [kind, count] = other;
-  const kickers =
-    kind === 'singles'
-      ? checkDan(remaining, count, freeValues, rules.joker)
-      : checkDuizi(remaining, count, freeValues, rules.joker);
-  if (!kickers) return null;
-  const isSame = (index: number) => kickers[index]!.realval === main[0]!.realval;
-  if ((oper === _3_1 || oper === _3_2) && isSame(0)) return null;
-  if (oper === _4_2 && isSame(0) && isSame(1)) return null;
-  if (oper === _4_4 && isSame(0) && isSame(2)) return null;
-  return createPlay(oper, main, kickers, start);
+  const freeValues = rules.wildKickerValues.filter((value) => !usedValues.has(value));
+  const findKickers = kickers.kind === 'singles' ? checkDan : checkDuizi;
+  const kickerCards = findKickers(remaining, kickers.count, freeValues, rules.lowestJoker);
+  if (!kickerCards || isLargerSet(code, main, kickerCards)) return null;
+  return createPlay(code, main, kickerCards, start);
 }
 
-/** Removes the card for a value from `remaining` and returns it. Natural cards are preferred. */
+/** Returns the value of each card of a pattern: equal ones in a set, and rising from group to group in a run. */
+function valuesOf({ code, size, groups }: Pattern, start: number): number[] {
+  const cardCount = size * groups;
+  return Array.from({ length: cardCount }, (_, index) => (isRun(code) ? start + Math.floor(index / size) : start));
+}
+
+/** Whether the kickers of a set have the same value as the set. Then the cards form a larger set. */
+function isLargerSet(code: number, main: Cards, kickers: Cards): boolean {
+  const isSame = (index: number) => kickers[index]!.realval === main[0]!.realval;
+  if (code === _3_1 || code === _3_2) return isSame(0);
+  if (code === _4_2) return isSame(0) && isSame(1);
+  // The kickers are two pairs.
+  return code === _4_4 && isSame(0) && isSame(2);
+}
+
+/** Removes a card for a value from `remaining` and returns it, or null if there is none. Natural cards are preferred. */
 function isInPais(
-  { ace = 1, joker }: HandRules,
-  oper: number,
+  { ace = 1, lowestJoker }: HandRules,
+  code: number,
   value: number,
   remaining: pokerCardRecord[],
-  mayStandIn: boolean,
+  mayBeWild: boolean,
 ): pokerCardRecord | null {
-  const wantedRank = isRun(oper) && value === 1 ? ace : value;
-  const canStandIn = mayStandIn && oper !== _1_0 && value < joker;
-  const index = remaining.findIndex(
-    (card) => (isRun(oper) ? printedFace(card) : card.realval) === wantedRank || (card.lai > 0 && canStandIn),
-  );
+  const isLowAce = isRun(code) && value === 1;
+  const wantedRank = isLowAce ? ace : value;
+  const canUseWild = mayBeWild && code !== _1_0 && value < lowestJoker;
+  const index = remaining.findIndex((card) => {
+    const rank = isRun(code) ? printedFace(card) : card.realval;
+    return rank === wantedRank || (canUseWild && card.lai > 0);
+  });
   if (index < 0) return null;
   const [card] = remaining.splice(index, 1);
   return card!.lai > 0 ? withWildValue(card!, value) : card!;
 }
 
 /**
- * Whether a play has to be ruled out, because with only wild cards there would be many ways to read the same cards.
- * Only one of them counts.
+ * Whether a play is ruled out, because with only wild cards there would be many ways to read the same cards. Only one of
+ * them counts. `remaining` are the cards that don't belong to its main part.
  */
-function isAmbiguous({ clear }: HandRules, oper: number, main: Cards, remaining: Cards): boolean {
-  const isSet = [_3_1, _3_2, _4_2, _4_4].includes(oper);
-  const isPlane = [_3n1, _3n2].includes(oper);
+function isAmbiguous({ wildGroupValues }: HandRules, code: number, main: Cards, remaining: Cards): boolean {
+  const isSet = SETS_WITH_KICKERS.includes(code);
+  const isPlaneWithKickers = isPlane(code) && code !== pokerHandType._3n0;
   const first = main[0]!;
-  if (getLaiNum(main) === main.length) {
-    return (isSet && !clear.sets.includes(first.laival)) || (isPlane && !clear.planes.includes(first.laival));
+  const isMainWild = getLaiNum(main) === main.length;
+  if (isMainWild) {
+    if (isSet) return !wildGroupValues.sets.includes(first.laival);
+    return isPlaneWithKickers && !wildGroupValues.planes.includes(first.laival);
   }
-  if (getLaiNum(remaining) < remaining.length) return false;
-  return (isSet && !clear.sets.includes(first.realval)) || isPlane;
+  const areOthersWild = getLaiNum(remaining) === remaining.length;
+  if (!areOthersWild) return false;
+  return isSet ? !wildGroupValues.sets.includes(first.realval) : isPlaneWithKickers;
 }
 
-/** Possible kickers, single cards first. A pair of jokers is too valuable to be used. */
-function doSplicePokers(cards: Cards, joker: number) {
+/**
+ * Sorts the cards that can be kickers: equal cards in groups, the smallest and lowest group first, then jokers and wild
+ * cards. A pair of jokers is too valuable to be used.
+ */
+function doSplicePokers(cards: Cards, lowestJoker: number) {
   const natural = cards.filter(({ lai }) => !lai);
-  const jokers = natural.filter(({ realval }) => realval >= joker);
-  const groups = groupByRank(natural.filter(({ realval }) => realval < joker)).sort(
+  const jokers = natural.filter(({ realval }) => realval >= lowestJoker);
+  const groups = groupByRank(natural.filter(({ realval }) => realval < lowestJoker)).sort(
     (a, b) => a.length - b.length || a[0]!.realval - b[0]!.realval,
   );
   return { groups, jokers: jokers.length < 2 ? jokers : [], wild: cards.filter(({ lai }) => lai) };
 }
 
-function checkDan(cards: Cards, count: number, values: number[], joker: number): pokerCardRecord[] | null {
-  const { groups, jokers, wild } = doSplicePokers(cards, joker);
+/** Chooses single cards as kickers. Wild ones take the `values` in turn. Returns null if there aren't enough cards. */
+function checkDan(cards: Cards, count: number, values: number[], lowestJoker: number): pokerCardRecord[] | null {
+  const { groups, jokers, wild } = doSplicePokers(cards, lowestJoker);
   const chosenCards = [...groups.flat(), ...jokers, ...wild].slice(0, count);
+  if (chosenCards.length < count) return null;
   const freeValues = [...values];
-  return chosenCards.length < count
-    ? null
-    : chosenCards.map((card) => (card.lai ? withWildValue(card, freeValues.shift() ?? 3) : card));
+  return chosenCards.map((card) => (card.lai ? withWildValue(card, freeValues.shift() ?? FALLBACK_VALUE) : card));
 }
 
-function checkDuizi(cards: Cards, count: number, values: number[], joker: number): pokerCardRecord[] | null {
-  const { groups, wild } = doSplicePokers(cards, joker);
+/**
+ * Chooses pairs as kickers: natural pairs first, then a single card with a wild one, then two wild cards, which take the
+ * next of `values`. Returns null if there aren't enough cards.
+ */
+function checkDuizi(cards: Cards, count: number, values: number[], lowestJoker: number): pokerCardRecord[] | null {
+  const { groups, wild } = doSplicePokers(cards, lowestJoker);
   const freeValues = [...values];
-  const pairs: pokerCardRecord[] = [];
-  while (pairs.length < 2 * count) {
+  const chosenCards: pokerCardRecord[] = [];
+  while (chosenCards.length < 2 * count) {
     const pair = groups.find((group) => group.length >= 2);
-    const single = !pair && wild.length > 0 && groups.find((group) => group.length === 1);
-    if (pair) pairs.push(...pair.splice(0, 2));
-    else if (single) pairs.push(single[0]!, withWildValue(wild.shift()!, single.pop()!.realval));
-    else if (wild.length >= 2) {
-      const value = freeValues.shift() ?? 3;
-      pairs.push(...wild.splice(0, 2).map((card) => withWildValue(card, value)));
-    } else return null;
+    const single = groups.find((group) => group.length === 1);
+    if (pair) {
+      chosenCards.push(...pair.splice(0, 2));
+    } else if (single && wild.length > 0) {
+      const card = single.pop()!;
+      chosenCards.push(card, withWildValue(wild.shift()!, card.realval));
+    } else if (wild.length >= 2) {
+      const value = freeValues.shift() ?? FALLBACK_VALUE;
+      chosenCards.push(...wild.splice(0, 2).map((card) => withWildValue(card, value)));
+    } else {
+      return null;
+    }
   }
-  return pairs;
+  return chosenCards;
 }

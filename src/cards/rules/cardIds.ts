@@ -7,9 +7,11 @@ export type CardId = number & { readonly isCard: true };
 /** Maximum number of equal cards in a game. */
 const MAX_EQUAL = 4;
 
-export const [SMALL_JOKER, BIG_JOKER] = [16, 17];
-/** The lowest value in play, and the highest. */
-export const [FIRST_VALUE, LAST_VALUE] = [9, 62];
+/** Faces of the cards above the king. Faces below are as printed. */
+export const [ACE, TWO, SMALL_JOKER, BIG_JOKER] = [14, 15, 16, 17];
+/** The lowest value in play, and those of the jokers, which are the highest. */
+export const [FIRST_VALUE, SMALL_JOKER_VALUE, BIG_JOKER_VALUE] = [9, 61, 62];
+const SUIT_COUNT = 4;
 
 export const cardValue = (id: CardId): number => Math.ceil(id / MAX_EQUAL);
 /** Stands for a card that is face down. */
@@ -17,17 +19,26 @@ export const COVERED = 0 as CardId;
 /** The id of the first card with a value. */
 export const firstIdOf = (value: number) => (MAX_EQUAL * (value - 1) + 1) as CardId;
 
-/** The face of a card: 3 to 14 as printed, 15 for the two, 16 and 17 for the jokers. */
 export const faceOf = (id: CardId): number => faceOfValue(cardValue(id));
-export const faceOfValue = (value: number): number =>
-  value > 61 ? BIG_JOKER : value > 60 ? SMALL_JOKER : Math.ceil(value / 4);
+export function faceOfValue(value: number): number {
+  if (value >= BIG_JOKER_VALUE) return BIG_JOKER;
+  return value >= SMALL_JOKER_VALUE ? SMALL_JOKER : Math.ceil(value / SUIT_COUNT);
+}
 
-type Suit = 'diamond' | 'club' | 'heart' | 'spade';
+/** In runs, the ace can count as 1 and the two as 2. Returns the face that such a card has everywhere else. */
+export function highFace(face: number): number {
+  if (face === 1) return ACE;
+  return face === 2 ? TWO : face;
+}
+
 const SUITS = ['diamond', 'club', 'heart', 'spade'] as const;
-export const suitOf = (id: CardId): Suit => SUITS[(cardValue(id) - 1) % 4]!;
+type Suit = (typeof SUITS)[number];
+export const suitOf = (id: CardId): Suit => SUITS[(cardValue(id) - 1) % SUIT_COUNT]!;
 
+/** Returns the server's value for a card. Jokers have no suits. */
+export const valueOfCard = (face: number, suit: Suit): number => SUIT_COUNT * (face - 1) + 1 + SUITS.indexOf(suit);
 /** Returns the server's value for the heart with this face. */
-export const heartOf = (face: number): number => 4 * face - 1;
+export const heartOf = (face: number): number => valueOfCard(face, 'heart');
 
 /** Returns ids for a list of values. If an id is taken, that of the next equal card is used. */
 export function idsOf(values: readonly number[], taken: readonly CardId[] = []): CardId[] {

@@ -23,10 +23,11 @@ export interface pokerPlay {
   start: number;
 }
 
-/**
- * From the weakest to the strongest. Soft bombs (r) include wild cards, hard ones (y) don't, wild ones (l) have nothing
- * else; w are jokers.
- */
+/** Kinds of bombs: soft ones include wild cards, hard ones don't, and wild ones consist of nothing else. */
+export const BOMB = { soft: 'r', hard: 'y', wild: 'l', jokers: 'w' } as const;
+export type BombKind = (typeof BOMB)[keyof typeof BOMB];
+
+/** Names of the bombs, from the weakest to the strongest: the number of cards and the kind. */
 const BOMBS = [
   ...['_4_r', '_4_y', '_4_l', '_2_w', '_5_r', '_5_y', '_5_l', '_3_w', '_6_r', '_6_y', '_6_l', '_7_r', '_7_y', '_7_l'],
   ...['_8_r', '_8_y', '_8_l', '_9_r', '_10_r', '_11_r', '_12_r', '_4_w', '_2_4_z', '_3_4_z', '_4_4_z', '_5_4_z'],
@@ -58,27 +59,29 @@ export const pokerHandType = {
 /** All message ids of plays and passes. */
 export const PLAY_CODES: readonly number[] = [...codeRange(211, 227), ...codeRange(230, 245), ...codeRange(250, 257)];
 
-export type BombKind = 'r' | 'y' | 'l' | 'w';
-
 const bombNames = new Map(BOMBS.map((name) => [pokerHandType[name], name]));
 
-/** The strength of a bomb; -1 for other patterns. */
+/** Returns a higher number for stronger bombs, and -1 for other patterns. */
 export const bombOrder = (code: number): number => BOMB_CODES.indexOf(code);
 export const checkOperBomb = (code: number): boolean => bombOrder(code) >= 0;
+/** Returns undefined if the pattern isn't a bomb. */
 export const bombKind = (code: number) => bombNames.get(code)?.at(-1) as BombKind | undefined;
-/** Returns -1 if there is no such bomb. */
+/** Returns the code of a bomb, or -1 if there is none with this number of cards. */
 export const bombCode = (count: number, kind: BombKind): number =>
   (pokerHandType as Record<string, number>)[`_${count}_${kind}`] ?? -1;
 
 const { _1n0, _2n0, _3n0, _3n1, _3n2 } = pokerHandType;
-const RUNS = [_1n0, _2n0, _3n0, _3n1, _3n2];
-export const isRun = (code: number): boolean => RUNS.includes(code);
-export const isPlane = (code: number): boolean => RUNS.indexOf(code) > 1;
+const PLANES = [_3n0, _3n1, _3n2];
+export const isPlane = (code: number): boolean => PLANES.includes(code);
+export const isRun = (code: number): boolean => code === _1n0 || code === _2n0 || isPlane(code);
 
-/** Orders a play for display: from the highest card down, with the kickers on the right. */
-export const inTableOrder = <Card>(cards: readonly Card[], main: number): Card[] => [
-  ...cards.slice(0, main).reverse(),
-  ...cards.slice(main).reverse(),
+/**
+ * Orders a play for display: from the highest card down, with the kickers on the right. The first `mainCount` cards form
+ * the pattern.
+ */
+export const inTableOrder = <Card>(cards: readonly Card[], mainCount: number): Card[] => [
+  ...cards.slice(0, mainCount).reverse(),
+  ...cards.slice(mainCount).reverse(),
 ];
 
 const PATTERN_NAMES = {
@@ -100,7 +103,7 @@ const PATTERN_NAMES = {
 
 /** What players call a pattern. */
 export function patternName(code: number): string {
-  if (checkOperBomb(code)) return bombKind(code) === 'w' ? '王炸' : '炸弹';
+  if (checkOperBomb(code)) return bombKind(code) === BOMB.jokers ? '王炸' : '炸弹';
   return Object.entries(PATTERN_NAMES).find(([, codes]) => codes.includes(code))?.[0] ?? '';
 }
 

@@ -1,56 +1,71 @@
 import { HandAnalyser } from './HandAnalyser.ts';
-import { createRow, PLAYING_CARDS, type Row } from './HandRules.ts';
-import { pokerHandType as t } from './patterns.ts';
+import { type Pattern, PLAYING_CARDS } from './HandRules.ts';
+import { BOMB, pokerHandType as t } from './patterns.ts';
 
 const ACE = 14;
-const MAX_CARDS = 33;
+/** How many cards of a run may be wild. */
+const MAX_WILD_IN_RUN = 8;
+const KICKER_SIZES = { singles: 1, pairs: 2 };
 
-/** Rows for runs of every length. A run can't go beyond the ace. */
-function runRows(
-  oper: number,
-  size: number,
-  least: number,
-  most: number,
-  other?: 'singles' | 'pairs',
-): [number, Row][] {
-  return Array.from({ length: most - least + 1 }, (_, offset) => {
-    const groups = least + offset;
-    const count = groups * (size + { singles: 1, pairs: 2, none: 0 }[other ?? 'none']);
-    const wild = Math.min(8, size * groups - (other ? 0 : 1));
-    return [count, createRow(oper, size, groups, ACE + 1 - groups, wild, other && [other, groups])];
-  });
+interface Runs {
+  code: number;
+  /** Number of equal cards in each group. */
+  size: number;
+  minGroups: number;
+  maxGroups: number;
+  /** What is played along with each group. */
+  kickers?: 'singles' | 'pairs';
 }
 
-const setRows: [number, Row][] = [
-  [1, createRow(t._1_0, 1, 1, 17, 0)],
-  [2, createRow(t._2_0, 2, 1, 15, 1)],
-  [3, createRow(t._3_0, 3, 1, 15, 2)],
-  [4, createRow(t._3_1, 3, 1, 15, 3, ['singles', 1])],
+/** Lists the patterns for runs of every length. A run can't go beyond the ace. */
+function runPatterns({ code, size, minGroups, maxGroups, kickers }: Runs): Pattern[] {
+  const patterns: Pattern[] = [];
+  for (let groups = minGroups; groups <= maxGroups; groups++) {
+    const cardCount = groups * size;
+    // A run without kickers needs at least one natural card.
+    const maxWild = Math.min(MAX_WILD_IN_RUN, kickers ? cardCount : cardCount - 1);
+    const pattern = { code, size, groups, maxStart: ACE + 1 - groups, maxWild };
+    patterns.push(kickers ? { ...pattern, kickers: { kind: kickers, count: groups } } : pattern);
+  }
+  return patterns;
+}
+
+const allPatterns: Pattern[] = [
+  { code: t._1_0, size: 1, groups: 1, maxStart: 17, maxWild: 0 },
+  { code: t._2_0, size: 2, groups: 1, maxStart: 15, maxWild: 1 },
+  { code: t._3_0, size: 3, groups: 1, maxStart: 15, maxWild: 2 },
+  { code: t._3_1, size: 3, groups: 1, maxStart: 15, maxWild: 3, kickers: { kind: 'singles', count: 1 } },
+  ...runPatterns({ code: t._1n0, size: 1, minGroups: 5, maxGroups: 12 }),
+  { code: t._3_2, size: 3, groups: 1, maxStart: 15, maxWild: 3, kickers: { kind: 'pairs', count: 1 } },
+  ...runPatterns({ code: t._2n0, size: 2, minGroups: 3, maxGroups: 12 }),
+  ...runPatterns({ code: t._3n0, size: 3, minGroups: 2, maxGroups: 11 }),
+  ...runPatterns({ code: t._3n1, size: 3, minGroups: 2, maxGroups: 8, kickers: 'singles' }),
+  ...runPatterns({ code: t._3n2, size: 3, minGroups: 2, maxGroups: 6, kickers: 'pairs' }),
+  { code: t._4_2, size: 4, groups: 1, maxStart: 15, maxWild: 4, kickers: { kind: 'singles', count: 2 } },
+  { code: t._4_4, size: 4, groups: 1, maxStart: 15, maxWild: 4, kickers: { kind: 'pairs', count: 2 } },
 ];
 
-const rows: Record<number, Row[]> = {};
-for (const [count, entry] of [
-  ...setRows,
-  ...runRows(t._1n0, 1, 5, 12),
-  [5, createRow(t._3_2, 3, 1, 15, 3, ['pairs', 1])] as [number, Row],
-  ...runRows(t._2n0, 2, 3, 12),
-  ...runRows(t._3n0, 3, 2, 11),
-  ...runRows(t._3n1, 3, 2, 8, 'singles'),
-  ...runRows(t._3n2, 3, 2, 6, 'pairs'),
-  [6, createRow(t._4_2, 4, 1, 15, 4, ['singles', 2])] as [number, Row],
-  [8, createRow(t._4_4, 4, 1, 15, 4, ['pairs', 2])] as [number, Row],
-]) {
-  rows[count] ??= [];
-  rows[count].push(entry);
+function cardCountOf({ size, groups, kickers }: Pattern): number {
+  const kickerCount = kickers ? kickers.count * KICKER_SIZES[kickers.kind] : 0;
+  return size * groups + kickerCount;
 }
+
+const patternsByCount: Record<number, Pattern[]> = {};
+for (const pattern of allPatterns) {
+  const cardCount = cardCountOf(pattern);
+  patternsByCount[cardCount] ??= [];
+  patternsByCount[cardCount].push(pattern);
+}
+
+const ROCKETS = [t._2_w, t._3_w, t._4_w];
 
 /** The patterns of Dou-Di-Zhu. */
 export const pokerHandAnalyzer = new HandAnalyser({
-  rows,
-  most: MAX_CARDS,
-  lowest: [3, 3],
-  alone: ['l', 'y', 'w'],
-  rockets: [t._2_w, t._3_w, t._4_w],
-  kept: [t._2_w, t._3_w, t._4_w],
+  patterns: patternsByCount,
+  maxCards: 33,
+  minStart: { set: 3, run: 3 },
+  unambiguousBombs: [BOMB.wild, BOMB.hard, BOMB.jokers],
+  rockets: ROCKETS,
+  keptBombs: ROCKETS,
   ...PLAYING_CARDS,
 });

@@ -11,7 +11,7 @@ import { type CardBoard, ownRecords, ownSeat, ownTurn, sortForHand, type Turn } 
 import type { CardClient } from '../client/CardClient.ts';
 import { playEffect } from '../client/voices.ts';
 import { type CardId, idsOf } from '../rules/cardIds.ts';
-import { bombKind, isPlane, type pokerCardRecord, pokerHandType as t } from '../rules/patterns.ts';
+import { BOMB, bombKind, checkOperBomb, isPlane, type pokerCardRecord, pokerHandType as t } from '../rules/patterns.ts';
 import { cardNode, type pokerCardFlag } from './cardNode.ts';
 import { type FanLook, HandFan } from './HandFan.ts';
 import { OperPanel, type OwnButton } from './OperPanel.ts';
@@ -27,16 +27,17 @@ export interface DeskPart {
 export interface DeskLook {
   fan: FanLook;
   /** How long it takes to deal the cards, in seconds. */
-  dealing: number;
-  /** Vertical position of the buttons; a large hand may push them up. */
-  buttons: number;
-  /** Position of the buttons while the hand has at most `most` cards. */
-  low?: { most: number; buttons: number };
+  dealSeconds: number;
+  /** Vertical position of the buttons. */
+  buttonsY: number;
+  /** Position of the buttons while the hand has few cards and leaves them more room. */
+  smallHand?: { maxCards: number; buttonsY: number };
   /** For tables that have another clock: the clock next to the buttons only appears for this many last seconds. */
-  lastSeconds?: number;
-  /** Buttons that only this game has. `offers` returns the buttons of a turn, if they differ from the usual ones. */
-  own?: Record<string, OwnButton>;
-  offers?(board: CardBoard): readonly string[];
+  visibleClockSeconds?: number;
+  /** Buttons that only this game has, by name. */
+  ownButtons?: Record<string, OwnButton>;
+  /** Returns the names of the buttons for the current turn, if they differ from the usual ones. */
+  offeredButtons?(board: CardBoard): readonly string[];
   /** Text above the buttons, by kind of turn. */
   tips?: Partial<Record<Turn['kind'], string>>;
   parts: readonly ((desk: CardTableView, client: CardClient) => DeskPart)[];
@@ -48,7 +49,14 @@ export interface HandView extends Pick<HandFan, 'raised' | 'changed' | 'choose' 
   raise(ids: Iterable<CardId>, meant?: readonly pokerCardRecord[]): void;
 }
 
-const SCREEN_SIZE = [2600, 1500] as const;
+/** Larger than any screen, so that taps anywhere next to the cards are noticed. */
+const TOUCH_AREA_SIZE = [2600, 1500] as const;
+
+/** The sound of a play, and how long its animation takes. */
+export interface PatternAnimation {
+  sound: string;
+  seconds: number;
+}
 
 /** The view of a card table. It always shows the current state of the board, no matter how the board got there. */
 @registerClass('CardTableView')
@@ -58,7 +66,7 @@ export class CardTableView extends Component {
   effects!: TableEffects;
   protected client!: CardClient;
   protected panel!: OperPanel;
-  private seats: SeatArea[] = [];
+  private readonly seatAreas = new Map<View, SeatArea>();
   private parts: DeskPart[] = [];
 
   /** Builds the table from back to front. */
@@ -66,15 +74,14 @@ export class CardTableView extends Component {
     this.client = client;
     const background = this.makeGround();
     const views: View[] = client.game.seats === 4 ? [2, 1, 3, 0] : [1, 3, 0];
-    const areas = new Map(views.map((view) => [view, this.makeSeat(view)]));
-    this.seats = [0, 1, 2, 3].map((view) => areas.get(view)!);
+    for (const view of views) this.seatAreas.set(view, this.makeSeat(view));
     this.parts = this.look.parts.map((part) => part(this, client));
     this.hand = this.makeHand();
     this.hand.choose = (dragged) => {
       const { game, board } = client;
       return raisedAfterDrag(game.analyser, ownRecords(game, board), dragged, this.hand.raised);
     };
-    this.panel = new OperPanel(this.node, this.look.buttons, client, this.hand, this.look);
+    this.panel = new OperPanel(this.node, client, this.hand, this.look);
     this.effects = new TableEffects(this.node, background, this.shakeDistance);
     this.schedule(() => this.tick(), 0.25);
   }
@@ -84,7 +91,7 @@ export class CardTableView extends Component {
 
   protected makeGround(): Node {
     const background = buildNode(image('art://cards/table-ground', { size: [1600, 960] }), 'ground', this.node);
-    const touchArea = buildNode(group({ size: SCREEN_SIZE }, {}), 'around', this.node);
+    const touchArea = buildNode(group({ size: TOUCH_AREA_SIZE }, {}), 'around', this.node);
     UIEventListener.Get(touchArea, false).Click(() => {
       // A tap next to the list of possible plays only closes the list.
       if (!this.panel.close()) this.hand.raise([]);
@@ -109,45 +116,62 @@ export class CardTableView extends Component {
     done();
   }
 
+  /** Returns the part of this kind, if the game has it. */
   part<Part extends DeskPart>(type: abstract new (...args: any[]) => Part): Part | undefined {
     return this.parts.find((part) => part instanceof type) as Part | undefined;
   }
 
   private tick(): void {
     this.panel.tick();
-    for (const area of this.seats) area?.tick();
+    for (const area of this.seatAreas.values()) area.tick();
   }
 
   areaOf(site: Seat): SeatArea | undefined {
-    return this.seats[mjTools.site_2_index(site)];
+    return this.seatAreas.get(mjTools.site_2_index(site));
   }
 
   // ---- state of the table
 
+  /** Shows the current state of the board. */
   align(): void {
-    const { board, turn } = this.client;
+    const { board } = this.client;
     for (const [site, seat] of board.seats.entries()) {
-      const isInTurn = board.turn?.seat === site && site !== board.own;
-      this.areaOf(site)?.show(seat, isInTurn ? board.turn : null, site === board.landlord, board.isOver);
+      // The player's own clock is next to the buttons.
+      const hasClock = board.turn?.seat === site && site !== board.own;
+      const isLandlord = site === board.landlord;
+      this.areaOf(site)?.show(seat, { turn: hasClock ? board.turn : null, isLandlord, isOver: board.isOver });
     }
-    const isAutoPlayed = (ownSeat(board)?.auto ?? 0) > 0;
-    this.updateHand(board, isAutoPlayed || (turn.isHopeless && !!ownTurn(board)));
-    const { low, buttons } = this.look;
-    this.panel.node.y = low && (ownSeat(board)?.count ?? 0) <= low.most ? low.buttons : buttons;
+    this.updateHand(board);
+    this.panel.node.y = this.buttonsY(board);
     this.panel.show(ownTurn(board));
     for (const part of this.parts) part.align(board);
     this.updatePlayerPanels(board);
   }
 
-  private updateHand(board: CardBoard, isLocked: boolean): void {
+  private buttonsY(board: CardBoard): number {
+    const { smallHand, buttonsY } = this.look;
+    const cardCount = ownSeat(board)?.count ?? 0;
+    return smallHand && cardCount <= smallHand.maxCards ? smallHand.buttonsY : buttonsY;
+  }
+
+  private updateHand(board: CardBoard): void {
     const own = ownSeat(board);
-    const cornerFlags: pokerCardFlag[] = own?.isOpen ? ['mp'] : board.own === board.landlord ? ['dz'] : [];
-    const flagsOf = (id: CardId, isLast: boolean): pokerCardFlag[] => [
-      ...(board.wild.includes(id) ? (['lai'] as const) : []),
-      ...(isLast ? cornerFlags : []),
-    ];
+    const isAutoPlayed = !!own && own.auto > 0;
+    const canOnlyPass = this.client.turn.isHopeless && !!ownTurn(board);
+    const isLocked = isAutoPlayed || canOnlyPass;
     if (isLocked && this.hand.raised.size) this.hand.raise([]);
-    this.hand.show(sortForHand(this.client.game, board, own?.cards ?? []), flagsOf, isLocked);
+    const cards = sortForHand(this.client.game, board, own?.cards ?? []);
+    this.hand.show(cards, (id, isLast) => this.flagsOf(id, isLast), isLocked);
+  }
+
+  /** Returns the marks on a card of the player's hand. The last card shows whether it is open, or the landlord's. */
+  private flagsOf(id: CardId, isLast: boolean): pokerCardFlag[] {
+    const { board } = this.client;
+    const flags: pokerCardFlag[] = [];
+    if (board.wild.includes(id)) flags.push('lai');
+    if (isLast && ownSeat(board)?.isOpen) flags.push('mp');
+    else if (isLast && board.own === board.landlord) flags.push('dz');
+    return flags;
   }
 
   private updatePlayerPanels(board: CardBoard): void {
@@ -163,8 +187,8 @@ export class CardTableView extends Component {
   // ---- animations
 
   deal(): void {
-    this.hand.deal(this.look.dealing, () => playEffect('eff_out_card'));
-    for (const area of this.seats) area?.deal();
+    this.hand.deal(this.look.dealSeconds, () => playEffect('eff_out_card'));
+    for (const area of this.seatAreas.values()) area.deal();
     this.preloadCards();
   }
 
@@ -173,75 +197,86 @@ export class CardTableView extends Component {
     if (this.node.child('prepared')) return;
     const cards = buildNode(group({ opacity: 0 }, {}), 'prepared', this.node);
     for (const id of idsOf(this.client.game.pack)) cardNode(cards, 'played', id);
-    this.client.later(this.look.dealing, () => {
+    this.client.later(this.look.dealSeconds, () => {
       cards.active = false;
     });
   }
 
+  /** Animates a play. Afterwards, warns the others if the player has few cards left. */
   showPlay(site: Seat, code: number): void {
-    const { board } = this.client;
     const area = this.areaOf(site);
-    const view = mjTools.site_2_index(site);
-    const kind = bombKind(code);
     area?.cards?.enter(code);
-    const [sound, seconds] = this.animatePattern(site, view, code, kind);
+    const { sound, seconds } = this.animatePattern(site, mjTools.site_2_index(site), code);
     playEffect(sound);
-    const left = board.seats[site]?.count ?? 0;
-    if (!left || left > (area?.lowCardCount ?? 0)) return;
+    const cardsLeft = this.client.board.seats[site]?.count ?? 0;
+    const hasFewCards = !!area && cardsLeft > 0 && cardsLeft <= area.lowCardCount;
+    if (!hasFewCards) return;
     this.client.later(seconds, () => {
       playEffect('effect_jingbao');
-      area?.warn();
+      area.warnOfFewCards();
     });
   }
 
-  /** Animates the pattern of a play. Returns its sound, and how long the animation takes in seconds. */
-  protected animatePattern(site: Seat, view: View, code: number, kind?: string): [sound: string, seconds: number] {
+  /** Announces the pattern of a play with an animation. */
+  protected animatePattern(site: Seat, view: View, code: number): PatternAnimation {
     const isTeamGame = this.client.game.seats === 4;
-    if (kind === 'w') {
-      this.effects.rocket();
-      return ['effect_huojian', 1.5];
+    if (bombKind(code) === BOMB.jokers) {
+      this.effects.launchRocket();
+      return { sound: 'effect_huojian', seconds: 1.5 };
     }
-    if (kind) {
-      const hit = this.beatenSeat(site);
-      const from = this.areaOf(site)?.middleOfPlay ?? [0, 0];
-      this.effects.bomb(from, hit?.middleOfPlay ?? [0, 60], () => hit?.cards?.blowUp());
-      return ['effect_zhadan', 1];
+    if (checkOperBomb(code)) {
+      const target = this.beatenSeat(site);
+      const start = this.areaOf(site)?.middleOfPlay ?? [0, 0];
+      this.effects.throwBomb(start, target?.middleOfPlay ?? [0, 60], () => target?.cards?.blowUp());
+      return { sound: 'effect_zhadan', seconds: 1 };
     }
-    if (code === t._1n0 || code === t._2n0) {
-      this.effects.pattern(view, code === t._1n0 ? 'shunzi' : isTeamGame ? 'sanliandui' : 'liandui');
-      return ['eff_shunzi', 0.8];
+    if (code === t._1n0) {
+      this.effects.showPatternName(view, 'shunzi');
+      return { sound: 'eff_shunzi', seconds: 0.8 };
     }
-    if (!isPlane(code)) return ['effect_dapai', 0.5];
-    if (isTeamGame) this.effects.pattern(view, 'gangban');
-    else this.effects.plane(view);
-    return ['effect_feiji', 0.8];
+    if (code === t._2n0) {
+      this.effects.showPatternName(view, isTeamGame ? 'sanliandui' : 'liandui');
+      return { sound: 'eff_shunzi', seconds: 0.8 };
+    }
+    if (isPlane(code)) {
+      if (isTeamGame) this.effects.showPatternName(view, 'gangban');
+      else this.effects.flyPlane(view);
+      return { sound: 'effect_feiji', seconds: 0.8 };
+    }
+    return { sound: 'effect_dapai', seconds: 0.5 };
   }
 
   /** The seat whose cards a bomb has beaten: the last one before it that still has some on the table. */
   private beatenSeat(site: Seat): SeatArea | undefined {
     const { seats } = this.client.board;
     if (!seats[site]?.played?.follows) return undefined;
-    const earlierSeats = seats.map((_, step) => (site - 1 - step + 2 * seats.length) % seats.length);
-    const hit = earlierSeats.find((at) => at !== site && seats[at]!.played);
-    return hit === undefined ? undefined : this.areaOf(hit);
+    for (let distance = 1; distance < seats.length; distance++) {
+      const earlierSeat = (site - distance + seats.length) % seats.length;
+      if (seats[earlierSeat]!.played) return this.areaOf(earlierSeat);
+    }
+    return undefined;
   }
 
-  showTimes(factor: number): void {
-    if (factor > 1) this.effects.times(factor);
+  showMultiplierChange(factor: number): void {
+    if (factor > 1) this.effects.showMultiplier(factor);
   }
 
   /** Runs a function after a delay, but not before the announcements on the table have ended. */
   afterEffects(seconds: number, run: () => void): void {
-    this.client.later(seconds, () => (this.effects.isBusy ? this.afterEffects(0.1, run) : run()));
+    this.client.later(seconds, () => {
+      if (this.effects.isBusy) this.afterEffects(0.1, run);
+      else run();
+    });
   }
 
   /** Shows whether the player has won. */
   showResult(hasWon: boolean): void {
     const { data, board } = this.client;
-    this.afterEffects(0.8, () => this.effects.result(hasWon, data.seatMarks(board.own).won));
+    this.afterEffects(0.8, () => this.effects.showResult(hasWon, data.seatMarks(board.own).won));
   }
 
-  showRoomChange(isHigher: boolean): void {
+  /** Announces that the next hand is in a room for higher or lower stakes. */
+  showRoomChange({ isHigher }: { isHigher: boolean }): void {
     this.effects.showWord(`cards/show-${isHigher ? 'shengchang' : 'jiangchang'}`, [0, 80], 1.4);
   }
 }

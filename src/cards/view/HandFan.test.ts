@@ -8,7 +8,7 @@ import { HandFan } from './HandFan.ts';
 
 let fan: HandFan;
 beforeEach(() => {
-  fan = new HandFan(app.scene.canvas, { size: 'hand', y: 0, most: 60 });
+  fan = new HandFan(app.scene.canvas, { size: 'hand', y: 0, maxDistance: 60 });
 });
 afterEach(() => {
   fan.stop();

@@ -19,12 +19,16 @@ export interface FanLook {
   size: CardSize;
   y: number;
   /** The largest distance from card to card. Many cards move closer together to fit the screen. */
-  most: number;
+  maxDistance: number;
 }
 
 const RAISED_HEIGHT = 20;
+/** How long cards that have joined the hand stay above the others. */
+const NEW_CARD_SECONDS = 0.8;
 /** Space next to the first and the last card. */
 const EDGE_SPACE = 8;
+/** By how much the box of light is larger than the cards in it. */
+const GLOW_WIDTH = 14;
 
 /** The player's cards side by side. They share one touch area, because a finger may slide over several. */
 export class HandFan {
@@ -36,8 +40,9 @@ export class HandFan {
   choose: ((dragged: CardId[]) => ReadonlySet<CardId>) | null = null;
   private order: readonly CardId[] = [];
   private readonly cards = new Map<CardId, Node>();
-  private from = -1;
-  private to = -1;
+  /** Indexes of the cards under the finger at the start of a drag and now; -1 without a drag. */
+  private dragStart = -1;
+  private dragEnd = -1;
   private isLocked = false;
   /** True during the deal. No card can be raised until all cards are in place. */
   private isDealing = false;
@@ -49,12 +54,12 @@ export class HandFan {
   ) {
     this.node = parent.add(new Node('hand').setPosition(0, look.y));
     this.stopListeners = [
-      app.resized.on(() => this.arrangeCards(true)),
+      app.resized.on(() => this.arrangeCards({ atOnce: true })),
       listenTouch(this.node, {
-        start: (touch) => this.begin(touch),
-        move: (touch) => this.move(touch),
-        end: () => this.end(),
-        cancel: () => this.end(),
+        start: (touch) => this.startDrag(touch),
+        move: (touch) => this.followDrag(touch),
+        end: () => this.endDrag(),
+        cancel: () => this.endDrag(),
       }),
     ];
   }
@@ -67,21 +72,7 @@ export class HandFan {
    * Shows the cards in this order. `flagsOf` returns the marks on a card, for example on the last one or on wild ones.
    */
   show(ids: readonly CardId[], flagsOf: (id: CardId, isLast: boolean) => pokerCardFlag[], isLocked: boolean): void {
-    const isSame = ids.length === this.order.length && ids.every((id, at) => id === this.order[at]);
-    for (const [id, card] of this.cards) {
-      if (ids.includes(id)) continue;
-      card.destroy();
-      this.cards.delete(id);
-    }
-    if (!isSame) {
-      // There are other cards under the finger now, so the touch no longer counts.
-      this.from = -1;
-      const before = this.order.length;
-      this.order = ids;
-      this.raise([...this.raised].filter((id) => ids.includes(id)));
-      this.arrangeCards(!before);
-      if (before && ids.length > before) this.animateNewCards();
-    }
+    if (ids.join() !== this.order.join()) this.replaceCards(ids);
     this.isLocked = isLocked;
     for (const [at, id] of ids.entries()) {
       const card = this.cards.get(id)!;
@@ -90,8 +81,24 @@ export class HandFan {
     this.updateMasks();
   }
 
+  private replaceCards(ids: readonly CardId[]): void {
+    for (const [id, card] of this.cards) {
+      if (ids.includes(id)) continue;
+      card.destroy();
+      this.cards.delete(id);
+    }
+    // There are other cards under the finger now, so the touch no longer counts.
+    this.dragStart = -1;
+    const previousCount = this.order.length;
+    this.order = ids;
+    this.raise([...this.raised].filter((id) => ids.includes(id)));
+    const isNewHand = previousCount === 0;
+    this.arrangeCards({ atOnce: isNewHand });
+    if (!isNewHand && ids.length > previousCount) this.animateNewCards();
+  }
+
   /** Places the cards side by side. */
-  private arrangeCards(atOnce: boolean): void {
+  private arrangeCards({ atOnce }: { atOnce: boolean }): void {
     this.isDealing = false;
     for (const id of this.order) this.placeCard(id, atOnce ? 0 : 0.2);
     const [width, height] = CARD_SIZES[this.look.size];
@@ -106,11 +113,17 @@ export class HandFan {
     }
   }
 
+  /** The distance from card to card. */
   private get distance(): number {
     // Keeps the hand centred, however much space the notch takes on one side.
     const freeWidth = app.size.width - 2 * Math.max(app.notch.left, app.notch.right);
-    const room = freeWidth - CARD_SIZES[this.look.size][0] - 2 * EDGE_SPACE;
-    return Math.min(this.look.most, room / Math.max(1, this.order.length - 1));
+    const [cardWidth] = CARD_SIZES[this.look.size];
+    const room = freeWidth - cardWidth - 2 * EDGE_SPACE;
+    return Math.min(this.look.maxDistance, room / Math.max(1, this.order.length - 1));
+  }
+
+  private cardX(index: number): number {
+    return getHandPokerPos(this.order.length, index, this.distance);
   }
 
   /**
@@ -118,37 +131,37 @@ export class HandFan {
    * raised although it isn't, or the other way round.
    */
   private placeCard(id: CardId, seconds: number): void {
-    const at = this.order.indexOf(id);
-    const x = getHandPokerPos(this.order.length, at, this.distance);
+    const index = this.order.indexOf(id);
+    const x = this.cardX(index);
     const y = this.raised.has(id) ? RAISED_HEIGHT : 0;
-    const existing = this.cards.get(id);
-    const card = existing ?? cardNode(this.node, this.look.size, id, [x, seconds ? 2 * RAISED_HEIGHT : y]);
+    const isNew = !this.cards.has(id);
+    // New cards appear above the others for a moment.
+    const card = this.cards.get(id) ?? cardNode(this.node, this.look.size, id, [x, 2 * RAISED_HEIGHT]);
     this.cards.set(id, card);
-    card.index = at;
+    card.index = index;
     stopTweens(card);
     card.opacity = 255;
     card.scaleX = 1;
-    if (!seconds) card.setPosition(x, y);
-    // New cards appear above the others for a moment.
-    else
+    if (seconds) {
       tween(card)
-        .delay(existing ? 0 : 0.8)
+        .delay(isNew ? NEW_CARD_SECONDS : 0)
         .to(seconds, { x, y })
         .start();
+    } else {
+      card.setPosition(x, y);
+    }
   }
 
   /** Deals the hand: the cards arrive in random order and in three groups, and are then sorted. */
   deal(seconds: number, onCard: () => void): void {
-    const cards = this.order.map((id) => this.cards.get(id)!);
-    const sortedIndexes = new Map(cards.map((card, at) => [card, at]));
-    const cardX = (at: number) => getHandPokerPos(cards.length, at, this.distance);
     this.isDealing = true;
-    for (const [dealIndex, card] of shuffleArray(cards).entries()) {
-      const at = sortedIndexes.get(card)!;
-      const start = dealDelay(cards.length, dealIndex);
+    for (const [dealIndex, id] of shuffleArray([...this.order]).entries()) {
+      const card = this.cards.get(id)!;
+      const sortedIndex = this.order.indexOf(id);
+      const start = dealDelay(this.order.length, dealIndex);
       card.opacity = 0;
       card.index = dealIndex;
-      card.setPosition(cardX(dealIndex), 320);
+      card.setPosition(this.cardX(dealIndex), 320);
       tween(card)
         .delay(start)
         .call(onCard)
@@ -156,7 +169,7 @@ export class HandFan {
         .delay(seconds - 0.7 - start)
         .to(0.2, { x: 0 })
         .call(() => this.sortLayers())
-        .to(0.25, { x: cardX(at) }, { ease: 'backOut' })
+        .to(0.25, { x: this.cardX(sortedIndex) }, { ease: 'backOut' })
         .call(() => {
           this.isDealing = false;
         })
@@ -173,23 +186,24 @@ export class HandFan {
   }
 
   raise(ids: Iterable<CardId>): void {
-    const before = this.raised;
+    const raisedBefore = this.raised;
     this.raised = new Set(ids);
-    for (const id of this.cards.keys()) if (this.raised.has(id) !== before.has(id)) this.placeCard(id, 0.08);
+    for (const id of this.cards.keys()) {
+      const hasChanged = this.raised.has(id) !== raisedBefore.has(id);
+      if (hasChanged) this.placeCard(id, 0.08);
+    }
     this.changed.emit();
   }
 
   /** Shows a blinking box of light around cards that are next to each other. */
   glow(ids: readonly CardId[], times: number): void {
-    const places = ids.map((id) => this.order.indexOf(id)).sort((a, b) => a - b);
-    const [first, last] = [places[0] ?? -1, places.at(-1) ?? -1];
-    if (first < 0) return;
-    const [width, height] = CARD_SIZES[this.look.size];
-    const cardX = (at: number) => getHandPokerPos(this.order.length, at, this.distance);
-    // Only the left part of a card is visible, except for the last card.
-    const right = last === this.order.length - 1 ? cardX(last) + width / 2 : cardX(last + 1) - width / 2;
-    const left = cardX(first) - width / 2;
-    const size = [right - left + 14, height + 14] as const;
+    const indexes = ids.map((id) => this.order.indexOf(id));
+    const areInHand = indexes.length > 0 && !indexes.includes(-1);
+    if (!areInHand) return;
+    const [cardWidth, cardHeight] = CARD_SIZES[this.look.size];
+    const left = this.cardX(Math.min(...indexes)) - cardWidth / 2;
+    const right = this.visibleRight(Math.max(...indexes));
+    const size = [right - left + GLOW_WIDTH, cardHeight + GLOW_WIDTH] as const;
     const box = buildNode(image(lightBox(), { at: [(left + right) / 2, 0], size, opacity: 0 }), 'lightBox', this.node);
     tween(box)
       .delay(0.3)
@@ -201,41 +215,52 @@ export class HandFan {
       .start();
   }
 
+  /** Returns where the visible part of a card ends. The next card covers its right side. */
+  private visibleRight(index: number): number {
+    const [cardWidth] = CARD_SIZES[this.look.size];
+    const isLast = index === this.order.length - 1;
+    return isLast ? this.cardX(index) + cardWidth / 2 : this.cardX(index + 1) - cardWidth / 2;
+  }
+
   // ---- touch
 
   /** The index of the card whose visible part is touched. */
-  private at(touch: Touch): number {
-    const { length } = this.order;
-    const [width] = CARD_SIZES[this.look.size];
-    const left = getHandPokerPos(length, 0, this.distance) - width / 2;
-    const at = Math.floor((touch.in(this.node).x - left) / this.distance);
-    return Math.max(0, Math.min(length - 1, at));
+  private indexUnder(touch: Touch): number {
+    const [cardWidth] = CARD_SIZES[this.look.size];
+    const left = this.cardX(0) - cardWidth / 2;
+    const index = Math.floor((touch.in(this.node).x - left) / this.distance);
+    return Math.max(0, Math.min(this.order.length - 1, index));
   }
 
-  private begin(touch: Touch): void {
-    if (!this.choose || this.isLocked || this.isDealing || !this.order.length) return;
-    this.from = this.to = this.at(touch);
+  private startDrag(touch: Touch): void {
+    const canTouch = this.choose && !this.isLocked && !this.isDealing && this.order.length > 0;
+    if (!canTouch) return;
+    this.dragStart = this.indexUnder(touch);
+    this.dragEnd = this.dragStart;
     this.updateMasks();
   }
 
-  private move(touch: Touch): void {
-    if (this.from < 0) return;
-    this.to = this.at(touch);
+  private followDrag(touch: Touch): void {
+    if (this.dragStart < 0) return;
+    this.dragEnd = this.indexUnder(touch);
     this.updateMasks();
   }
 
   private get dragged(): readonly CardId[] {
-    return this.from < 0 ? [] : this.order.slice(Math.min(this.from, this.to), Math.max(this.from, this.to) + 1);
+    const { dragStart, dragEnd } = this;
+    if (dragStart < 0) return [];
+    return this.order.slice(Math.min(dragStart, dragEnd), Math.max(dragStart, dragEnd) + 1);
   }
 
+  /** Shades the cards under the finger or, if the hand is locked, all of them. */
   private updateMasks(): void {
     const { dragged, isLocked } = this;
     for (const [id, card] of this.cards) setMask(card, isLocked || dragged.includes(id));
   }
 
-  private end(): void {
+  private endDrag(): void {
     const dragged = [...this.dragged];
-    this.from = -1;
+    this.dragStart = -1;
     if (!dragged.length) return;
     this.updateMasks();
     if (this.choose && !this.isLocked) this.raise(this.choose(dragged));

@@ -26,11 +26,11 @@ test('a second invalid play shows the reason for its full time again', async () 
   const client = {
     game: doudizhu,
     board,
-    turn: { choose: () => {} },
+    turn: { noteChoice: () => {} },
     later: (seconds: number, run: () => void) => clock.after(1000 * seconds, run),
   };
-  const fan = new HandFan(app.scene.canvas, { size: 'hand', y: 0, most: 60 });
-  const panel = new OperPanel(app.scene.canvas, 0, client as unknown as CardClient, fan, {});
+  const fan = new HandFan(app.scene.canvas, { size: 'hand', y: 0, maxDistance: 60 });
+  const panel = new OperPanel(app.scene.canvas, client as unknown as CardClient, fan, { buttonsY: 0 });
   panel.show({ seat: 0, kind: 'lead', since: 0 });
   fan.raised = new Set(ids('3 9'));
   const seen: boolean[] = [];
@@ -44,7 +44,7 @@ test('a second invalid play shows the reason for its full time again', async () 
 });
 
 test.each([0, 1])(
-  'when one of two equal cards is played, the other isn’t left raised, whichever was selected (%i)',
+  'after playing one of two equal cards, the other isn’t raised, whichever of them was selected (%i)',
   (at) => {
     setClock(new VirtualClock());
     const board = emptyCardBoard(4, 0);
@@ -54,8 +54,8 @@ test.each([0, 1])(
     setTurn(board, 0, 'lead');
     globalData.gameData = Object.assign(new CardData(4), { board });
     const client = new CardClient(guandan, { [pokerHandType._1_0]: { change: applyPlay(guandan) } });
-    const fan = new HandFan(app.scene.canvas, { size: 'hand', y: 0, most: 60 });
-    const panel = new OperPanel(app.scene.canvas, 0, client, fan, {});
+    const fan = new HandFan(app.scene.canvas, { size: 'hand', y: 0, maxDistance: 60 });
+    const panel = new OperPanel(app.scene.canvas, client, fan, { buttonsY: 0 });
     const align = () => {
       fan.show(board.seats[0]!.cards, () => [], false);
       panel.show(ownTurn(board));

@@ -12,10 +12,11 @@ import { INK } from '../../ui/kit/palette.ts';
 import { ownRecords, ownSeat, type Turn } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import { possiblePlays } from '../rules/CardGame.ts';
-import { type CardId, firstIdOf } from '../rules/cardIds.ts';
-import { cardsOf, inTableOrder, patternName, type pokerPlay } from '../rules/patterns.ts';
+import { type CardId, firstIdOf, highFace, valueOfCard } from '../rules/cardIds.ts';
+import { cardsOf, inTableOrder, patternName, type pokerPlay, sizeOfPlay } from '../rules/patterns.ts';
 import type { DeskLook, HandView } from './CardTableView.ts';
 import { cardNode } from './cardNode.ts';
+import { getHandPokerPos } from './places.ts';
 import { pokerClock } from './pokerClock.ts';
 
 const BUTTON_SIZE = [150, 62] as const;
@@ -37,6 +38,14 @@ const layout = autoLayout(
   },
 );
 type Parts = FieldsOf<typeof layout>;
+
+const noticeLayout = darkPanel(
+  { at: [0, 72], size: [370, 46], hidden: true },
+  { words: rich('', { fontSize: 22, color: INK.cream }) },
+);
+
+/** Sizes in the choice between several patterns. */
+const [SMALL_CARD_WIDTH, CELL_HEIGHT] = [40, 104];
 
 /** A button that only one game has. */
 export interface OwnButton {
@@ -73,64 +82,74 @@ export class OperPanel {
 
   constructor(
     parent: Node,
-    y: number,
     private readonly client: CardClient,
     private readonly handView: HandView,
-    private readonly look: Pick<DeskLook, 'own' | 'offers' | 'lastSeconds' | 'tips'>,
+    private readonly look: Pick<
+      DeskLook,
+      'buttonsY' | 'ownButtons' | 'offeredButtons' | 'visibleClockSeconds' | 'tips'
+    >,
   ) {
-    this.node = parent.add(new Node('OperPanel').setPosition(0, y));
+    this.node = parent.add(new Node('OperPanel').setPosition(0, look.buttonsY));
     this.row = buildNode(layout, 'oper', this.node);
     this.parts = fieldsOf(this.row, layout);
-    this.clock = new pokerClock(this.parts.clockNode, [0, 0], look.lastSeconds);
-    this.notice = buildNode(
-      darkPanel(
-        { at: [0, 72], size: [370, 46], hidden: true },
-        { words: rich('', { fontSize: 22, color: INK.cream }) },
-      ),
-      'tip2',
-      this.node,
-    );
-    const clicks: [Node, () => void][] = [
-      [this.parts.bujiaoBtn, () => client.call(false)],
-      [this.parts.jiaoBtn, () => client.call(true)],
-      [this.parts.buqiangBtn, () => client.call(false)],
-      [this.parts.qiangBtn, () => client.call(true)],
-      [this.parts.buchuBtn, () => this.pass()],
-      [this.parts.yaobuqiBtn, () => this.pass()],
-      [this.parts.tishiBtn, () => this.showHint()],
-      [this.parts.chuBtn, () => this.playRaised()],
-    ];
-    const { clockNode: _, ...common } = this.parts;
-    this.buttons = { ...common };
-    for (const [name, { words, color, act }] of Object.entries(look.own ?? {})) {
-      const node = buildNode(button(words, color), name, this.row);
-      this.buttons[name] = node;
-      clicks.push([node, () => act(client, handView)]);
-    }
-    for (const [node, act] of clicks) UIEventListener.Get(node, false).Click(act);
+    this.clock = new pokerClock(this.parts.clockNode, [0, 0], look.visibleClockSeconds);
+    this.notice = buildNode(noticeLayout, 'tip2', this.node);
+    const { clockNode: _, ...commonButtons } = this.parts;
+    this.buttons = { ...commonButtons };
+    this.bindCommonButtons();
+    for (const [name, ownButton] of Object.entries(look.ownButtons ?? {})) this.addOwnButton(name, ownButton);
     handView.changed.on(() => {
       this.close();
       this.updatePlayButton();
     });
   }
 
+  private bindCommonButtons(): void {
+    const { parts, client } = this;
+    const onClick = (node: Node, act: () => void) => UIEventListener.Get(node, false).Click(act);
+    onClick(parts.bujiaoBtn, () => client.answerCall(false));
+    onClick(parts.jiaoBtn, () => client.answerCall(true));
+    onClick(parts.buqiangBtn, () => client.answerCall(false));
+    onClick(parts.qiangBtn, () => client.answerCall(true));
+    onClick(parts.buchuBtn, () => this.pass());
+    onClick(parts.yaobuqiBtn, () => this.pass());
+    onClick(parts.tishiBtn, () => this.showHint());
+    onClick(parts.chuBtn, () => this.playRaised());
+  }
+
+  private addOwnButton(name: string, { words, color, act }: OwnButton): void {
+    const node = buildNode(button(words, color), name, this.row);
+    UIEventListener.Get(node, false).Click(() => act(this.client, this.handView));
+    this.buttons[name] = node;
+  }
+
+  /** Shows the buttons for the player's turn; none if it isn't their turn. */
   show(turn: Turn | null): void {
-    if (turn !== this.turn) {
-      this.turn = turn;
-      this.hints = [];
-      this.hintIndex = -1;
-      this.close();
-      const tip = turn && this.look.tips?.[turn.kind];
-      this.showNotice(turn && this.client.turn.isHopeless ? '您没有牌能大过上家' : (tip ?? ''));
-    }
-    const { turn: own, board } = this.client;
-    const isAuto = (ownSeat(board)?.auto ?? 0) > 0;
-    const offeredButtons =
-      !turn || isAuto ? [] : own.isHopeless ? ['yaobuqiBtn'] : (this.look.offers?.(board) ?? TURN_BUTTONS[turn.kind]);
+    if (turn !== this.turn) this.startTurn(turn);
+    const offeredButtons = turn ? this.buttonsFor(turn) : [];
     this.node.active = offeredButtons.length > 0;
     for (const [name, node] of Object.entries(this.buttons)) node.active = offeredButtons.includes(name);
-    this.clock.show(turn ? own.endsAt : 0);
+    this.clock.show(turn ? this.client.turn.endsAt : 0);
     this.updatePlayButton();
+  }
+
+  private startTurn(turn: Turn | null): void {
+    this.turn = turn;
+    this.hints = [];
+    this.hintIndex = -1;
+    this.close();
+    const tip = turn && this.look.tips?.[turn.kind];
+    const isHopeless = turn && this.client.turn.isHopeless;
+    this.showNotice(isHopeless ? '您没有牌能大过上家' : (tip ?? ''));
+  }
+
+  /** Returns the names of the buttons that the player can use in this turn. */
+  private buttonsFor(turn: Turn): readonly string[] {
+    const { board } = this.client;
+    const isAutoPlayed = (ownSeat(board)?.auto ?? 0) > 0;
+    if (isAutoPlayed) return [];
+    if (this.client.turn.isHopeless) return ['yaobuqiBtn'];
+    return this.look.offeredButtons?.(board) ?? TURN_BUTTONS[turn.kind];
   }
 
   tick(): void {
@@ -140,12 +159,13 @@ export class OperPanel {
   /** Disables the play button while the raised cards can't be played. */
   private updatePlayButton(): void {
     if (!this.turn || !this.parts.chuBtn.active) return;
-    const isPlayable = this.readings().length > 0;
+    const isPlayable = this.playsOfRaisedCards().length > 0;
     this.parts.chuBtn.component(Button)!.interactable = isPlayable;
     this.parts.chuBtn.opacity = isPlayable ? 255 : 150;
   }
 
-  private readings(): pokerPlay[] {
+  /** Returns the patterns that the raised cards form and that can be played now. */
+  private playsOfRaisedCards(): pokerPlay[] {
     const { game, board } = this.client;
     const { raised } = this.handView;
     const cards = ownRecords(game, board).filter(({ val }) => raised.has(val));
@@ -154,12 +174,13 @@ export class OperPanel {
 
   private playRaised(): void {
     if (!this.handView.raised.size) return;
-    this.client.turn.choose();
-    const options = this.readings();
-    const { prefer } = this.client.game;
-    if (options.length > 1 && !prefer) this.askForPattern(options);
-    else if (options[0]) this.client.play(prefer?.(options) ?? options[0]);
-    else this.showInvalidPlay();
+    this.client.turn.noteChoice();
+    const options = this.playsOfRaisedCards();
+    const { choosePattern } = this.client.game;
+    if (!options.length) this.showInvalidPlay();
+    else if (choosePattern) this.client.play(choosePattern(options));
+    else if (options.length > 1) this.askForPattern(options);
+    else this.client.play(options[0]!);
   }
 
   private showInvalidPlay(): void {
@@ -175,7 +196,7 @@ export class OperPanel {
   }
 
   private pass(): void {
-    this.client.turn.choose();
+    this.client.turn.noteChoice();
     this.client.play(null);
   }
 
@@ -200,30 +221,37 @@ export class OperPanel {
 
   private askForPattern(options: pokerPlay[]): void {
     this.close();
-    const count = cardsOf(options[0]!).length;
-    const perRow = count > 10 ? 1 : 2;
-    const [width, height] = [Math.max(40 * count, 80) + 40, 104];
-    const rows = Math.ceil(options.length / perRow);
-    const size = [perRow * width + 40, rows * height + 66] as const;
-    const panel = darkPanel({ at: [0, size[1] / 2 + 42], size, radius: 18 }, {});
-    this.patternChooser = buildNode(panel, 'selectPanel', this.node);
-    const top = (rows * height) / 2 - 14;
-    buildNode(
-      text('请选择出牌方式', { at: [0, top + 22], fontSize: 22, color: INK.sum }),
-      'title',
-      this.patternChooser,
+    const cardCount = sizeOfPlay(options[0]!);
+    const columnCount = cardCount > 10 ? 1 : 2;
+    const rowCount = Math.ceil(options.length / columnCount);
+    const cellWidth = Math.max(cardCount, 2) * SMALL_CARD_WIDTH + 40;
+    const gridHeight = rowCount * CELL_HEIGHT;
+    const panelHeight = gridHeight + 66;
+    const panel = darkPanel(
+      { at: [0, panelHeight / 2 + 42], size: [columnCount * cellWidth + 40, panelHeight], radius: 18 },
+      { title: text('请选择出牌方式', { at: [0, gridHeight / 2 + 8], fontSize: 22, color: INK.sum }) },
     );
+    this.patternChooser = buildNode(panel, 'selectPanel', this.node);
+    const firstCellX = ((1 - columnCount) * cellWidth) / 2;
+    const firstCellY = gridHeight / 2 - 60;
     for (const [index, option] of options.entries()) {
-      const x = perRow === 1 ? 0 : (index % 2 ? 1 : -1) * (width / 2);
-      const optionNode = buildNode(rowCard({ size: [width - 16, height - 8] }, {}), `way${index}`, this.patternChooser);
-      optionNode.setPosition(x, top - 46 - height * Math.floor(index / perRow));
-      for (const [cardIndex, id] of cardsToShow(option).entries()) {
-        cardNode(optionNode, 'tiny', id, [(cardIndex - (count - 1) / 2) * 40, 14]);
-      }
-      buildNode(text(patternName(option.res), { at: [0, -32], fontSize: 20, weight: 700 }), 'name', optionNode);
-      optionNode.addComponent(Button);
-      UIEventListener.Get(optionNode, false).Click(() => this.client.play(option));
+      const [column, row] = [index % columnCount, Math.floor(index / columnCount)];
+      const optionNode = this.addPatternOption(this.patternChooser, option, cellWidth);
+      optionNode.setPosition(firstCellX + column * cellWidth, firstCellY - row * CELL_HEIGHT);
     }
+  }
+
+  /** Adds a button with the cards of a play and the name of its pattern. */
+  private addPatternOption(parent: Node, option: pokerPlay, width: number): Node {
+    const optionNode = buildNode(rowCard({ size: [width - 16, CELL_HEIGHT - 8] }, {}), 'option', parent);
+    const ids = cardsToShow(option);
+    for (const [index, id] of ids.entries()) {
+      cardNode(optionNode, 'tiny', id, [getHandPokerPos(ids.length, index, SMALL_CARD_WIDTH), 14]);
+    }
+    buildNode(text(patternName(option.res), { at: [0, -32], fontSize: 20, weight: 700 }), 'name', optionNode);
+    optionNode.addComponent(Button);
+    UIEventListener.Get(optionNode, false).Click(() => this.client.play(option));
+    return optionNode;
   }
 
   /** Closes the choice. Returns false if none was open. */
@@ -236,8 +264,7 @@ export class OperPanel {
 }
 
 /** The cards of a play. Wild cards are replaced by the cards that they stand for. */
-const cardsToShow = (option: pokerPlay): CardId[] =>
-  inTableOrder(cardsOf(option), option.mainpai.length).map(({ val, laival }) => {
-    const face = { 1: 14, 2: 15 }[laival] ?? laival;
-    return laival > 0 ? firstIdOf(4 * face) : val;
-  });
+function cardsToShow(play: pokerPlay): CardId[] {
+  const cards = inTableOrder(cardsOf(play), play.mainpai.length);
+  return cards.map(({ val, laival }) => (laival > 0 ? firstIdOf(valueOfCard(highFace(laival), 'spade')) : val));
+}

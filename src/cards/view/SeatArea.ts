@@ -18,9 +18,22 @@ import { pokerClock } from './pokerClock.ts';
  * played.
  */
 const TURN_SECONDS = 15;
-const turnSeconds = ({ kind }: Turn): number =>
-  TURN_SECONDS + Number(globalData.matchID > 0 && ['lead', 'follow'].includes(kind));
+function turnSeconds({ kind }: Turn): number {
+  const isPlay = kind === 'lead' || kind === 'follow';
+  return globalData.matchID > 0 && isPlay ? TURN_SECONDS + 1 : TURN_SECONDS;
+}
 const WORD_SIZE = [231, 110] as const;
+/** How far the middle of a usual play is to the right of its first card, by view. */
+const MIDDLE_OFFSETS = [0, -70, 88, 70];
+const PLACE_SIZE = [120, 60] as const;
+
+/** What `SeatArea` needs to know in addition to the seat itself. */
+export interface SeatState {
+  /** The turn for which a clock is shown. */
+  turn: Turn | null;
+  isLandlord: boolean;
+  isOver: boolean;
+}
 
 /** What a player has on the table: their last play or text, their clock, and the number of cards left. */
 export class SeatArea {
@@ -32,19 +45,22 @@ export class SeatArea {
   private readonly playNode: Node;
   /** Null if plays are shown elsewhere. */
   readonly cards: PlayedCards | null;
-  protected readonly open: Node;
+  protected readonly openHand: Node;
   private readonly clock: pokerClock;
   protected readonly badge: Node;
   private readonly number: Label;
   private readonly lamp: Node;
-  private played: CardSeat['played'] = null;
-  private word: CardSeat['word'] = null;
-  private place = 0;
-  private wasOver = false;
-  private openCards = '';
+  /** What is shown in front of the player. */
+  private shown: Pick<CardSeat, 'played' | 'word' | 'place'> & { isOver: boolean } = {
+    played: null,
+    word: null,
+    place: 0,
+    isOver: false,
+  };
+  private openIds = '';
   private turn: Turn | null = null;
   private count = 0;
-  /** Cards that are still being dealt to the player and don't count yet. */
+  /** Contains the cards that are still being dealt to the player. */
   private readonly dealtCards: Node;
 
   constructor(
@@ -54,9 +70,9 @@ export class SeatArea {
     this.node = buildNode(screen({}), `seat${view}`, parent);
     this.playNode = this.node.add(new Node('outNode').setPosition(...PLAY_POSITIONS[view]!));
     this.cards = this.makeCards(this.playNode);
-    this.open = this.node.add(new Node('mpNode').setPosition(...OPEN_HAND_POSITIONS[view]!));
+    this.openHand = this.node.add(new Node('mpNode').setPosition(...OPEN_HAND_POSITIONS[view]!));
     this.dealtCards = this.node.add(new Node('coming'));
-    this.badge = buildNode(group({ ...this.counted, size: [40, 56], hidden: true }, {}), 'handPaiNumBg', this.node);
+    this.badge = buildNode(group({ ...this.countPlace, size: [40, 56], hidden: true }, {}), 'handPaiNumBg', this.node);
     this.addCardBack();
     const look = { fontSize: 26, weight: 900, color: '#ffffff', outline: '#3A1020', outlineWidth: 7 } as const;
     this.number = buildNode(text('', look), 'num', this.badge).component(Label)!;
@@ -69,35 +85,45 @@ export class SeatArea {
   /** The centre of a text or of a usual play. */
   get middleOfPlay(): Point {
     const [x, y] = PLAY_POSITIONS[this.view]!;
-    return [x + ([0, -70, 88, 70][this.view] ?? 0), y];
+    return [x + (MIDDLE_OFFSETS[this.view] ?? 0), y];
   }
 
-  show(seat: CardSeat, turn: Turn | null, isLandlord: boolean, isOver: boolean): void {
-    const flags: pokerCardFlag[] = isLandlord ? ['dz'] : [];
-    if (
-      seat.played !== this.played ||
-      seat.word !== this.word ||
-      seat.place !== this.place ||
-      isOver !== this.wasOver
-    ) {
-      this.played = seat.played;
-      this.word = seat.word;
-      this.place = seat.place;
-      this.wasOver = isOver;
-      this.playNode.removeChildren();
-      if (seat.played) this.cards?.lay(seat.played, flags);
-      else if (isOver && this.view > 0) this.cards?.showRemaining(seat.cards, flags);
-      else if (seat.word) this.showSeatWord(`cards/say-${seat.word}`, WORD_SIZE);
-      else if (seat.place && !turn) this.showSeatWord(`cards/place-${seat.place}`, [120, 60]);
+  show(seat: CardSeat, state: SeatState): void {
+    const { played, word, place } = seat;
+    const { shown } = this;
+    const isSame =
+      played === shown.played && word === shown.word && place === shown.place && state.isOver === shown.isOver;
+    if (!isSame) {
+      this.shown = { played, word, place, isOver: state.isOver };
+      this.showPlay(seat, state);
     }
+    // The player's own hand and clock are shown elsewhere.
     if (this.view === 0) return;
-    this.badge.active = seat.count > 0 && !isOver;
-    this.count = seat.count;
+    this.showHandSize(seat, state.isOver);
+    this.showOpen(seat.isOpen && !state.isOver ? seat.cards : []);
+    this.showClock(state.turn);
+  }
+
+  /** Shows the last play, the cards that are left at the end, or a text. */
+  private showPlay({ played, word, place, cards }: CardSeat, { turn, isLandlord, isOver }: SeatState): void {
+    const flags: pokerCardFlag[] = isLandlord ? ['dz'] : [];
+    this.playNode.removeChildren();
+    if (played) this.cards?.lay(played, flags);
+    else if (isOver && this.view > 0) this.cards?.showRemaining(cards, flags);
+    else if (word) this.showSeatWord(`cards/say-${word}`, WORD_SIZE);
+    else if (place && !turn) this.showSeatWord(`cards/place-${place}`, PLACE_SIZE);
+  }
+
+  private showHandSize({ count }: CardSeat, isOver: boolean): void {
+    this.badge.active = count > 0 && !isOver;
+    this.count = count;
     this.showCount();
-    if (seat.count > this.lowCardCount) this.lamp.active = false;
+    if (count > this.lowCardCount) this.lamp.active = false;
     // After a reconnect the player hasn't seen the play that lit the lamp, so it has to be lit again.
     else if (this.keepsWarning) this.lamp.active = true;
-    this.showOpen(seat.isOpen && !isOver ? seat.cards : []);
+  }
+
+  private showClock(turn: Turn | null): void {
     if (turn === this.turn) return;
     this.turn = turn;
     this.clock.show(turn ? globalData.getServerTime() + 1000 * turnSeconds(turn) : 0);
@@ -117,7 +143,7 @@ export class SeatArea {
   }
 
   /** Where the number of cards is shown. */
-  protected get counted(): NodeProps {
+  protected get countPlace(): NodeProps {
     return COUNT_PLACES[this.view]!;
   }
 
@@ -127,14 +153,18 @@ export class SeatArea {
     buildNode(image(`art://${name}`, { at, size }), 'operShow', this.playNode);
   }
 
+  /** Shows an open hand; nothing if `ids` is empty. */
   protected showOpen(ids: readonly CardId[]): void {
-    if (ids.join() === this.openCards) return;
-    this.openCards = ids.join();
-    this.open.removeChildren();
-    const sorted = [...ids].sort((a, b) => b - a);
-    for (const [at, id] of sorted.entries()) cardNode(this.open, 'tiny', id, getMPPos(ids.length, at, this.view));
+    if (ids.join() === this.openIds) return;
+    this.openIds = ids.join();
+    this.openHand.removeChildren();
+    const sortedIds = [...ids].sort((a, b) => b - a);
+    for (const [index, id] of sortedIds.entries()) {
+      cardNode(this.openHand, 'tiny', id, getMPPos(ids.length, index, this.view));
+    }
   }
 
+  /** Shows how many cards the player has. Cards that are still being dealt don't count yet. */
   private showCount(): void {
     this.number.text = String(this.count - this.dealtCards.children.length);
   }
@@ -164,13 +194,13 @@ export class SeatArea {
   }
 
   /** Makes the text of a call or pass pop: it grows for a moment. */
-  hop(): void {
+  popWord(): void {
     const word = this.playNode.child('operShow');
     if (word) animatePop(word);
   }
 
-  /** Warns that the player has few cards left. */
-  warn(): void {
+  /** Lets the lamp blink, because the player has few cards left. */
+  warnOfFewCards(): void {
     if (this.view === 0) return;
     const { lamp } = this;
     stopTweens(lamp);

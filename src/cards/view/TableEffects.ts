@@ -6,7 +6,7 @@ import { buildNode } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
 import type { Point } from './places.ts';
 
-/** Where the name of a pattern appears, by seat. */
+/** Where the name of a pattern appears, by view. */
 const NAME_PLACES: readonly Point[] = [
   [0, 100],
   [260, 210],
@@ -47,20 +47,21 @@ export class TableEffects {
     return node;
   }
 
-  pattern(view: View, name: string): void {
+  showPatternName(view: View, name: string): void {
     this.showWord(`cards/show-${name}`, NAME_PLACES[view]);
   }
 
   /** Flies a plane across the table: from the right for the player on the right, otherwise from the left. */
-  plane(view: View): void {
+  flyPlane(view: View): void {
     const side = view === 1 ? -1 : 1;
     const node = buildNode(image('art://cards/plane', { size: [340, 170] }), 'plane', this.node);
     node.setPosition(-860 * side, view === 0 ? 20 : 150).setScale(side, 1);
     destroyAfter(node, tween(node).to(1.3, { x: 860 * side }, { ease: 'sineInOut' }));
-    this.pattern(view, 'feiji');
+    this.showPatternName(view, 'feiji');
   }
 
-  rocket(): void {
+  /** Lets a rocket rise from below the screen. The table shakes when it leaves. */
+  launchRocket(): void {
     const node = buildNode(image('art://cards/rocket', { size: [200, 400], at: [0, -560] }), 'rocket', this.node);
     destroyAfter(
       node,
@@ -73,27 +74,36 @@ export class TableEffects {
       .start();
   }
 
-  bomb(from: Point, to: Point, onLanded: () => void): void {
-    const node = buildNode(image('art://throw-bomb', { at: from, size: [96, 96] }), 'bomb', this.node);
-    const [x, y] = [(from[0] + to[0]) / 2, (from[1] + to[1]) / 2 + 260];
-    const path = bezier({ x: from[0], y: from[1] }, { x, y }, { x: to[0], y: to[1] });
+  /** Throws a bomb in an arc from one place to another, where it explodes. */
+  throwBomb([startX, startY]: Point, target: Point, onLanded: () => void): void {
+    const [targetX, targetY] = target;
+    const node = buildNode(image('art://throw-bomb', { at: [startX, startY], size: [96, 96] }), 'bomb', this.node);
+    const highPoint = { x: (startX + targetX) / 2, y: (startY + targetY) / 2 + 260 };
+    const path = bezier({ x: startX, y: startY }, highPoint, { x: targetX, y: targetY });
     const land = () => {
       onLanded();
-      this.shake();
-      const hit = buildNode(image('art://throw-bomb-hit', { at: to, size: [260, 260] }), 'hit', this.node);
-      hit.setScale(0.4);
-      destroyAfter(hit, tween(hit).to(0.14, { scale: 1.1 }, { ease: 'backOut' }).delay(0.35).to(0.25, { opacity: 0 }));
-      this.showWord('cards/show-zhadan', [to[0], to[1] + 40], 0.7);
+      this.explode(target);
     };
     destroyAfter(node, tween(node).path(0.5, path).call(land));
     tween(node).to(0.5, { angle: -360 }).start();
+  }
+
+  private explode([x, y]: Point): void {
+    this.shake();
+    const flash = buildNode(image('art://throw-bomb-hit', { at: [x, y], size: [260, 260] }), 'hit', this.node);
+    flash.setScale(0.4);
+    destroyAfter(
+      flash,
+      tween(flash).to(0.14, { scale: 1.1 }, { ease: 'backOut' }).delay(0.35).to(0.25, { opacity: 0 }),
+    );
+    this.showWord('cards/show-zhadan', [x, y + 40], 0.7);
   }
 
   /**
    * Shows by how much the multiplier has changed. The text appears next to the player's own cards, because other places
    * are taken by the others' cards, names of patterns and the counter.
    */
-  times(factor: number): void {
+  showMultiplier(factor: number): void {
     this.node.child('beinum')?.destroy();
     const node = buildNode(text(`x${factor}`, { at: [270, -60], fontSize: 64, ...TEXT_STYLE }), 'beinum', this.node);
     destroyAfter(
@@ -103,7 +113,7 @@ export class TableEffects {
   }
 
   /** Announces that a player has laid their hand open, and by how much this multiplies the stake. */
-  openHand(view: View, factor: number): void {
+  announceOpenHand(view: View, factor: number): void {
     this.showText(factor > 1 ? `明牌 x${factor}` : '明牌', NAME_PLACES[view]!, 2);
   }
 
@@ -118,7 +128,7 @@ export class TableEffects {
    * Shows whether the player has won, below the open hands. `role` is the picture of the player's side, in games that
    * have sides. Each side has a second picture for a loss.
    */
-  result(hasWon: boolean, role?: string): void {
+  showResult(hasWon: boolean, role?: string): void {
     const word = this.showWord(hasWon ? 'word-win' : 'word-lose', [role ? 80 : 0, -90], 1.2, [420, 200]);
     if (role) buildNode(image(hasWon ? role : `${role}-lost`, { at: [-270, 0], size: [170, 170] }), 'role', word);
   }

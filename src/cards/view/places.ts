@@ -15,30 +15,43 @@ const ROW_LENGTH = 9;
 const LONG_ROW_LENGTH = 10;
 const ROW_HEIGHT = 52;
 
-/** The direction in which played cards are lined up: to both sides, or away from the player. */
-const getOutDirFromIndex = (view: View): -1 | 0 | 1 => (view === 0 ? 0 : view === 1 ? -1 : 1);
+/** The direction in which played cards are lined up: -1 to the left, 1 to the right, and 0 to both sides. */
+function getOutDirFromIndex(view: View): -1 | 0 | 1 {
+  if (view === 0) return 0;
+  return view === 1 ? -1 : 1;
+}
+
+/** Distance between played cards. The more there are, the closer they lie together. */
+function playedCardDistance(count: number): number {
+  if (count < ROW_LENGTH) return 35;
+  return count <= 2 * ROW_LENGTH ? 33 : 30;
+}
 
 /** Position of a played card relative to its seat's place. Many cards of the other players take further rows below. */
 export function getOutPokerPos(count: number, index: number, view: View): Point {
-  const length = count > 18 ? LONG_ROW_LENGTH : ROW_LENGTH;
-  const step = count < ROW_LENGTH ? 35 : length === LONG_ROW_LENGTH ? 30 : 33;
-  const side = getOutDirFromIndex(view);
-  if (side === 0) return [((1 - count) / 2 + index) * step, 0];
-  const row = Math.floor(index / length);
-  const cardsInRow = Math.min(length, count - row * length);
-  const column = index % length;
-  return [side > 0 ? column * step : -(cardsInRow - column - 1) * step, -row * ROW_HEIGHT];
+  const distance = playedCardDistance(count);
+  const direction = getOutDirFromIndex(view);
+  if (direction === 0) return [getHandPokerPos(count, index, distance), 0];
+  const rowLength = count <= 2 * ROW_LENGTH ? ROW_LENGTH : LONG_ROW_LENGTH;
+  const row = Math.floor(index / rowLength);
+  const column = index % rowLength;
+  const lastColumn = Math.min(rowLength, count - row * rowLength) - 1;
+  const x = direction > 0 ? column * distance : (column - lastColumn) * distance;
+  return [x, -row * ROW_HEIGHT];
 }
 
 const OPEN_CARD_DISTANCE = 22;
 const OPEN_ROW_LENGTH = 10;
+const OPEN_ROW_HEIGHT = 40;
 
 /** Position of a card in an open hand next to its player: rows of ten, which extend towards the middle of the table. */
 export function getMPPos(count: number, index: number, view: View): Point {
   const row = Math.floor(index / OPEN_ROW_LENGTH);
-  const cardsInRow = Math.min(OPEN_ROW_LENGTH, count - row * OPEN_ROW_LENGTH);
   const column = index % OPEN_ROW_LENGTH;
-  return [(view === 3 ? column : column - cardsInRow + 1) * OPEN_CARD_DISTANCE, -row * 40];
+  const lastColumn = Math.min(OPEN_ROW_LENGTH, count - row * OPEN_ROW_LENGTH) - 1;
+  const isOnLeft = view === 3;
+  const x = (isOnLeft ? column : column - lastColumn) * OPEN_CARD_DISTANCE;
+  return [x, -row * OPEN_ROW_HEIGHT];
 }
 
 /** Where the plays of each seat are shown, by place at the table. */

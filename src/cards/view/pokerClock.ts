@@ -20,7 +20,7 @@ export class pokerClock {
   constructor(
     parent: Node,
     at: Point,
-    private readonly last = Number.POSITIVE_INFINITY,
+    private readonly visibleSeconds = Number.POSITIVE_INFINITY,
   ) {
     this.node = buildNode(
       image('art://cards/clock', { at, size: [CLOCK_SIZE, CLOCK_SIZE], hidden: true }),
@@ -43,7 +43,7 @@ export class pokerClock {
   tick(): void {
     if (!this.endsAt) return;
     const secondsLeft = Math.max(0, Math.ceil((this.endsAt - globalData.getServerTime()) / 1000));
-    this.node.active = secondsLeft <= this.last;
+    this.node.active = secondsLeft <= this.visibleSeconds;
     this.label.text = String(secondsLeft);
     this.setRinging(secondsLeft <= URGENT_SECONDS);
   }

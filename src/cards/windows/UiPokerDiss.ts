@@ -25,7 +25,7 @@ import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
-import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
+import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { CardData } from '../client/CardData.ts';
 
@@ -77,10 +77,16 @@ export class UiPokerDiss extends uiGamediss {
     this.placeTopButtons();
     const ownResult = players.find(({ user_id }) => user_id === globalData.myUid);
     if (ownResult) recordHandProfit(ownResult, result.is_win === 1, this.data.townRewardData);
-    const ownScore = ownResult?.real_score ?? 0;
-    const times = this.timesOf(ownScore);
-    const { golddeposit } = (roomRow(currentRoom()) ?? {}) as { golddeposit?: number };
-    this.sum.text = `${times ? `${ownScore >= 0 ? '赢' : '输'}${times}倍\n` : ''}底分: ${dovTools.format(golddeposit)}`;
+    this.sum.text = this.sumText(ownResult?.real_score ?? 0);
+  }
+
+  /** Returns the multiplier of the player's win or loss, if it is known, and the stake. */
+  private sumText(ownScore: number): string {
+    const { golddeposit: stake } = (roomRow(currentRoom()) ?? {}) as { golddeposit?: number };
+    const stakeText = `底分: ${dovTools.format(stake)}`;
+    const multiple = this.timesOf(ownScore);
+    if (!multiple) return stakeText;
+    return `${ownScore >= 0 ? '赢' : '输'}${multiple}倍\n${stakeText}`;
   }
 
   /** Places the buttons next to each other at the top right, and the text about the hand's value to their left. */
@@ -128,29 +134,43 @@ export class UiPokerDiss extends uiGamediss {
     return landlord < 0 ? null : `art://cards/role-${site === landlord ? 'landlord' : 'farmer'}`;
   }
 
-  private addDetails(place: Node, player: HandResult['players'][number]): void {
-    const { user_id, real_score: score, init_score: before, is_double } = player;
-    const { seats, landlord } = this.data.board;
+  private addDetails(row: Node, player: HandResult['players'][number]): void {
+    const { user_id, real_score: score, init_score: coinsBefore } = player;
     const site = mjTools.getUidToSiteInGame(user_id);
-    const parts = fieldsOf(buildNode(detailsLayout, 'details', place), detailsLayout);
-    parts.dirtxt.text = SEAT_NAMES[seats.length]?.[mjTools.site_2_index(site)] ?? '';
-    const role = this.roleOf(site);
-    parts.role.node.active = !!role;
-    if (role) parts.role.picture = pictureAt(role);
-    const isRanked = seats.some(({ place }) => place > 0);
-    // Games that show both a role and a rank place them next to each other.
-    if (isRanked) parts.role.node.x = 10;
+    const parts = fieldsOf(buildNode(detailsLayout, 'details', row), detailsLayout);
+    parts.dirtxt.text = SEAT_NAMES[this.data.board.seats.length]?.[mjTools.site_2_index(site)] ?? '';
+    this.showRoleAndPlace(parts, site);
+    const isBroke = coinsBefore + score <= 0;
+    parts.pochan.active = isBroke;
+    if (isBroke) parts.dirtxt.node.y = 22;
+    this.addFactors(parts.factors, player);
+  }
+
+  private showRoleAndPlace({ role, place }: FieldsOf<typeof detailsLayout>, site: Seat): void {
+    const { seats, landlord } = this.data.board;
+    const rolePicture = this.roleOf(site);
+    role.node.active = !!rolePicture;
+    if (rolePicture) role.picture = pictureAt(rolePicture);
+    const hasPlaces = seats.some((seat) => seat.place > 0);
+    // Games that show both a role and a place put them next to each other.
+    if (hasPlaces) role.node.x = 10;
     // In games of two teams, the player who still had cards at the end is last.
-    const rank = seats[site]?.place || (isRanked && landlord < 0 ? seats.length : 0);
-    parts.place.node.active = rank > 0;
-    if (rank > 0) parts.place.picture = pictureAt(`art://cards/place-${rank}`);
-    parts.pochan.active = before + score <= 0;
-    if (parts.pochan.active) parts.dirtxt.node.y = 22;
-    for (const [name, times] of user_id === globalData.myUid ? this.data.factors : []) {
-      if (times > 1) buildNode(badge(`${name} x${times}`, 'jade'), name, parts.factors);
+    const placeWithCards = hasPlaces && landlord < 0 ? seats.length : 0;
+    const finalPlace = seats[site]?.place || placeWithCards;
+    place.node.active = finalPlace > 0;
+    if (finalPlace > 0) place.picture = pictureAt(`art://cards/place-${finalPlace}`);
+  }
+
+  /** Lists what has raised the player's own stake, and whether a winner had doubled their win. */
+  private addFactors(parent: Node, { user_id, real_score, is_double }: HandResult['players'][number]): void {
+    const stakeFactors = user_id === globalData.myUid ? this.data.factors : [];
+    for (const [name, factor] of stakeFactors) {
+      if (factor > 1) buildNode(badge(`${name} x${factor}`, 'jade'), name, parent);
     }
-    // The server doesn't always send by how much the player has doubled the win, only that they have.
-    if (is_double > 0 && score > 0)
-      buildNode(badge(`赢分加倍x${Math.max(2, is_double)}`, 'red'), 'double', parts.factors);
+    const hasDoubledWin = is_double > 0 && real_score > 0;
+    if (!hasDoubledWin) return;
+    // The server doesn't always send the factor, only that the player has doubled the win.
+    const winFactor = Math.max(2, is_double);
+    buildNode(badge(`赢分加倍x${winFactor}`, 'red'), 'double', parent);
   }
 }

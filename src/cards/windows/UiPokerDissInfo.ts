@@ -12,6 +12,7 @@ import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { CardData } from '../client/CardData.ts';
+import type { Point } from '../view/places.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -20,26 +21,29 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const COLUMNS = 2;
-const ROWS = 9;
+const FACTOR_COUNT = 8;
+
+/** A caption on the left and its value on the right. */
+const factorCard = (at: Point, width: number, valueSize: number) =>
+  rowCard(
+    { at, size: [width, 66] },
+    {
+      caption: text('', { at: [18 - width / 2, 0], anchor: [0, 0.5], fontSize: 24, color: INK.second }),
+      value: text('', { at: [width / 2 - 18, 0], anchor: [1, 0.5], fontSize: valueSize, weight: 900 }),
+    },
+  );
+
+/** The product is shown in a wide card at the top, and the factors below it in two columns. */
+function cardAt(index: number) {
+  if (index === 0) return factorCard([0, 144], 686, 34);
+  const [column, row] = [(index - 1) % COLUMNS, Math.floor((index - 1) / COLUMNS)];
+  return factorCard([(column - 0.5) * 350, 62 - 76 * row], 336, 26);
+}
 
 const layout = dialog(
   { size: [760, 540], title: '倍数详情' },
   {
-    'gameInfo@': numberedKids(ROWS, (index) =>
-      rowCard(
-        {
-          at: [
-            index ? (((index - 1) % COLUMNS) - 0.5) * 350 : 0,
-            index ? 62 - 76 * Math.floor((index - 1) / COLUMNS) : 144,
-          ],
-          size: [index ? 336 : 686, 66],
-        },
-        {
-          caption: text('', { at: [index ? -150 : -325, 0], anchor: [0, 0.5], fontSize: 24, color: INK.second }),
-          value: text('', { at: [index ? 150 : 325, 0], anchor: [1, 0.5], fontSize: index ? 26 : 34, weight: 900 }),
-        },
-      ),
-    ),
+    'gameInfo@': numberedKids(1 + FACTOR_COUNT, cardAt),
     'btnClose@': closeBtn(),
   },
 );
@@ -57,11 +61,15 @@ export class UiPokerDissInfo extends formOf(layout) {
 
   override reload(): void {
     const { times, factors } = tableData(CardData);
-    const factorTexts = factors.map(([name, factor]) => [name, factor > 1 ? `x${factor}` : '----'] as const);
-    for (const [index, entry] of [['总倍数', String(times)] as const, ...factorTexts].entries()) {
-      const [caption, value] = this.gameInfo.children[index]!.children;
-      caption!.component(Label)!.text = entry[0];
-      value!.component(Label)!.text = entry[1];
+    this.fillCard(0, '总倍数', String(times));
+    for (const [index, [name, factor]] of factors.entries()) {
+      this.fillCard(index + 1, name, factor > 1 ? `x${factor}` : '----');
     }
+  }
+
+  private fillCard(index: number, captionText: string, valueText: string): void {
+    const [caption, value] = this.gameInfo.children[index]!.children;
+    caption!.component(Label)!.text = captionText;
+    value!.component(Label)!.text = valueText;
   }
 }

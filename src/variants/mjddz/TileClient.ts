@@ -24,7 +24,7 @@ export const GIVEN_COUNT = 3;
 
 /** Client for tables with tiles. Overrides everything that they send differently from card tables. */
 export class TileClient extends CardClient {
-  override readonly forgives = false;
+  override readonly isPatient = false;
 
   override get board(): TileBoard {
     return super.board as TileBoard;
@@ -59,11 +59,11 @@ export class TileClient extends CardClient {
   }
 
   /** Sends the player's decision whether to play alone. */
-  override call(isYes: boolean): void {
+  override answerCall(playsAlone: boolean): void {
     const { board } = this;
     this.sendOwnRequest(requests.PLAY_ALONE_CHOICE, {
       site: board.own,
-      opt: isYes ? PLAY_ALONE.yes : PLAY_ALONE.no,
+      opt: playsAlone ? PLAY_ALONE.yes : PLAY_ALONE.no,
     });
     board.turn = null;
     this.align();

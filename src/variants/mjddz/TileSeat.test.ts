@@ -6,7 +6,7 @@ import { TileSeat } from './TileSeat.ts';
 test('warns about a player who is almost out of tiles, even right after a reconnect', () => {
   const seat = new TileSeat(app.scene.canvas, 1);
   const lit = [6, 5].map((count) => {
-    seat.show({ ...emptyCardBoard(4).seats[1]!, count }, null, false, false);
+    seat.show({ ...emptyCardBoard(4).seats[1]!, count }, { turn: null, isLandlord: false, isOver: false });
     return seat.node.find('handPaiNumBg/baojingdeng')!.active;
   });
   expect(lit).toEqual([false, true]);
@@ -15,6 +15,6 @@ test('warns about a player who is almost out of tiles, even right after a reconn
 test('shows the place of a player without tiles while their last play is still on the table', () => {
   const seat = new TileSeat(app.scene.canvas, 1);
   const played = { res: 0, cards: [], main: 0, follows: false };
-  seat.show({ ...emptyCardBoard(4).seats[1]!, place: 1, played }, null, false, false);
+  seat.show({ ...emptyCardBoard(4).seats[1]!, place: 1, played }, { turn: null, isLandlord: false, isOver: false });
   expect(seat.node.child('rank')).toBeTruthy();
 });

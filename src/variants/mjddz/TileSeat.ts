@@ -1,7 +1,7 @@
-import type { CardSeat, Turn } from '../../cards/board/CardBoard.ts';
+import type { CardSeat } from '../../cards/board/CardBoard.ts';
 import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
 import type { Point } from '../../cards/view/places.ts';
-import { SeatArea } from '../../cards/view/SeatArea.ts';
+import { SeatArea, type SeatState } from '../../cards/view/SeatArea.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
@@ -35,12 +35,12 @@ export class TileSeat extends SeatArea {
   private shownPlace = 0;
 
   /** At the sides, the number of tiles is next to the panel, because the badges are below it. */
-  protected override get counted(): NodeProps {
+  protected override get countPlace(): NodeProps {
     const places: Record<number, NodeProps> = {
       1: { at: [0, 42], edge: { right: 164 } },
       3: { at: [0, 42], edge: { left: 164 } },
     };
-    return places[this.view] ?? super.counted;
+    return places[this.view] ?? super.countPlace;
   }
 
   protected override addCardBack(): void {
@@ -48,9 +48,9 @@ export class TileSeat extends SeatArea {
   }
 
   /** Never shows a countdown, because the compass does that for all players. */
-  override show(seat: CardSeat, _turn: Turn | null, isLandlord: boolean, isOver: boolean): void {
-    super.show({ ...seat, place: 0 }, null, isLandlord, isOver);
-    this.showPlace(isOver ? 0 : seat.place);
+  override show(seat: CardSeat, state: SeatState): void {
+    super.show({ ...seat, place: 0 }, { ...state, turn: null });
+    this.showPlace(state.isOver ? 0 : seat.place);
   }
 
   /** The final place can be shown at once: it doesn't cover the player's last play, which is elsewhere. */
@@ -73,15 +73,15 @@ export class TileSeat extends SeatArea {
 
   /** Shows a revealed hand as flat tiles next to its player. */
   protected override showOpen(ids: readonly CardId[]): void {
-    if (ids.length === this.open.children.length) return;
-    this.open.removeChildren();
+    if (ids.length === this.openHand.children.length) return;
+    this.openHand.removeChildren();
     const { at: firstTileAt, line: tilesPerLine, width } = OPEN_HANDS[this.view]!;
-    this.open.setPosition(...firstTileAt);
+    this.openHand.setPosition(...firstTileAt);
     const [stepX, stepY] = [1.02 * width, -1.39 * width];
     for (const [index, id] of ids.toSorted((a, b) => b - a).entries()) {
       const position = [stepX * (index % tilesPerLine), stepY * Math.floor(index / tilesPerLine)] as const;
       const value = cardValue(id);
-      const tileNode = buildNode(flatTile(width, { at: position }), 'tile', this.open);
+      const tileNode = buildNode(flatTile(width, { at: position }), 'tile', this.openHand);
       showFlatTile(tileNode, faceOfTile(value), isFlower(value) ? 'lai' : null);
     }
   }

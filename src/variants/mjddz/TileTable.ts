@@ -1,8 +1,8 @@
 import { sortForHand, type Turn } from '../../cards/board/CardBoard.ts';
 import type { CardClient } from '../../cards/client/CardClient.ts';
 import type { CardId } from '../../cards/rules/cardIds.ts';
-import { isPlane, pokerHandType as t } from '../../cards/rules/patterns.ts';
-import { CardTableView, type HandView } from '../../cards/view/CardTableView.ts';
+import { checkOperBomb, isPlane, pokerHandType as t } from '../../cards/rules/patterns.ts';
+import { CardTableView, type HandView, type PatternAnimation } from '../../cards/view/CardTableView.ts';
 import type { SeatArea } from '../../cards/view/SeatArea.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
@@ -119,7 +119,7 @@ export class TileTable extends CardTableView {
     // During auto-play, the strip must not cover the two lines of the player's tiles or the plays above them.
     const { y } = this.panel.node;
     const mainForm = hub.uiManager.get_loaded_ui('UiGameMain');
-    const areTwoLinesShown = y === this.look.buttons;
+    const areTwoLinesShown = y === this.look.buttonsY;
     if (areTwoLinesShown) {
       mainForm?.moveAutoPlayStrip(STRIP_BESIDE_PLAYS.x, STRIP_BESIDE_PLAYS.y, STRIP_BESIDE_PLAYS.scale);
     } else {
@@ -233,22 +233,17 @@ export class TileTable extends CardTableView {
   }
 
   /** Announces patterns like the table for three players, but lets bombs hit the middle of the table. */
-  protected override animatePattern(
-    site: number,
-    view: View,
-    code: number,
-    kind?: string,
-  ): [sound: string, seconds: number] {
-    if (kind) {
-      this.effects.bomb(this.areaOf(site)!.middleOfPlay, TABLE_CENTER, () => {});
-      return ['effect_zhadan', 1];
+  protected override animatePattern(site: number, view: View, code: number): PatternAnimation {
+    if (checkOperBomb(code)) {
+      this.effects.throwBomb(this.areaOf(site)!.middleOfPlay, TABLE_CENTER, () => {});
+      return { sound: 'effect_zhadan', seconds: 1 };
     }
     if (code === t._2n0) {
-      this.effects.pattern(view, 'liandui');
-      return ['eff_shunzi', 0.8];
+      this.effects.showPatternName(view, 'liandui');
+      return { sound: 'eff_shunzi', seconds: 0.8 };
     }
     if (!isPlane(code)) return super.animatePattern(site, view, code);
-    this.effects.plane(view);
-    return ['effect_feiji', 0.8];
+    this.effects.flyPlane(view);
+    return { sound: 'effect_feiji', seconds: 0.8 };
   }
 }

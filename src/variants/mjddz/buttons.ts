@@ -8,8 +8,8 @@ const button = (words: string, color: OwnButton['color'], act: OwnButton['act'])
 
 /** Buttons that only a table of tiles has. */
 export const ownButtons: Record<string, OwnButton> = {
-  buhouBtn: button('不吼', 'paper', (client) => client.call(false)),
-  houBtn: button('吼', 'gold', (client) => client.call(true)),
+  buhouBtn: button('不吼', 'paper', (client) => client.answerCall(false)),
+  houBtn: button('吼', 'gold', (client) => client.answerCall(true)),
   mingpaiBtn: button('明牌', 'jade', (client) => (client as TileClient).openHand()),
   chongxuanBtn: button('重选', 'paper', (_client, hand) => hand.raise([])),
   okBtn: button('确定', 'gold', (client, hand) => {

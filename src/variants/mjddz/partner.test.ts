@@ -98,7 +98,7 @@ test('a player gives three tiles to the partner, plays alone, reveals their hand
   expect(ownSeat(board())!.cards).toHaveLength(32);
   await dropConnection('call');
   expect(board().landlord).toBe(-1);
-  client()!.call(true);
+  client()!.answerCall(true);
 
   await untilAsked('lead');
   expect(board()).toMatchObject({ landlord: board().own, multiple: 2, mayOpen: true, cap: 64 });

@@ -1,55 +1,77 @@
-import type { CardGame } from '../../cards/rules/CardGame.ts';
+import type { CardGame, PlayToBeat } from '../../cards/rules/CardGame.ts';
 import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
 import { HandAnalyser } from '../../cards/rules/HandAnalyser.ts';
-import { createRow } from '../../cards/rules/HandRules.ts';
-import { cardsOf, type pokerCardRecord, type pokerPlay, pokerHandType as t } from '../../cards/rules/patterns.ts';
+import { BOMB, cardsOf, type pokerCardRecord, type pokerPlay, pokerHandType as t } from '../../cards/rules/patterns.ts';
 
-const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, at) => first + at);
-
-/** Flowers are wild. The white dragon is the highest single tile, and two of them are a bomb. */
-const [WHITE, FIRST_FLOWER] = [34, 46];
+/** The highest single tile. Two of them are a bomb. */
+const WHITE_DRAGON = 34;
+/** Flowers are wild. */
+const [FIRST_FLOWER, LAST_FLOWER] = [46, 53];
 export const isFlower = (value: number): boolean => value >= FIRST_FLOWER;
 
 /**
- * Converts a server value to a tile face. For the server, dots are the lowest suit here and dragons the highest tiles.
+ * Tiles whose server values differ from their faces. For the server, dots are the lowest suit here and dragons the
+ * highest tiles.
  */
-export const faceOfTile = (value: number): number =>
-  value > 0 && value < 10 ? value + 31 : value > 31 && value < 35 ? value - 27 : value;
+const MOVED_TILES = [
+  // Dots.
+  { firstValue: 1, firstFace: 32, count: 9 },
+  // Dragons.
+  { firstValue: 32, firstFace: 5, count: 3 },
+];
+
+/** Converts a server value to a tile face. */
+export function faceOfTile(value: number): number {
+  const moved = MOVED_TILES.find(({ firstValue, count }) => value >= firstValue && value < firstValue + count);
+  return moved ? value - moved.firstValue + moved.firstFace : value;
+}
+
 /** Converts a tile face to a server value. */
-export const tileOfFace = (face: number): number =>
-  face > 31 && face < 41 ? face - 31 : face > 4 && face < 8 ? face + 27 : face;
+export function tileOfFace(face: number): number {
+  const moved = MOVED_TILES.find(({ firstFace, count }) => face >= firstFace && face < firstFace + count);
+  return moved ? face - moved.firstFace + moved.firstValue : face;
+}
+
+const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, index) => first + index);
+
+/** Dots, characters, bamboo and dragons. Between the suits, some values don't exist. */
+const TILE_VALUES = [...range(1, 18), ...range(21, 29), ...range(32, WHITE_DRAGON)];
 
 /** Runs must stay within their suit. These are the first values of runs that wouldn't. */
-const BROKEN_RUNS = { straights: [...range(6, 9), ...range(15, 20)], pairs: [8, 9] };
+const BROKEN_STRAIGHTS = [...range(6, 9), ...range(15, 20)];
+const BROKEN_PAIR_RUNS = [8, 9];
 
 /**
  * The patterns of Dou-Di-Zhu with tiles. Runs have a fixed length, and a triple can't be played with an extra single
  * tile.
  */
 export const tileAnalyser = new HandAnalyser({
-  rows: {
-    1: [createRow(t._1_0, 1, 1, WHITE, 0)],
-    2: [createRow(t._2_0, 2, 1, 33, 1)],
-    3: [createRow(t._3_0, 3, 1, 33, 2)],
+  patterns: {
+    1: [{ code: t._1_0, size: 1, groups: 1, maxStart: WHITE_DRAGON, maxWild: 0 }],
+    2: [{ code: t._2_0, size: 2, groups: 1, maxStart: 33, maxWild: 1 }],
+    3: [{ code: t._3_0, size: 3, groups: 1, maxStart: 33, maxWild: 2 }],
     5: [
-      createRow(t._1n0, 1, 5, 25, 4, undefined, BROKEN_RUNS.straights),
-      createRow(t._3_2, 3, 1, 33, 3, ['pairs', 1]),
-      createRow(t._4_1, 4, 1, 33, 4, ['singles', 1]),
+      { code: t._1n0, size: 1, groups: 5, maxStart: 25, maxWild: 4, excludedStarts: BROKEN_STRAIGHTS },
+      { code: t._3_2, size: 3, groups: 1, maxStart: 33, maxWild: 3, kickers: { kind: 'pairs', count: 1 } },
+      { code: t._4_1, size: 4, groups: 1, maxStart: 33, maxWild: 4, kickers: { kind: 'singles', count: 1 } },
     ],
-    6: [createRow(t._2n0, 2, 3, 27, 5, undefined, BROKEN_RUNS.pairs), createRow(t._3n0, 3, 2, 28, 5)],
-    10: [createRow(t._3n2, 3, 2, 28, 6, ['pairs', 2])],
+    6: [
+      { code: t._2n0, size: 2, groups: 3, maxStart: 27, maxWild: 5, excludedStarts: BROKEN_PAIR_RUNS },
+      { code: t._3n0, size: 3, groups: 2, maxStart: 28, maxWild: 5 },
+    ],
+    10: [{ code: t._3n2, size: 3, groups: 2, maxStart: 28, maxWild: 6, kickers: { kind: 'pairs', count: 2 } }],
   },
-  most: 33,
-  lowest: [1, 1],
-  alone: ['l', 'y', 'w'],
+  maxCards: 33,
+  minStart: { set: 1, run: 1 },
+  unambiguousBombs: [BOMB.wild, BOMB.hard, BOMB.jokers],
   rockets: [t._2_w],
-  kept: [t._2_w],
-  joker: WHITE,
-  kickers: [...range(1, 18), ...range(21, 29), 32, 33, WHITE],
-  clear: { sets: [1], planes: [] },
-  vague: [],
-  missing: [t._3_w],
-  loneWild: 1,
+  keptBombs: [t._2_w],
+  lowestJoker: WHITE_DRAGON,
+  wildKickerValues: TILE_VALUES,
+  wildGroupValues: { sets: [1], planes: [] },
+  notDragged: [],
+  missingBombs: [t._3_w],
+  loneWildValue: 1,
 });
 
 const recordOf = (id: CardId): pokerCardRecord => {
@@ -57,78 +79,91 @@ const recordOf = (id: CardId): pokerCardRecord => {
   return { val: id, realval: value, lai: Number(isFlower(value)), laival: 0 };
 };
 
+/** Prefers a triple with a pair over other patterns, and of several ones the highest. */
+function choosePattern(readings: readonly pokerPlay[]): pokerPlay {
+  const [firstReading] = readings;
+  if (firstReading!.res !== t._3_2) return firstReading!;
+  const triplesWithPair = readings.filter(({ res }) => res === t._3_2);
+  return triplesWithPair.sort((a, b) => b.start - a.start)[0]!;
+}
+
+/** During auto-play, a player leads the lowest single tile and never beats a play. */
+function chooseAutoPlay(hand: readonly pokerCardRecord[], last: PlayToBeat | null): pokerPlay | null {
+  if (last) return null;
+  const [lowestTile] = [...hand].sort((a, b) => a.lai - b.lai || a.val - b.val);
+  return tileAnalyser.checkPokerHands([lowestTile!])[0]!;
+}
+
 export const tileGame: CardGame = {
   seats: 4,
   isBankerAlone: false,
   deal: 32,
-  pack: [
-    ...[...range(1, 18), ...range(21, 29), ...range(32, 34)].flatMap((value) => [value, value, value, value]),
-    ...range(46, 53),
-  ],
+  pack: [...TILE_VALUES.flatMap((value) => [value, value, value, value]), ...range(FIRST_FLOWER, LAST_FLOWER)],
   analyser: tileAnalyser,
-  printed: faceOfTile,
+  printedFace: faceOfTile,
   recordOf,
   // A single wild tile ranks below all others.
   valueToSend: (rank, code) => (code === t._1_0 ? 0 : rank),
-  prefer: (ways) =>
-    ways[0]!.res === t._3_2
-      ? ways.filter(({ res }) => res === t._3_2).reduce((best, way) => (way.start > best.start ? way : best))
-      : ways[0]!,
-  plain: (value) => (isFlower(value) ? 0 : value),
-  startOf: ({ paiVal, paifrom }) => (paifrom > 0 ? paifrom : isFlower(paiVal) ? 0 : paiVal),
-  trustee: (hand, last) => {
-    const lowest = hand.reduce((low, card) => ((card.lai - low.lai || card.val - low.val) < 0 ? card : low));
-    return last ? null : tileAnalyser.checkPokerHands([lowest])[0]!;
+  choosePattern,
+  plainValue: (value) => (isFlower(value) ? 0 : value),
+  startOf: ({ paiVal, paifrom }) => {
+    if (paifrom > 0) return paifrom;
+    return isFlower(paiVal) ? 0 : paiVal;
   },
+  chooseAutoPlay,
 };
+
+/** What a bot may lead: patterns, and their numbers of tiles. */
+const LEAD_PATTERNS = [
+  { code: t._1_0, tileCount: 1 },
+  { code: t._2_0, tileCount: 2 },
+  { code: t._3_0, tileCount: 3 },
+  { code: t._1n0, tileCount: 5 },
+  { code: t._3_2, tileCount: 5 },
+  { code: t._2n0, tileCount: 6 },
+  { code: t._3n0, tileCount: 6 },
+  { code: t._3n2, tileCount: 10 },
+];
 
 /** Chooses what a bot leads: many tiles at once, low ones, and none taken from a larger group. */
 export function chooseLead(allTiles: readonly pokerCardRecord[]): pokerPlay {
-  const hand = allTiles.filter(({ lai }) => !lai);
-  const held = new Map<number, number>();
-  for (const { realval } of hand) held.set(realval, (held.get(realval) ?? 0) + 1);
-  const scoreOf = (play: pokerPlay) => {
-    const tiles = cardsOf(play);
-    const usedCounts = new Map<number, number>();
-    for (const { realval } of tiles) usedCounts.set(realval, (usedCounts.get(realval) ?? 0) + 1);
-    const brokenCount = [...usedCounts].reduce(
-      (sum, [value, count]) => sum + (held.get(value)! > count ? count : 0),
-      0,
-    );
-    return 2 * tiles.length - 1.5 * brokenCount - 0.15 * play.start;
-  };
-  const plays = LEAD_PATTERNS.flatMap(([code, count]) =>
-    tileAnalyser.beginCue(code, count, 0, hand).filter(({ res }) => res === code),
+  const naturalTiles = allTiles.filter(({ lai }) => !lai);
+  const plays = LEAD_PATTERNS.flatMap(({ code, tileCount }) =>
+    tileAnalyser.beginCue(code, tileCount, 0, naturalTiles).filter(({ res }) => res === code),
   );
-  const [first, ...others] = plays.length ? plays : tileAnalyser.checkPokerHands(allTiles.slice(-1));
-  return others.reduce((best, play) => (scoreOf(play) > scoreOf(best) ? play : best), first!);
+  if (!plays.length) return tileAnalyser.checkPokerHands(allTiles.slice(-1))[0]!;
+  const scores = new Map(plays.map((play) => [play, scoreLead(play, naturalTiles)]));
+  return plays.sort((a, b) => scores.get(b)! - scores.get(a)!)[0]!;
 }
-const LEAD_PATTERNS = [
-  [t._1_0, 1],
-  [t._2_0, 2],
-  [t._3_0, 3],
-  [t._1n0, 5],
-  [t._3_2, 5],
-  [t._2n0, 6],
-  [t._3n0, 6],
-  [t._3n2, 10],
-] as const;
+
+/** Rates a lead; higher is better. */
+function scoreLead(play: pokerPlay, hand: readonly pokerCardRecord[]): number {
+  const tiles = cardsOf(play);
+  const countOf = (list: readonly pokerCardRecord[], value: number) =>
+    list.filter(({ realval }) => realval === value).length;
+  const tilesOfBrokenGroups = tiles.filter(({ realval }) => countOf(hand, realval) > countOf(tiles, realval));
+  return 2 * tiles.length - 1.5 * tilesOfBrokenGroups.length - 0.15 * play.start;
+}
+
+/** From this value on, tiles don't form runs. */
+const FIRST_HONOUR = 30;
 
 /** Returns the three tiles that a hand needs least: preferably single and low ones that aren't part of a straight. */
 export function leastNeeded<Tile extends Pick<pokerCardRecord, 'realval' | 'lai'>>(hand: readonly Tile[]): Tile[] {
-  const held = (value: number) => hand.filter(({ realval }) => realval === value).length;
-  /** Length of the run of consecutive values that the tile belongs to. */
-  const runLength = ({ realval }: Tile) => {
-    if (realval > 29) return 0;
-    let [from, to] = [realval, realval];
-    while (held(from - 1)) from--;
-    while (held(to + 1)) to++;
-    return to - from + 1;
+  const countOf = (value: number) => hand.filter(({ realval }) => realval === value).length;
+  /** Length of the run of consecutive values that contains this one. */
+  const runLength = (value: number) => {
+    if (value >= FIRST_HONOUR) return 0;
+    let [first, last] = [value, value];
+    while (countOf(first - 1)) first--;
+    while (countOf(last + 1)) last++;
+    return last - first + 1;
   };
-  const scoreOf = (tile: Tile) => {
-    const length = runLength(tile);
-    return 100 * tile.lai + 8 * held(tile.realval) + (length > 4 ? 16 : 2 * length) + tile.realval / 5;
+  const needFor = ({ realval, lai }: Tile) => {
+    const length = runLength(realval);
+    const needForRun = length >= 5 ? 16 : 2 * length;
+    return 100 * lai + 8 * countOf(realval) + needForRun + realval / 5;
   };
-  const scores = new Map(hand.map((tile) => [tile, scoreOf(tile)]));
-  return [...hand].sort((a, b) => scores.get(a)! - scores.get(b)!).slice(0, 3);
+  const needs = new Map(hand.map((tile) => [tile, needFor(tile)]));
+  return [...hand].sort((a, b) => needs.get(a)! - needs.get(b)!).slice(0, 3);
 }
