@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { AGREED, LAUNCH, messages, REFUSED, requests } from '../../src/chess/messages.ts';
+import { AGREED, END_CODES, LAUNCH, messages, REFUSED, requests } from '../../src/chess/messages.ts';
 import { pointAt } from '../../src/chess/position.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { encodeBody } from '../../src/table/protocol/layouts.ts';
@@ -7,7 +7,6 @@ import { requests as tableRequests } from '../../src/table/protocol/requests.ts'
 import { localDesk } from '../../testing/localDesk.ts';
 import { ONLOOKERS } from '../Desk.ts';
 import { ChessDesk } from './ChessDesk.ts';
-import { END_CODES } from './ChessGame.ts';
 
 const time = setClock(new VirtualClock());
 let sent: [seat: number, id: number, message: any][];

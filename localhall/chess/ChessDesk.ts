@@ -1,6 +1,15 @@
 import { type Clocks, pausedClocks, runningClocks, secondsLeft, stoppedClocks } from '../../src/chess/clocks.ts';
-import { AGREED, LAUNCH, messages, REFUSED, REQUESTER, RESPONDER, requests } from '../../src/chess/messages.ts';
-import { columnOf, pieceAt, piecesOf, pointAt, rowOf, XCount, YCount } from '../../src/chess/position.ts';
+import {
+  AGREED,
+  END_CODES,
+  LAUNCH,
+  messages,
+  REFUSED,
+  REQUESTER,
+  RESPONDER,
+  requests,
+} from '../../src/chess/messages.ts';
+import { colorOfSeat, columnOf, pieceAt, piecesOf, pointAt, rowOf, XCount, YCount } from '../../src/chess/position.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { ReadyState } from '../../src/table/protocol/codes.ts';
 import type { Draft } from '../../src/table/protocol/layouts.ts';
@@ -11,9 +20,7 @@ import { seconds } from '../Players.ts';
 import { StepBarrier } from '../StepBarrier.ts';
 import {
   ChessGame,
-  colorOfSeat,
   DRAW_REPETITIONS,
-  END_CODES,
   MAX_MOVES,
   MAX_QUIET_MOVES,
   type PlayedMove,

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
+import { END_CODES } from '../../src/chess/messages.ts';
 import { parseMove, parsePosition } from '../../src/chess/notation.ts';
 import { BLACK, pointAt, RED } from '../../src/chess/position.ts';
-import { ChessGame, END_CODES, MAX_MOVES, MAX_QUIET_MOVES } from './ChessGame.ts';
+import { ChessGame, MAX_MOVES, MAX_QUIET_MOVES } from './ChessGame.ts';
 import { chooseMove } from './ComputerPlayer.ts';
 
 /** A game with both kings and these pieces. */

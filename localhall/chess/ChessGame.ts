@@ -1,5 +1,5 @@
+import { END_CODES } from '../../src/chess/messages.ts';
 import {
-  BLACK,
   colorOf,
   KIND,
   kindOf,
@@ -10,18 +10,6 @@ import {
   RED,
 } from '../../src/chess/position.ts';
 import { isInCheck, legalMoves, type Move, targetsOf } from '../../src/chess/rules.ts';
-
-/** The codes that tell clients how a game has ended. */
-export const END_CODES = {
-  repeated: 1,
-  resigned: 2,
-  timeOut: 3,
-  mate: 4,
-  noMove: 5,
-  noCapture: 6,
-  noAttackers: 7,
-  tooLong: 8,
-} as const;
 
 interface Outcome {
   type: number;
@@ -163,4 +151,3 @@ export class ChessGame {
 
 /** The player on the first seat has red. */
 export const seatOf = (color: number): number => color - RED;
-export const colorOfSeat = (seat: number): number => (seat ? BLACK : RED);

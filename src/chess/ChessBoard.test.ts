@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { changes, emptyChessBoard, restoreBoard } from './ChessBoard.ts';
 import { resultTexts, winnerOf } from './chessSteps.ts';
 import { runningClocks, stoppedClocks } from './clocks.ts';
-import { messages } from './messages.ts';
+import { END_CODES, messages } from './messages.ts';
 import { parseMove, parsePosition } from './notation.ts';
 import { openingPosition, piecesOf, positionOf } from './position.ts';
 
@@ -14,17 +14,20 @@ test.each([
   ['a capture', 'K40 k49 R11 p17', 'K40 k49 R17', BLACK_TURN, '11-17'],
   ['no new move', 'K40 k49 R11', 'K40 k49 R11', BLACK_TURN, '10-11'],
   ['none, because no earlier position is known', '', 'K40 k49 R11', BLACK_TURN, null],
-])('after a reconnect, the last move of the opponent is found: %s', (_, before, after, curruser, move) => {
-  const playerArr = [{ time: 9 }, { time: 9 }];
-  const message = { deskState: 30, curruser, chessType: 1, chessArr: piecesOf(parsePosition(after)), playerArr };
-  const allChessData = before ? parsePosition(before) : positionOf([]);
-  const last = parseMove('10-11');
-  const seen = { allChessData, lastMoveFrom: last.from, lastMoveQizi: last.to, operIndex: 7 };
-  const { lastMoveFrom, lastMoveQizi, operIndex } = restoreBoard(message as Parameters<typeof restoreBoard>[0], seen);
-  const { from, to } = move ? parseMove(move) : { from: -1, to: -1 };
-  // The number of the player's turn is kept, because the server may not send it a second time.
-  expect([lastMoveFrom, lastMoveQizi, operIndex]).toEqual([from, to, 7]);
-});
+])(
+  'after a reconnect, the opponent’s last move is found by comparing positions: %s',
+  (_, before, after, curruser, move) => {
+    const playerArr = [{ time: 9 }, { time: 9 }];
+    const message = { deskState: 30, curruser, chessType: 1, chessArr: piecesOf(parsePosition(after)), playerArr };
+    const allChessData = before ? parsePosition(before) : positionOf([]);
+    const last = parseMove('10-11');
+    const seen = { allChessData, lastMoveFrom: last.from, lastMoveQizi: last.to, operIndex: 7 };
+    const { lastMoveFrom, lastMoveQizi, operIndex } = restoreBoard(message as Parameters<typeof restoreBoard>[0], seen);
+    const { from, to } = move ? parseMove(move) : { from: -1, to: -1 };
+    // The number of the player's turn is kept, because the server may not send it a second time.
+    expect([lastMoveFrom, lastMoveQizi, operIndex]).toEqual([from, to, 7]);
+  },
+);
 
 test('no player can move before the number of their turn has arrived, because the server would ignore the move', () => {
   const board = { ...emptyChessBoard(), operIndex: 7 };
@@ -37,8 +40,8 @@ test('no player can move before the number of their turn has arrived, because th
 });
 
 test('a player who reconnects before the first turn can resign, too', () => {
-  const whole = { deskState: 20, curruser: -1, chessType: 0, chessArr: piecesOf(openingPosition()), playerArr: [] };
-  const board = restoreBoard(whole as unknown as Parameters<typeof restoreBoard>[0], emptyChessBoard());
+  const message = { deskState: 20, curruser: -1, chessType: 0, chessArr: piecesOf(openingPosition()), playerArr: [] };
+  const board = restoreBoard(message as unknown as Parameters<typeof restoreBoard>[0], emptyChessBoard());
   expect(board.isPlayed).toBe(false);
   changes[messages.TURN]!(board, { pSite: 1, operIndex: 1 });
   expect(board.isPlayed).toBe(true);
@@ -46,7 +49,7 @@ test('a player who reconnects before the first turn can resign, too', () => {
 
 test('the clock of a player whose time has run out shows 0', () => {
   const board = { ...emptyChessBoard(), clocks: stoppedClocks([0.4, 30]) };
-  changes[messages.Opt_END]!(board, { GameOverType: 3, winSite: 1 });
+  changes[messages.Opt_END]!(board, { GameOverType: END_CODES.timeOut, winSite: 1 });
   expect(board.clocks.seconds).toEqual([0, 30]);
 });
 
@@ -64,10 +67,10 @@ test('the clocks stay stopped while the opponent considers a request, even if ne
 });
 
 test.each([
-  ['a draw, even if the server names a winner', 6, 0, -1, ['红方 和棋', '黑方 和棋']],
+  ['a draw, even if the server names a winner', END_CODES.noCapture, 0, -1, ['红方 和棋', '黑方 和棋']],
   ['an end without a reason', 0, 0, 0, ['红方', '黑方']],
-  ['a resignation', 2, 0, 0, ['红方', '黑方 认输']],
-  ['a checkmate', 4, 1, 1, ['红方', '黑方 绝杀']],
+  ['a resignation', END_CODES.resigned, 0, 0, ['红方', '黑方 认输']],
+  ['a checkmate', END_CODES.mate, 1, 1, ['红方', '黑方 绝杀']],
 ])('the settlement shows %s', (_, GameOverType, winSite, winner, texts) => {
   expect(winnerOf({ GameOverType, winSite })).toBe(winner);
   expect(resultTexts(GameOverType, winner).map(({ strContent }) => strContent)).toEqual(texts);

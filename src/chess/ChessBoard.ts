@@ -1,9 +1,9 @@
 import { type Board, emptyBoard } from '../table/board/Board.ts';
 import type { Seat } from '../table/protocol/seats.ts';
 import { defineHandlers, type Handlers, type MessageOf } from '../table/protocol/TableMessages.ts';
-import { type Clocks, pausedClocks, runningClocks, stoppedClocks } from './clocks.ts';
-import { AGREED, LAUNCH, messages, REQUESTER } from './messages.ts';
-import { colorOf, movePiece, type Position, pointAt, positionOf } from './position.ts';
+import { CLOCK_MODE, type Clocks, pausedClocks, runningClocks, stoppedClocks } from './clocks.ts';
+import { AGREED, END_CODES, LAUNCH, messages, REQUESTER } from './messages.ts';
+import { codeOf, colorOf, colorOfSeat, movePiece, otherColor, type Position, pointAt, positionOf } from './position.ts';
 
 /** State of a chess table: pieces and clocks in place of tiles, and what the players request of each other. */
 export interface ChessBoard extends Board {
@@ -21,11 +21,12 @@ export interface ChessBoard extends Board {
   lastMoveFrom: number;
   /** True while a player is considering a request and the clocks are stopped. */
   isPauseTime: boolean;
+  /** True from the start of a game to its end. */
   isPlayed: boolean;
   clocks: Clocks;
 }
 
-/** Gives the turn to a seat that can move at once; -1 for none. */
+/** The fields of a board on which it is this seat's turn, and the seat can move at once; -1 for none. */
 const turnState = (seat: Seat) => ({ canOperSite: seat, canOpt: seat });
 
 export const emptyChessBoard = (): ChessBoard => ({
@@ -40,31 +41,34 @@ export const emptyChessBoard = (): ChessBoard => ({
   clocks: stoppedClocks(),
 });
 
-/** Decodes a move: from, to, kind, colour and, after a capture, the place, kind and colour of the captured piece. */
+/** Number of numbers that describe a move without a capture. Those after them describe the captured piece. */
+const PLAIN_MOVE_LENGTH = 6;
+
+/** Decodes the numbers of a move; see `messages.MOVE`. */
 function readMove(numbers: readonly number[]) {
-  const [fromX, fromY, toX, toY, Val, Color, ...taken] = numbers as [number, number, number, number, number, number];
-  const [X_AXIS, Y_AXIS, takenVal, takenColor] = taken as number[];
+  const [fromX, fromY, toX, toY, Val, Color, takenX, takenY, takenVal, takenColor] = numbers as PieceNumbers;
+  const isCapture = numbers.length > PLAIN_MOVE_LENGTH;
   return {
     from: pointAt(fromX, fromY),
     to: pointAt(toX, toY),
     piece: { X_AXIS: toX, Y_AXIS: toY, Val, Color },
-    taken: taken.length ? { X_AXIS: X_AXIS!, Y_AXIS: Y_AXIS!, Val: takenVal!, Color: takenColor! } : null,
+    taken: isCapture ? { X_AXIS: takenX, Y_AXIS: takenY, Val: takenVal, Color: takenColor } : null,
   };
 }
+type PieceNumbers = [number, number, number, number, number, number, number, number, number, number];
 
 export const moveOf = ({ chessArr }: MessageOf<typeof messages.MOVE>) => readMove(chessArr.map(({ paiVal }) => paiVal));
 
-/** The moves taken back by an agreed request, the last one first. */
-export const takenBackMoves = ({ launchType, choessVal, chessArr }: MessageOf<typeof messages.REQUEST_RESULT>) =>
-  launchType === LAUNCH.regret && choessVal === AGREED
-    ? chessArr.map(({ chessDateArr }) => readMove(chessDateArr.map(({ chessData }) => chessData)))
-    : [];
+/** Returns the moves that are taken back by an agreed request, the last one first; none for any other outcome. */
+export function takenBackMoves({ launchType, choessVal, chessArr }: MessageOf<typeof messages.REQUEST_RESULT>) {
+  const areMovesTakenBack = launchType === LAUNCH.regret && choessVal === AGREED;
+  if (!areMovesTakenBack) return [];
+  return chessArr.map(({ chessDateArr }) => readMove(chessDateArr.map(({ chessData }) => chessData)));
+}
 
+/** Returns the seat that has made a request, or -1. */
 export const requestingSeat = (players: readonly { pSite: Seat; LaunchOwn: number }[]): Seat =>
   players.find(({ LaunchOwn }) => LaunchOwn === REQUESTER)?.pSite ?? -1;
-
-/** `GameOverType` when a player's time has run out. */
-const TIME_OUT = 3;
 
 /** How each message changes the board. */
 export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
@@ -79,7 +83,9 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
   },
 
   REQUEST: (board: ChessBoard, { launchType }: MessageOf<typeof messages.REQUEST>) => {
-    if (launchType !== LAUNCH.regret && launchType !== LAUNCH.draw) return;
+    // A resignation needs no answer.
+    const needsAnswer = launchType === LAUNCH.regret || launchType === LAUNCH.draw;
+    if (!needsAnswer) return;
     board.isPauseTime = true;
     board.clocks = pausedClocks(board.clocks);
   },
@@ -92,17 +98,19 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
     if (!takenBack.length) return;
     for (const { from, to, taken } of takenBack) {
       const position = [...movePiece(board.allChessData, to, from)];
-      if (taken) position[to] = 10 * taken.Color + taken.Val;
+      if (taken) position[to] = codeOf(taken);
       board.allChessData = position;
     }
     Object.assign(board, { ...turnState(requestingSeat(message.playerArr)), lastMoveQizi: -1, lastMoveFrom: -1 });
   },
 
   CLOCKS: (board: ChessBoard, { chessType, pSite, timeArr, countdown }: MessageOf<typeof messages.CLOCKS>) => {
-    const seconds = chessType ? timeArr.map((player) => player.countdown) : [0, 0];
-    if (!chessType) seconds[pSite] = countdown;
+    const mode = clockMode(chessType);
+    // If each move has its own time limit, the other player's clock shows no time.
+    const secondsForMove = [0, 1].map((seat) => (seat === pSite ? countdown : 0));
+    const secondsForGame = timeArr.map((player) => player.countdown);
+    const clocks = { ...stoppedClocks(mode === CLOCK_MODE.perMove ? secondsForMove : secondsForGame), mode };
     board.canOperSite = pSite;
-    const clocks = { ...stoppedClocks(seconds), mode: chessType ? 1 : 0 };
     board.clocks = board.isPauseTime ? clocks : runningClocks(clocks, pSite);
   },
 
@@ -116,7 +124,7 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
     const { from, to, piece } = moveOf(message);
     const position = [...board.allChessData];
     position[from] = 0;
-    position[to] = 10 * piece.Color + piece.Val;
+    position[to] = codeOf(piece);
     Object.assign(board, { allChessData: position, lastMoveQizi: to, lastMoveFrom: from, ...turnState(-1) });
   },
 
@@ -131,25 +139,37 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
   ) => {
     const clocks = pausedClocks(board.clocks);
     // The server's clock is slightly ahead, so the last second would remain on this one.
-    if (GameOverType === TIME_OUT) clocks.seconds[1 - winSite] = 0;
+    const loserSite = 1 - winSite;
+    if (GameOverType === END_CODES.timeOut) clocks.seconds[loserSite] = 0;
     Object.assign(board, { ...turnState(-1), isPauseTime: false, isPlayed: false, clocks });
   },
 });
 
+const clockMode = (chessType: number) => (chessType ? CLOCK_MODE.perGame : CLOCK_MODE.perMove);
+
+/** Values of `deskState` from which on the game is being played, and has ended. */
 const PLAYING_STATE = 30;
 const OVER_STATE = 60;
 
 type KnownBoard = Pick<ChessBoard, 'allChessData' | 'lastMoveQizi' | 'lastMoveFrom' | 'operIndex'>;
 
 /**
- * Finds the last move by comparing the position with the one seen before, as far as that is possible. The move was made
- * by the opponent of the player in turn.
+ * Finds the last move by comparing the position with the one seen before. The move was made by the opponent of the
+ * player in turn. Returns no fields if it can't be found.
  */
-function lastMove({ allChessData: before, lastMoveQizi, lastMoveFrom }: KnownBoard, after: Position, turn: Seat) {
-  if (after.every((code, point) => code === before[point])) return { lastMoveQizi, lastMoveFrom };
-  const hasMoved = (code: number, point: number) => code !== before[point] && colorOf(code) === 2 - turn;
-  const to = after.findIndex(hasMoved);
-  const from = after.findIndex((code, point) => !code && before[point] === after[to]);
+function findLastMove(
+  { allChessData: before, lastMoveQizi, lastMoveFrom }: KnownBoard,
+  after: Position,
+  turn: Seat,
+): Partial<KnownBoard> {
+  const isUnchanged = after.every((code, point) => code === before[point]);
+  if (isUnchanged) return { lastMoveQizi, lastMoveFrom };
+  const isAnyoneInTurn = turn >= 0;
+  if (!isAnyoneInTurn) return {};
+  const opponentColor = otherColor(colorOfSeat(turn));
+  const to = after.findIndex((code, point) => code !== before[point] && colorOf(code) === opponentColor);
+  const movedPiece = after[to];
+  const from = after.findIndex((code, point) => !code && before[point] === movedPiece);
   return from < 0 ? {} : { lastMoveQizi: to, lastMoveFrom: from };
 }
 
@@ -159,13 +179,15 @@ export function restoreBoard(
   before: KnownBoard,
 ): ChessBoard {
   const allChessData = positionOf(chessArr);
+  const mode = clockMode(chessType);
   // If each move has its own time limit, the other player's clock shows no time.
-  const seconds = playerArr.map(({ time }, seat) => (chessType || seat === curruser ? time : 0));
-  const clocks = { ...stoppedClocks(seconds), mode: chessType ? 1 : 0 };
+  const hasTime = (seat: Seat) => mode === CLOCK_MODE.perGame || seat === curruser;
+  const seconds = playerArr.map(({ time }, seat) => (hasTime(seat) ? time : 0));
+  const clocks = { ...stoppedClocks(seconds), mode };
   return {
     ...emptyChessBoard(),
     allChessData,
-    ...lastMove(before, allChessData, curruser),
+    ...findLastMove(before, allChessData, curruser),
     ...turnState(curruser),
     // The server may send this number only once.
     operIndex: before.operIndex,

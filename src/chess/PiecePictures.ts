@@ -5,14 +5,15 @@ import { buildNode } from '../ui/kit/layout.ts';
 import { BOARD_SCALE, placeOf } from './places.ts';
 import { colorOf, KIND, kindOf, type Position, RED } from './position.ts';
 
-const PICTURE_NAMES: Record<number, readonly [red: string, black: string]> = {
-  [KIND.rook]: ['ju', 'ju'],
-  [KIND.knight]: ['ma', 'ma'],
-  [KIND.elephant]: ['xiang', 'xiang'],
-  [KIND.advisor]: ['shi', 'shi'],
-  [KIND.king]: ['shuai', 'jiang'],
-  [KIND.cannon]: ['pao', 'pao'],
-  [KIND.pawn]: ['bing', 'zu'],
+/** Names of the signs on the pieces. */
+const SIGNS: Record<number, { red: string; black: string }> = {
+  [KIND.rook]: { red: 'ju', black: 'ju' },
+  [KIND.knight]: { red: 'ma', black: 'ma' },
+  [KIND.elephant]: { red: 'xiang', black: 'xiang' },
+  [KIND.advisor]: { red: 'shi', black: 'shi' },
+  [KIND.king]: { red: 'shuai', black: 'jiang' },
+  [KIND.cannon]: { red: 'pao', black: 'pao' },
+  [KIND.pawn]: { red: 'bing', black: 'zu' },
 };
 const PIECE_SIZE = 120 * BOARD_SCALE;
 /** In its picture the disc is slightly above the middle, so the picture is shifted down. */
@@ -21,14 +22,17 @@ const PICTURE_PLACE = { at: [0, -4 * BOARD_SCALE], size: [PIECE_SIZE, PIECE_SIZE
 /** The parts of a move, in seconds: the piece slides while it is lifted, then it is put down. */
 const SLIDE_SECONDS = 0.2;
 const LIFT_SECONDS = 0.1;
+/** The time between two pieces that are put on the board, and how long each takes to appear, in seconds. */
+const [DEAL_INTERVAL, APPEAR_SECONDS] = [0.025, 0.16];
 const LIFTED_SCALE = 1.5;
 const CHOSEN_SCALE = 1.2;
 
 export function makePiece(code: number, parent: Node): Node {
-  const [color, at] = colorOf(code) === RED ? (['red', 0] as const) : (['black', 1] as const);
+  const color = colorOf(code) === RED ? 'red' : 'black';
+  const sign = SIGNS[kindOf(code)]![color];
   const node = parent.add(new Node(String(code)));
   buildNode(image(`art://chess/piece-${color}`, PICTURE_PLACE), 'normal_bg', node);
-  buildNode(image(`art://chess/${color}-${PICTURE_NAMES[kindOf(code)]![at]}`, PICTURE_PLACE), 'normal_val', node);
+  buildNode(image(`art://chess/${color}-${sign}`, PICTURE_PLACE), 'normal_val', node);
   return node;
 }
 
@@ -42,37 +46,40 @@ export class PiecePictures {
   /** Updates the pieces to match the position. Those that are still moving are left alone. */
   align(position: Position): void {
     for (const [point, code] of position.entries()) {
-      let node = this.nodes.get(point);
-      if (node && node.name !== String(code)) {
-        node.destroy();
-        this.nodes.delete(point);
-        node = undefined;
-      }
-      if (!code) continue;
-      if (!node) {
-        node = makePiece(code, this.parent);
-        this.nodes.set(point, node);
-      }
-      if (!this.movingNodes.has(node)) node.setPosition(...placeOf(point));
+      const node = this.updatePiece(point, code);
+      if (node && !this.movingNodes.has(node)) node.setPosition(...placeOf(point));
     }
+  }
+
+  /** Replaces the piece on a point if it is a different one now. Returns undefined if the point is empty. */
+  private updatePiece(point: number, code: number): Node | undefined {
+    const node = this.nodes.get(point);
+    if (node?.name === String(code)) return node;
+    node?.destroy();
+    this.nodes.delete(point);
+    if (!code) return undefined;
+    const newNode = makePiece(code, this.parent);
+    this.nodes.set(point, newNode);
+    return newNode;
   }
 
   /** Puts the pieces on the board one after another. */
   async deal(position: Position): Promise<void> {
     this.align(position);
     const nodes = [...this.nodes.values()];
-    for (const [at, node] of nodes.entries()) {
+    for (const [index, node] of nodes.entries()) {
       node.setScale(0);
       tween(node)
-        .delay(0.025 * at)
-        .to(0.16, { scale: 1 }, { ease: 'backOut' })
+        .delay(DEAL_INTERVAL * index)
+        .to(APPEAR_SECONDS, { scale: 1 }, { ease: 'backOut' })
         .start();
     }
     await tween(this.parent)
-      .delay(0.025 * nodes.length + 0.16)
+      .delay(DEAL_INTERVAL * nodes.length + APPEAR_SECONDS)
       .ended();
   }
 
+  /** Moves the piece on one point to another. A captured piece disappears when the moving one arrives. */
   async move(from: number, to: number): Promise<void> {
     const node = this.nodes.get(from);
     if (!node) return;
@@ -101,9 +108,10 @@ export class PiecePictures {
 
   /** Lifts a piece and puts down the others. */
   choose(point: number): void {
-    for (const [at, node] of this.nodes) {
-      const scale = at === point ? CHOSEN_SCALE : 1;
-      if (this.movingNodes.has(node) || node.scaleX === scale) continue;
+    for (const [piecePoint, node] of this.nodes) {
+      const scale = piecePoint === point ? CHOSEN_SCALE : 1;
+      const isDone = node.scaleX === scale;
+      if (isDone || this.movingNodes.has(node)) continue;
       stopTweens(node);
       tween(node).to(0.2, { scale }, { ease: 'quadOut' }).start();
     }

@@ -16,8 +16,9 @@ import { changes, moveOf, requestingSeat, restoreBoard, takenBackMoves } from '.
 import type { chinaxqClient } from './chinaxqClient.ts';
 import { chinaxqTools } from './chinaxqTools.ts';
 import type { gameDesk_chinaxq } from './gameDesk_chinaxq.ts';
-import { AGREED, LAUNCH, messages, REFUSED, REQUESTER, RESPONDER } from './messages.ts';
+import { END_CODES, LAUNCH, messages, REFUSED, REQUESTER, RESPONDER } from './messages.ts';
 
+/** What can be requested of the opponent. */
 const REQUEST_NAMES: Record<number, string | undefined> = { [LAUNCH.regret]: '悔棋', [LAUNCH.draw]: '和棋' };
 /** How long the points are shown in friend rooms, in seconds. */
 const POINTS_SECONDS = 5;
@@ -47,11 +48,14 @@ function updateSites(_client: chinaxqClient, { playerArr }: MessageOf<typeof mes
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
 }
 
+/** Index of the moving piece's colour in a move. If its `paifrom` is above 0, a capture isn't announced. */
+const COLOR_INDEX = 5;
+
 async function playMove(_client: chinaxqClient, message: MessageOf<typeof messages.MOVE>): Promise<void> {
   const { from, to, taken } = moveOf(message);
-  const isTaken = taken && message.chessArr[5]!.paifrom <= 0;
+  const isCaptureAnnounced = taken && message.chessArr[COLOR_INDEX]!.paifrom <= 0;
   chinaxqTools.playerSound('move_chess');
-  if (isTaken) {
+  if (isCaptureAnnounced) {
     chinaxqTools.playerSound('chi');
     chinaxqTools.playEffect('chi', 1);
   }
@@ -65,7 +69,8 @@ function handleRequest(client: chinaxqClient, { launchType, playerArr }: Message
   const requestName = REQUEST_NAMES[launchType];
   if (!ownEntry || !requestName) return;
   if (ownEntry.LaunchOwn === REQUESTER) {
-    chinaxqTools.showMaskTips(`对方正在考虑是否${requestName === '和棋' ? '求和' : requestName}，\n请稍等...`);
+    const waitingName = launchType === LAUNCH.draw ? '求和' : requestName;
+    chinaxqTools.showMaskTips(`对方正在考虑是否${waitingName}，\n请稍等...`);
   } else if (ownEntry.LaunchOwn === RESPONDER) {
     const answer = (choice: number) => client.send_cmd_132(launchType, choice);
     chinaxqTools.openTips((form) => {
@@ -75,6 +80,7 @@ function handleRequest(client: chinaxqClient, { launchType, playerArr }: Message
   }
 }
 
+/** Handles `REQUEST_RESULT`: closes the question, and takes back moves if that was agreed. */
 async function handleAnswer(client: chinaxqClient, message: MessageOf<typeof messages.REQUEST_RESULT>): Promise<void> {
   const { launchType, choessVal, playerArr } = message;
   // Nothing has been decided yet, so the question stays open.
@@ -82,55 +88,64 @@ async function handleAnswer(client: chinaxqClient, message: MessageOf<typeof mes
   tipsWindow()?.hide();
   client.data.curSelectQiziData = null;
   const isOwnRequest = requestingSeat(playerArr) === globalData.mySite;
-  if (choessVal === REFUSED && isOwnRequest)
+  if (choessVal === REFUSED && isOwnRequest) {
     chinaxqTools.showTips(`对方拒绝${REQUEST_NAMES[launchType] ?? '和棋'}，请继续棋局`);
-  if (choessVal !== AGREED) return;
+  }
   await Promise.all(takenBackMoves(message).map(({ from, to }) => boardWindow()?.qiziMove(to, from)));
 }
 
 // ---- end of the game, and reconnects
 
-const END_TEXTS: Record<number, string | undefined> = { 2: '认输', 3: '超时', 4: '绝杀', 5: '困毙' };
-const DRAW_TYPES = [1, 6, 7, 8];
+/** How a game was lost, for the settlement. */
+const END_TEXTS: Record<number, string | undefined> = {
+  [END_CODES.resigned]: '认输',
+  [END_CODES.timeOut]: '超时',
+  [END_CODES.mate]: '绝杀',
+  [END_CODES.noMove]: '困毙',
+};
+const DRAW_CODES: readonly number[] = [
+  END_CODES.repeated,
+  END_CODES.noCapture,
+  END_CODES.noAttackers,
+  END_CODES.tooLong,
+];
 
 /** A draw has no winner, even if the message names one. */
 export const winnerOf = ({
   GameOverType,
   winSite,
 }: Pick<MessageOf<typeof messages.Opt_END>, 'GameOverType' | 'winSite'>): Seat =>
-  DRAW_TYPES.includes(GameOverType) ? -1 : winSite;
+  DRAW_CODES.includes(GameOverType) ? -1 : winSite;
 
 /**
  * Texts for the settlement, by seat: the colour and how the game ended. The latter is only shown for the player who
  * ended the game, or for both after a draw.
  */
-export function resultTexts(type: number, winner: Seat) {
-  const isByLoser = type === 2 || type === 3;
-  const endText = winner < 0 ? '和棋' : END_TEXTS[type];
+export function resultTexts(endCode: number, winner: Seat) {
+  const isDraw = winner < 0;
+  const endText = isDraw ? '和棋' : END_TEXTS[endCode];
+  const isEndedByLoser = endCode === END_CODES.resigned || endCode === END_CODES.timeOut;
+  const endingSeat = isEndedByLoser ? 1 - winner : winner;
   return ['红方', '黑方'].map((color, pSite) => {
-    const showsEnd = endText && (winner < 0 || (pSite === winner) !== isByLoser);
+    const showsEnd = endText && (isDraw || pSite === endingSeat);
     return { pSite, strContent: showsEnd ? `${color} ${endText}` : color };
   });
 }
 
-async function end(client: chinaxqClient, message: MessageOf<typeof messages.Opt_END>): Promise<void> {
+/** Handles `Opt_END`: announces how the game has ended, then shows the points or coins. */
+async function endGame(client: chinaxqClient, message: MessageOf<typeof messages.Opt_END>): Promise<void> {
   const { overtype, GameOverType, playerArr } = message;
-  const winSite = winnerOf(message);
+  const winner = winnerOf(message);
   const { data } = client;
   tipsWindow()?.hide();
   globalData.deskStateType = DeskState.over;
   client.align();
-  data.huSites = winSite < 0 ? [] : [winSite];
-  storeResultTexts(data, resultTexts(GameOverType, winSite));
-  if (!overtype) chinaxqTools.showEndTips(GameOverType, winSite);
+  data.huSites = winner < 0 ? [] : [winner];
+  storeResultTexts(data, resultTexts(GameOverType, winner));
+  if (!overtype) chinaxqTools.showEndTips(GameOverType, winner);
   await sleep(1000);
   tipsWindow()?.hide();
-  const { mySite } = globalData;
-  // A draw has no winner, and an onlooker has neither won nor lost.
-  if (winSite >= 0 && mySite >= 0) {
-    chinaxqTools.playEffect(winSite === mySite ? 'win' : 'lose', 1);
-    await sleep(1000);
-  }
+  await announceOutcome(winner);
   hub.uiManager.HideFrm('chinaxqEffect', false);
   if (globalData.isAmongFriends()) {
     const scoreArr = playerArr.map(({ siteId: pSite, fen, changeFen: change }) => ({ pSite, fen, change, txt: '' }));
@@ -139,6 +154,14 @@ async function end(client: chinaxqClient, message: MessageOf<typeof messages.Opt
   }
   data.areHandsOpen = true;
   if (data.currSuanfen13009) void showScores(client, data.currSuanfen13009);
+}
+
+/** Shows whether the player has won. A draw has no winner, and an onlooker has neither won nor lost. */
+async function announceOutcome(winner: Seat): Promise<void> {
+  const { mySite } = globalData;
+  if (winner < 0 || mySite < 0) return;
+  chinaxqTools.playEffect(winner === mySite ? 'win' : 'lose', 1);
+  await sleep(1000);
 }
 
 function restoreTable(client: chinaxqClient, message: MessageOf<typeof messages.OPT_RECONECT>): void {
@@ -201,7 +224,7 @@ export const chessSteps: Steps<chinaxqClient> = defineSteps(messages, {
   },
   Opt_END: {
     change: changes[messages.Opt_END],
-    play: end,
+    play: endGame,
     holdSeconds: 6,
     ackId: messages.Opt_END,
     ackAfter: ACK_DELAY,

@@ -44,10 +44,12 @@ export class chinaxqClient extends mjClientBase {
     this.sendOwnRequest(requests.REQUEST, { site: globalData.mySite, launchType });
   }
 
+  /** Answers the opponent's request with `AGREED` or `REFUSED`. */
   send_cmd_132(launchType: number, choessVal: number): void {
     this.sendOwnRequest(requests.ANSWER, { site: globalData.mySite, launchType, choessVal });
   }
 
+  /** Sends a move. */
   cmd_230(from: number, to: number): void {
     const { allChessData: position, operIndex } = this.board;
     const { X_AXIS, Y_AXIS, Val, Color } = pieceAt(position, from);

@@ -10,7 +10,7 @@ import { btn } from '../ui/kit/elements/buttons.ts';
 import { chinaxqClient } from './chinaxqClient.ts';
 import { chinaxqTools } from './chinaxqTools.ts';
 import { LAUNCH } from './messages.ts';
-import { hasMoved } from './position.ts';
+import { colorOfSeat, hasMoved } from './position.ts';
 
 declare module '../ui/forms/Forms.ts' {
   interface Forms {
@@ -57,11 +57,13 @@ export class chinaxqInfoBtn extends formOf(layout) {
     const { board } = this.client;
     const { mySite } = globalData;
     const isPlaying = mySite >= 0 && board.isPlayed;
-    this.btn_renshu.active = this.btn_qiuhe.active = isPlaying;
-    this.btn_huiqi.active = isPlaying && hasMoved(board.allChessData, mySite + 1);
+    this.btn_renshu.active = isPlaying;
+    this.btn_qiuhe.active = isPlaying;
+    this.btn_huiqi.active = isPlaying && hasMoved(board.allChessData, colorOfSeat(mySite));
     for (const button of this.root.children) button.opacity = board.isPauseTime ? 120 : 255;
   }
 
+  /** Sends one of the requests in `LAUNCH`, unless another one is still open. */
   private launch(kind: number): void {
     if (!this.client.board.isPauseTime) this.client.send_cmd_131(kind);
   }

@@ -10,7 +10,7 @@ import { chinaxqClient } from './chinaxqClient.ts';
 import { chinaxqTools } from './chinaxqTools.ts';
 import { PiecePictures } from './PiecePictures.ts';
 import { BOARD_SCALE, BOARD_SIZE, placeOf, pointNear } from './places.ts';
-import { colorOf, type Position, pieceAt, pointAt } from './position.ts';
+import { colorOf, colorOfSeat, type Position, pieceAt, pointAt } from './position.ts';
 import { targetsOf } from './rules.ts';
 
 declare module '../ui/forms/Forms.ts' {
@@ -73,6 +73,7 @@ export class chinaxqMain extends formOf(layout) {
     this.showDots(chosenPoint < 0 ? [] : targetsOf(board.allChessData, chosenPoint));
   }
 
+  /** Puts a mark on a point, or hides it if `point` is -1. */
   private mark(node: Node, point: number): void {
     node.active = point >= 0;
     if (point >= 0) node.setPosition(...placeOf(point));
@@ -90,15 +91,17 @@ export class chinaxqMain extends formOf(layout) {
 
   // ---- player actions
 
+  /** Moves the selected piece to this point or, if one of the player's pieces is there, selects it. */
   touch(point: number): void {
-    const { client, targets } = this;
-    const { data } = client;
-    const { curSelectQiziData: chosen, board } = data;
+    const { client } = this;
     if (point < 0 || !client.canMove) return;
-    if (chosen && targets.includes(point)) {
+    const { data, board } = client;
+    const selectedPiece = data.curSelectQiziData;
+    const isOwnPiece = colorOf(board.allChessData[point]!) === colorOfSeat(globalData.mySite);
+    if (selectedPiece && this.targets.includes(point)) {
       data.curSelectQiziData = null;
-      client.cmd_230(pointAt(chosen.X_AXIS, chosen.Y_AXIS), point);
-    } else if (colorOf(board.allChessData[point]!) === globalData.mySite + 1) {
+      client.cmd_230(pointAt(selectedPiece.X_AXIS, selectedPiece.Y_AXIS), point);
+    } else if (isOwnPiece) {
       data.curSelectQiziData = pieceAt(board.allChessData, point);
       chinaxqTools.playerSound('pick');
     }

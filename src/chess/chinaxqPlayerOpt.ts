@@ -8,9 +8,9 @@ import { group, screen, text } from '../ui/kit/elements/basic.ts';
 import { darkPanel } from '../ui/kit/elements/surfaces.ts';
 import { INK } from '../ui/kit/palette.ts';
 import { chinaxqData } from './chinaxqData.ts';
-import { formatTime, secondsLeft } from './clocks.ts';
+import { CLOCK_MODE, formatTime, secondsLeft } from './clocks.ts';
 import { makePiece } from './PiecePictures.ts';
-import { KIND, RED } from './position.ts';
+import { codeOf, colorOfSeat, KIND } from './position.ts';
 
 declare module '../ui/forms/Forms.ts' {
   interface Forms {
@@ -24,6 +24,8 @@ const timeText = () =>
 const kingPlace = () => group({ at: [-62, -2], scale: 0.55 }, {});
 /** If this many seconds or fewer are left, the time is shown as running out. */
 const URGENT_SECONDS = 10;
+const URGENT_COLOR = '#FF8A70';
+const [OWN_VIEW, OPPONENT_VIEW] = [0, 2];
 const PANEL_SIZE = [176, 54] as const;
 
 // Leaves space for badges between the players' panels and the clocks.
@@ -42,12 +44,14 @@ export class chinaxqPlayerOpt extends formOf(layout) {
 
   align(): void {
     this.showTimes();
-    this.showSide(this.side0, 0);
-    this.showSide(this.side1, 2);
+    this.showKing(this.side0, OWN_VIEW);
+    this.showKing(this.side1, OPPONENT_VIEW);
   }
 
-  private showSide(node: Node, view: View): void {
-    const king = 10 * (mjTools.index_2_site(view) + RED) + KIND.king;
+  /** Shows a player's colour by its king. */
+  private showKing(node: Node, view: View): void {
+    const color = colorOfSeat(mjTools.index_2_site(view));
+    const king = codeOf({ Color: color, Val: KIND.king });
     if (node.child(String(king))) return;
     node.removeChildren();
     makePiece(king, node);
@@ -55,11 +59,17 @@ export class chinaxqPlayerOpt extends formOf(layout) {
 
   private showTimes(): void {
     const { clocks } = tableData(chinaxqData).board;
-    for (const [view, label] of [this.waitTime0, this.waitTime1].entries()) {
-      const site: Seat = mjTools.index_2_site(2 * view);
+    const labels = [
+      { view: OWN_VIEW, label: this.waitTime0 },
+      { view: OPPONENT_VIEW, label: this.waitTime1 },
+    ];
+    for (const { view, label } of labels) {
+      const site: Seat = mjTools.index_2_site(view);
       const remaining = Math.ceil(secondsLeft(clocks, site));
-      label.color = site === clocks.running && remaining <= URGENT_SECONDS ? '#FF8A70' : INK.sum;
-      label.text = remaining > 0 || clocks.mode ? formatTime(remaining, clocks.mode) : '0';
+      const isUrgent = site === clocks.running && remaining <= URGENT_SECONDS;
+      label.color = isUrgent ? URGENT_COLOR : INK.sum;
+      const hasTime = remaining > 0 || clocks.mode === CLOCK_MODE.perGame;
+      label.text = hasTime ? formatTime(remaining, clocks.mode) : '0';
     }
   }
 }

@@ -20,9 +20,11 @@ declare module '../ui/forms/Forms.ts' {
   }
 }
 
-const DIALOG_WIDTH = 520;
-/** Size of the dialog next to the board. */
-const NARROW_DIALOG = { width: 310, buttons: 0.8 };
+const [DIALOG_WIDTH, DIALOG_HEIGHT] = [520, 230];
+/** Height of the dialog's text above its middle, which leaves room for the buttons. */
+const TEXT_Y = 34;
+/** Width of the dialog next to the board, and the scale of its buttons. */
+const NARROW_DIALOG = { width: 310, buttonScale: 0.8 };
 const BUTTON_SIZE = [160, 62] as const;
 const words = (color: 'gold' | 'paper') => text('', { ...plateTextStyle(color, 28), at: [0, 3] });
 
@@ -32,10 +34,10 @@ const layout = screen({
     { 'tips@Label': text('', { size: [590, 40], fontSize: 26, weight: 700, color: INK.cream, fit: 'shrink' }) },
   ),
   'dialog@': darkPanel(
-    { size: [DIALOG_WIDTH, 230], hidden: true },
+    { size: [DIALOG_WIDTH, DIALOG_HEIGHT], hidden: true },
     {
       'title@Label': text('', { at: [0, 86], fontSize: 28, weight: 700, color: INK.sum }),
-      'desc@Label': text('', { at: [0, 34], fontSize: 26, weight: 700, color: INK.cream }),
+      'desc@Label': text('', { at: [0, TEXT_Y], fontSize: 26, weight: 700, color: INK.cream }),
       'opt@': autoLayout(
         { at: [0, -66], layout: { spacingX: 28 } },
         {
@@ -83,13 +85,14 @@ export class chinaxqTips extends formOf(layout) {
     this.dialog.active = true;
     this.title.text = title;
     this.desc.text = words;
-    this.desc.node.y = hasButtons ? 34 : 0;
-    transformOf(this.dialog).setSize(DIALOG_WIDTH, hasButtons ? 230 : 100);
+    this.desc.node.y = hasButtons ? TEXT_Y : 0;
+    transformOf(this.dialog).setSize(DIALOG_WIDTH, hasButtons ? DIALOG_HEIGHT : 100);
     this.dialog.setPosition(0, 0);
     this.opt.active = hasButtons;
     this.opt.setScale(1);
   }
 
+  /** Asks a question with two buttons. `answer` is called with true for the first one. */
   showQuestion(words: string, [ok, cancel]: readonly [string, string], answer: Answer): void {
     this.showOptTips(words);
     this.okDesc.text = ok;
@@ -104,7 +107,7 @@ export class chinaxqTips extends formOf(layout) {
   ask(question: string, seconds: number, answer: (choice: number) => void): void {
     this.showQuestion('', ['同意', '拒绝'], (isOk) => answer(isOk ? AGREED : REFUSED));
     this.moveBesideBoard();
-    this.opt.setScale(NARROW_DIALOG.buttons);
+    this.opt.setScale(NARROW_DIALOG.buttonScale);
     if (seconds <= 0) {
       this.desc.text = question;
       return;
@@ -127,7 +130,7 @@ export class chinaxqTips extends formOf(layout) {
 
   private moveBesideBoard(): void {
     this.dialog.setPosition(...BESIDE_BOARD);
-    transformOf(this.dialog).setSize(NARROW_DIALOG.width, 230);
+    transformOf(this.dialog).setSize(NARROW_DIALOG.width, DIALOG_HEIGHT);
   }
 
   private choose(isOk: boolean): void {

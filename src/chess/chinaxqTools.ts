@@ -3,6 +3,7 @@ import { registerSounds } from '../engine/sound/sounds.ts';
 import { hub } from '../hub.ts';
 import type { Seat } from '../table/protocol/seats.ts';
 import type { FormOf } from '../ui/forms/Forms.ts';
+import { END_CODES } from './messages.ts';
 
 registerSounds({
   'audio_chinaxq://sound/move_chess': 'chess-place',
@@ -15,16 +16,33 @@ registerSounds({
 
 type Effect = 'juesha' | 'heqi' | 'chi' | 'jiangjun' | 'win' | 'lose';
 
-/** Texts for the winner, the loser and onlookers, by how the game has ended. */
-const LOSS_TEXTS: Record<number, readonly [winner: string, loser: string, spectator: string] | undefined> = {
-  2: ['对手已认输，牌局结束', '您已认输，牌局结束', '有玩家认输，牌局结束'],
-  3: ['对手已超时，牌局结束', '您已超时，牌局结束', '有玩家超时，牌局结束'],
+/** What the winner, the loser and onlookers read, by how the game has ended. */
+const LOSS_TEXTS: Record<number, { winner: string; loser: string; spectator: string } | undefined> = {
+  [END_CODES.resigned]: {
+    winner: '对手已认输，牌局结束',
+    loser: '您已认输，牌局结束',
+    spectator: '有玩家认输，牌局结束',
+  },
+  [END_CODES.timeOut]: {
+    winner: '对手已超时，牌局结束',
+    loser: '您已超时，牌局结束',
+    spectator: '有玩家超时，牌局结束',
+  },
 };
 const DRAW_TEXTS: Record<number, string | undefined> = {
-  6: '64回合无吃子，该棋局判和棋。',
-  7: '已无进攻棋子，该棋局判和棋。',
-  8: '已着棋400步，该棋局判和棋。',
+  [END_CODES.noCapture]: '64回合无吃子，该棋局判和棋。',
+  [END_CODES.noAttackers]: '已无进攻棋子，该棋局判和棋。',
+  [END_CODES.tooLong]: '已着棋400步，该棋局判和棋。',
 };
+
+/** Returns why the game has ended, as the player should read it. */
+function endText(endCode: number, winner: Seat): string | undefined {
+  const texts = LOSS_TEXTS[endCode];
+  if (!texts) return DRAW_TEXTS[endCode];
+  const { mySite } = globalData;
+  if (mySite < 0) return texts.spectator;
+  return mySite === winner ? texts.winner : texts.loser;
+}
 
 /** Texts, sounds and effects for the steps of the chess table. */
 export const chinaxqTools = {
@@ -32,6 +50,7 @@ export const chinaxqTools = {
     hub.AudioHelper.Self?.playClip(`audio_chinaxq://sound/${name}`);
   },
 
+  /** Announces something over the board. Without `seconds`, the announcement stays. */
   playEffect(name: Effect, seconds = -1): void {
     hub.uiManager.getUiFrm('chinaxqEffect', (form) => {
       form.show();
@@ -57,14 +76,13 @@ export const chinaxqTools = {
   },
 
   /** Shows why the game has ended. */
-  showEndTips(type: number, winner: Seat): void {
-    const texts = LOSS_TEXTS[type];
-    const { mySite } = globalData;
-    const text = texts ? texts[mySite < 0 ? 2 : winner === mySite ? 0 : 1] : DRAW_TEXTS[type];
+  showEndTips(endCode: number, winner: Seat): void {
+    const text = endText(endCode, winner);
     if (text) chinaxqTools.showTips(text);
-    if (type === 2) chinaxqTools.playerSound('resign');
-    if (type === 1) chinaxqTools.playEffect('heqi', 1);
-    if (type !== 4 && type !== 5) return;
+    if (endCode === END_CODES.resigned) chinaxqTools.playerSound('resign');
+    if (endCode === END_CODES.repeated) chinaxqTools.playEffect('heqi', 1);
+    const hasLoserNoMove = endCode === END_CODES.mate || endCode === END_CODES.noMove;
+    if (!hasLoserNoMove) return;
     chinaxqTools.playerSound('juesha');
     chinaxqTools.playEffect('juesha', 1);
   },

@@ -1,12 +1,15 @@
 import { clock } from '../engine/clock.ts';
 import type { Seat } from '../table/protocol/seats.ts';
 
+/** What the time limits are for. */
+export const CLOCK_MODE = { perMove: 0, perGame: 1 };
+
 /**
  * The time that each player has left. The running clock is computed from its start time, so that it is right even in a
  * slow tab.
  */
 export interface Clocks {
-  /** 0: a time limit for each move, 1: one for the whole game. */
+  /** One of `CLOCK_MODE`. */
   mode: number;
   /** Time left by seat, as of `since`. */
   seconds: number[];
@@ -36,6 +39,6 @@ const twoDigits = (number: number) => String(number).padStart(2, '0');
 
 /** Formats the time left. Minutes are never converted to hours. */
 export function formatTime(seconds: number, mode: number): string {
-  if (!mode) return `${seconds}秒`;
+  if (mode === CLOCK_MODE.perMove) return `${seconds}秒`;
   return `${twoDigits(Math.floor(seconds / 60))}分${twoDigits(Math.floor(seconds % 60))}秒`;
 }

@@ -14,6 +14,7 @@ import { chinaxqData } from './chinaxqData.ts';
 const TABLE_FORMS = ['chinaxqMain', 'chinaxqPlayerOpt', 'chinaxqInfoBtn'] as const;
 const TEMPORARY_FORMS = ['chinaxqEffect', 'chinaxqTips', 'uigamescore', 'UiBfFriendList'] as const;
 
+/** What the code for all tables uses of a desk. */
 type SharedMembers =
   | 'align'
   | 'on_init'

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { setClock, VirtualClock } from '../engine/clock.ts';
 import { encodeBody } from '../table/protocol/layouts.ts';
 import { changes, emptyChessBoard } from './ChessBoard.ts';
-import { formatTime, secondsLeft } from './clocks.ts';
+import { CLOCK_MODE, formatTime, secondsLeft } from './clocks.ts';
 import { messages, requests } from './messages.ts';
 
 const time = setClock(new VirtualClock());
@@ -13,7 +13,7 @@ test('a move request has 11 bytes, or 15 with a captured piece', () => {
   expect([lengthOf(Array(6).fill(1)), lengthOf(Array(10).fill(1))]).toEqual([11, 15]);
 });
 
-test('decodes lists within lists by their own lengths', () => {
+test('lists within lists can have different lengths', () => {
   const moves = [6, 10].map((count) => ({ chessDateArr: Array.from({ length: count }, () => ({ chessData: count })) }));
   const outcome = messages.DecodeMsg(
     messages.REQUEST_RESULT,
@@ -30,12 +30,14 @@ test('decodes lists within lists by their own lengths', () => {
 });
 
 test.each([
-  [0, 1, '00分00秒'],
-  [65, 1, '01分05秒'],
-  [600, 1, '10分00秒'],
-  [3600, 1, '60分00秒'],
-  [30, 0, '30秒'],
-])('formats %d seconds in mode %d as %s', (seconds, mode, text) => expect(formatTime(seconds, mode)).toBe(text));
+  [0, CLOCK_MODE.perGame, '00分00秒'],
+  [65, CLOCK_MODE.perGame, '01分05秒'],
+  [600, CLOCK_MODE.perGame, '10分00秒'],
+  [3600, CLOCK_MODE.perGame, '60分00秒'],
+  [30, CLOCK_MODE.perMove, '30秒'],
+])('%d seconds left (clock mode %d) are shown as %s', (seconds, mode, text) => {
+  expect(formatTime(seconds, mode)).toBe(text);
+});
 
 test('only the clock of the player in turn runs, and it stops while a request is open', () => {
   const board = emptyChessBoard();

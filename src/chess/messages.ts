@@ -25,6 +25,18 @@ export const RESPONDER = 2;
 export const REFUSED = 1;
 export const AGREED = 2;
 
+/** How a game has ended, in `Opt_END`. */
+export const END_CODES = {
+  repeated: 1,
+  resigned: 2,
+  timeOut: 3,
+  mate: 4,
+  noMove: 5,
+  noCapture: 6,
+  noAttackers: 7,
+  tooLong: 8,
+} as const;
+
 /** The server's messages for the chess table. */
 // biome-ignore format: a table
 export const messages = defineTableMessages({

@@ -19,10 +19,11 @@ export const pointAt = (x: number, y: number): number => x * YCount + y;
 export const columnOf = (point: number): number => Math.floor(point / YCount);
 export const rowOf = (point: number): number => point % YCount;
 
-const codeOf = ({ Color, Val }: Pick<Piece, 'Color' | 'Val'>): number => 10 * Color + Val;
+export const codeOf = ({ Color, Val }: Pick<Piece, 'Color' | 'Val'>): number => 10 * Color + Val;
 /** Returns 0 for an empty point. */
 export const colorOf = (code: number): number => Math.floor(code / 10);
 export const kindOf = (code: number): number => code % 10;
+export const colorOfSeat = (seat: number): number => (seat === 0 ? RED : BLACK);
 export const otherColor = (color: number): number => RED + BLACK - color;
 
 export function positionOf(pieces: readonly Piece[]): Position {
@@ -52,24 +53,21 @@ export function movePiece(position: Position, from: number, to: number): Positio
 const { rook, knight, elephant, advisor, king, cannon, pawn } = KIND;
 const BACK_ROW = [rook, knight, elephant, advisor, king, advisor, elephant, knight, rook];
 
-/** Red's pieces at the start. Black's pieces mirror them on the other side. */
-const RED_OPENING = [
-  ...BACK_ROW.map((Val, x) => [x, 0, Val] as const),
-  ...[1, 7].map((x) => [x, 2, cannon] as const),
-  ...[0, 2, 4, 6, 8].map((x) => [x, 3, pawn] as const),
+const RED_OPENING: readonly Piece[] = [
+  ...BACK_ROW.map((Val, X_AXIS) => ({ X_AXIS, Y_AXIS: 0, Val, Color: RED })),
+  ...[1, 7].map((X_AXIS) => ({ X_AXIS, Y_AXIS: 2, Val: cannon, Color: RED })),
+  ...[0, 2, 4, 6, 8].map((X_AXIS) => ({ X_AXIS, Y_AXIS: 3, Val: pawn, Color: RED })),
 ];
+/** Black's pieces mirror those of red on the other side. */
+const BLACK_OPENING = RED_OPENING.map((piece) => ({ ...piece, Y_AXIS: YCount - 1 - piece.Y_AXIS, Color: BLACK }));
 
-export const openingPosition = (): Position =>
-  positionOf(
-    RED_OPENING.flatMap(([X_AXIS, y, Val]) => [
-      { X_AXIS, Y_AXIS: y, Val, Color: RED },
-      { X_AXIS, Y_AXIS: YCount - 1 - y, Val, Color: BLACK },
-    ]),
-  );
+export const openingPosition = (): Position => positionOf([...RED_OPENING, ...BLACK_OPENING]);
 
-/**
- * Returns whether a colour has already moved, and so has a move to take back. Each move changes two points and red
- * moves first, so black has moved once more than two points differ from the opening.
- */
-export const hasMoved = (position: Position, color: number): boolean =>
-  openingPosition().filter((code, point) => position[point] !== code).length > (color === RED ? 0 : 2);
+/** Whether a colour has already moved, and so has a move to take back. Red moves first. */
+export function hasMoved(position: Position, color: number): boolean {
+  const changedPoints = openingPosition().filter((code, point) => position[point] !== code).length;
+  const isFirstMoveMade = changedPoints > 0;
+  // Each move changes two points. After red's first move, exactly two differ from the opening.
+  const isSecondMoveMade = changedPoints > 2;
+  return color === RED ? isFirstMoveMade : isSecondMoveMade;
+}

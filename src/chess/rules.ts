@@ -1,4 +1,6 @@
 import {
+  BLACK,
+  codeOf,
   colorOf,
   columnOf,
   KIND,
@@ -29,6 +31,7 @@ const DIAGONAL: readonly Direction[] = [
 ];
 
 const isOnBoard = (x: number, y: number) => x >= 0 && x < XCount && y >= 0 && y < YCount;
+const isFreePoint = (position: Position, x: number, y: number) => isOnBoard(x, y) && !position[pointAt(x, y)];
 const isInPalace = (x: number, y: number) => x >= 3 && x <= 5 && (y <= 2 || y >= 7);
 /** Whether a row is on the side where the colour starts. */
 const isOwnSide = (y: number, color: number) => y < 5 === (color === RED);
@@ -51,13 +54,19 @@ type MoveFinder = (
  */
 const slide =
   (blockerLimit: number): MoveFinder =>
-  (position, x, y, _color, visit) => {
+  (position, startX, startY, _color, visit) => {
     for (const [dx, dy] of STRAIGHT) {
       let blockers = 0;
-      for (let [cx, cy] = [x + dx, y + dy]; blockers <= blockerLimit && isOnBoard(cx, cy); cx += dx, cy += dy) {
-        const isFree = !position[pointAt(cx, cy)];
-        if (isFree ? !blockers : blockers === blockerLimit) visit(cx, cy);
+      let x = startX + dx;
+      let y = startY + dy;
+      while (blockers <= blockerLimit && isOnBoard(x, y)) {
+        const isFree = !position[pointAt(x, y)];
+        const canMoveHere = isFree && blockers === 0;
+        const canCapture = !isFree && blockers === blockerLimit;
+        if (canMoveHere || canCapture) visit(x, y);
         if (!isFree) blockers++;
+        x += dx;
+        y += dy;
       }
     }
   };
@@ -74,22 +83,26 @@ const MOVE_FINDERS: Record<number, MoveFinder | undefined> = {
   [KIND.advisor]: stepInPalace(DIAGONAL),
   [KIND.king]: stepInPalace(STRAIGHT),
 
+  // One step straight ahead, which must be free, and one diagonally.
   [KIND.knight]: (position, x, y, _color, visit) => {
     for (const [dx, dy] of STRAIGHT) {
-      if (!isOnBoard(x + dx, y + dy) || position[pointAt(x + dx, y + dy)]) continue;
+      if (!isFreePoint(position, x + dx, y + dy)) continue;
       for (const side of [1, -1]) visit(x + 2 * dx + side * dy, y + 2 * dy + side * dx);
     }
   },
 
+  // Two steps diagonally. The point between must be free.
   [KIND.elephant]: (position, x, y, color, visit) => {
     for (const [dx, dy] of DIAGONAL) {
-      const isFree = isOnBoard(x + dx, y + dy) && !position[pointAt(x + dx, y + dy)];
-      if (isFree && isOwnSide(y + 2 * dy, color)) visit(x + 2 * dx, y + 2 * dy);
+      const canReach = isFreePoint(position, x + dx, y + dy) && isOwnSide(y + 2 * dy, color);
+      if (canReach) visit(x + 2 * dx, y + 2 * dy);
     }
   },
 
+  // One step ahead or, beyond the river, also to the side.
   [KIND.pawn]: (_position, x, y, color, visit) => {
-    visit(x, color === RED ? y + 1 : y - 1);
+    const rowAhead = color === RED ? y + 1 : y - 1;
+    visit(x, rowAhead);
     if (isOwnSide(y, color)) return;
     visit(x + 1, y);
     visit(x - 1, y);
@@ -98,9 +111,11 @@ const MOVE_FINDERS: Record<number, MoveFinder | undefined> = {
 
 /** The points that a piece can move to, column by column. Includes moves that leave its own king in check. */
 export function targetsOf(position: Position, from: number): number[] {
-  const color = colorOf(position[from]!);
+  const piece = position[from]!;
+  const color = colorOf(piece);
+  const findMoves = MOVE_FINDERS[kindOf(piece)];
   const targets: number[] = [];
-  MOVE_FINDERS[kindOf(position[from]!)]?.(position, columnOf(from), rowOf(from), color, (x, y) => {
+  findMoves?.(position, columnOf(from), rowOf(from), color, (x, y) => {
     if (isOnBoard(x, y) && colorOf(position[pointAt(x, y)]!) !== color) targets.push(pointAt(x, y));
   });
   return targets.sort((a, b) => a - b);
@@ -120,23 +135,21 @@ export function allMoves(position: Position, color: number): Move[] {
   return moves;
 }
 
-const kingPoint = (position: Position, color: number) => position.indexOf(10 * color + KIND.king);
+const kingPoint = (position: Position, color: number) => position.indexOf(codeOf({ Color: color, Val: KIND.king }));
 
 /** Whether the two kings are in the same column with nothing between them. */
-function kingsFace(position: Position): boolean {
-  const [firstKing, secondKing] = [kingPoint(position, 1), kingPoint(position, 2)].sort((a, b) => a - b) as [
-    number,
-    number,
-  ];
-  return (
-    columnOf(firstKing) === columnOf(secondKing) && position.slice(firstKing + 1, secondKing).every((code) => !code)
-  );
+function areKingsFacing(position: Position): boolean {
+  const kings = [kingPoint(position, RED), kingPoint(position, BLACK)];
+  const [firstPoint, lastPoint] = [Math.min(...kings), Math.max(...kings)];
+  if (columnOf(firstPoint) !== columnOf(lastPoint)) return false;
+  const pointsBetween = position.slice(firstPoint + 1, lastPoint);
+  return pointsBetween.every((code) => !code);
 }
 
 /** Whether the king of a colour could be captured. */
 export function isInCheck(position: Position, color: number): boolean {
   const king = kingPoint(position, color);
-  return kingsFace(position) || allMoves(position, otherColor(color)).some(({ to }) => to === king);
+  return areKingsFacing(position) || allMoves(position, otherColor(color)).some(({ to }) => to === king);
 }
 
 /** The moves that don't leave the colour's own king in check. A player who has none loses the game. */

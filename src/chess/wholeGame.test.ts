@@ -23,7 +23,7 @@ const serverDesk = () => (deskOf(hall, player()) as any)?.game as ChessDesk | un
 const game = () => serverDesk()!.game;
 const isBoardInSync = () => table().board.allChessData.join() === game().position.join();
 const isMyTurn = () => !!serverDesk() && table().canMove && isBoardInSync();
-const waitForMyTurn = () => client.until('the own turn', isMyTurn, 90);
+const waitForMyTurn = () => client.until('the player’s turn', isMyTurn, 90);
 const waitForSettlement = () => client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 60);
 
 /** Makes a move like a player: taps the piece, then its target. */
@@ -51,7 +51,7 @@ afterEach(async () => {
 });
 afterAll(() => client.stop());
 
-test('plays a game to its end despite dropped connections, and then another one', async () => {
+test('a game is played to its end despite dropped connections, and then another one begins', async () => {
   const coins = player().user.gold_bean;
   const played = game();
   for (let turn = 1; serverDesk() && !played.outcome; turn++) {
@@ -68,7 +68,7 @@ test('plays a game to its end despite dropped connections, and then another one'
   expect(problems).toEqual([]);
 });
 
-test.each([77, 99])(
+test.each([messages.room_77, messages.room_99])(
   'message %i makes the client log in again, even if it arrives in place of the requested table',
   async (id) => {
     const before = hub.msgHelper.connections;
@@ -95,13 +95,13 @@ test('each player is shown in their own place, whatever order the server lists t
   expect(ownPanel()).toBe(globalData.myUid);
 });
 
-test('takes back a move, together with the opponent’s reply if there was one', async () => {
+test('a move can be taken back, together with the opponent’s reply if there was one', async () => {
   const before = game().position.join();
   playBestMove();
   await client.until('the move', () => game().position.join() !== before && isBoardInSync());
   table().send_cmd_131(LAUNCH.regret);
   await client.until('the question', () => table().board.isPauseTime);
-  await client.until('the own turn again', () => isMyTurn() && game().position.join() === before);
+  await client.until('the player’s turn again', () => isMyTurn() && game().position.join() === before);
   expect(problems).toEqual([]);
 });
 
