@@ -12,8 +12,8 @@ test.each([
   ['two pungs, one with a red five', CrazyPanel, [createOption(PUNG, 0), createOption(PUNG, RED_FIVE_FLAG)], [1]],
   ['two wins', OperPanel, [createOption(WIN, 0), createOption(WIN, 1)], [0]],
   ['two chows', OperPanel, [createOption(CHOW, 0), createOption(CHOW, 0)], [0, 1]],
-])('of %s, lists only those between which the player has to choose', (_, Panel, offered, expectedIndexes) => {
-  const panel = Object.assign(new Panel() as any, { offered });
+])('of %s, lists only those between which the player has to choose', (_, Panel, offeredOptions, expectedIndexes) => {
+  const panel = Object.assign(new Panel() as any, { offeredOptions });
   const listed = panel.options.buttons.flatMap((button: object) => panel.optionsOf(button));
-  expect(listed).toEqual(expectedIndexes.map((index) => offered[index]));
+  expect(listed).toEqual(expectedIndexes.map((index) => offeredOptions[index]));
 });

@@ -76,7 +76,7 @@ test.each([
     const played: (string | undefined)[] = [];
     hub.AudioHelper = { Self: { playClip: (address: string) => void played.push(soundAt(address)?.say) } } as never;
     const sound = table.makeVoice() as MjSoundBase;
-    Object.assign(globalData, { gameSound: sound, getMjconfig: () => ({ table }) });
+    Object.assign(globalData, { gameData: table.makeData(), gameSound: sound, getMjconfig: () => ({ table }) });
     chooseStars(areStarsChosen);
     for (const tile of [58, 81, 34]) await sound.playOper(1, Opt_Enum_MJ.OPT_CHU_PAI, tile);
     expect(played).toEqual(expected);
