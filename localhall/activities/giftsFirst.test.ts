@@ -13,7 +13,7 @@ test('the first top-up offer opens before the shop only while there is something
   const player = hall.players.createPlayer('guest', 'a');
   const request = (name: 'claimActivityReward' | 'getSceneActivities', fields: object): any =>
     (handlers[name] as any)({ hall, player, fields });
-  const isOffered = () => request('getSceneActivities', { scene_id: SCENE_TYPE.TYPE_92 }).act_list.length > 0;
+  const isOffered = () => request('getSceneActivities', { scene_id: SCENE_TYPE.MISSING_DIAMONDS }).act_list.length > 0;
   const offers = [isOffered()];
   hall.emitPlayerEvent('sold', player, goodsOf(50001)!, 1);
   for (const day_index of [1, 2]) {

@@ -24,28 +24,28 @@ test.each([
   ['another currency', 100, CRYSTALS, 60, []],
 ])('a player who lacks %s for a room is only shown offers that help', (_, coins, prop_id, prop_num, expected) => {
   const parameters = { prop_id: String(prop_id), prop_num: String(prop_num) };
-  expect(offeredIds(coins, SCENE_TYPE.TYPE_1, parameters)).toEqual(expected);
+  expect(offeredIds(coins, SCENE_TYPE.TOO_POOR_FOR_ROOM, parameters)).toEqual(expected);
 });
 
 test.each([
-  ['is out of coins', 0, SCENE_TYPE.TYPE_2, { room_id: '1001' }, [SIMPLE]],
-  ['is out of coins in a high room', 0, SCENE_TYPE.TYPE_2, { room_id: '1003' }, [KING]],
+  ['is out of coins', 0, SCENE_TYPE.OUT_OF_COINS, { room_id: '1001' }, [SIMPLE]],
+  ['is out of coins in a high room', 0, SCENE_TYPE.OUT_OF_COINS, { room_id: '1003' }, [KING]],
   [
     'is out of coins where the table calculates what each tile would win',
     0,
-    SCENE_TYPE.TYPE_2,
+    SCENE_TYPE.OUT_OF_COINS,
     { room_id: '1061' },
     [REBORN],
   ],
   [
     'has to leave the room and lacks many coins',
     9000,
-    SCENE_TYPE.TYPE_18,
+    SCENE_TYPE.ROOM_CHANGE,
     { prop_id: '2', prop_num: '91000' },
     [REFILLS],
   ],
-  ['has to leave the room', 9000, SCENE_TYPE.TYPE_18, { prop_id: '2', prop_num: '41000' }, [AGAIN]],
-  ['has hardly any coins left', 90, SCENE_TYPE.TYPE_18, { prop_id: '2', prop_num: '49910' }, [RELIEF, REFILLS]],
+  ['has to leave the room', 9000, SCENE_TYPE.ROOM_CHANGE, { prop_id: '2', prop_num: '41000' }, [AGAIN]],
+  ['has hardly any coins left', 90, SCENE_TYPE.ROOM_CHANGE, { prop_id: '2', prop_num: '49910' }, [RELIEF, REFILLS]],
 ])('at a table, a player who %s gets the most suitable offers', (_, coins, scene, parameters, expected) => {
   expect(offeredIds(coins, scene, parameters)).toEqual(expected);
 });

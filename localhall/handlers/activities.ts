@@ -24,11 +24,11 @@ for (const [index, { act_id, act_name }] of activities.entries()) {
     throw new Error(`${act_name} isn't the only activity with number ${act_id}`);
 }
 
-const { TYPE_1, TYPE_2, TYPE_8, TYPE_9, TYPE_18, TYPE_29 } = SCENE_TYPE;
+const { TOO_POOR_FOR_ROOM, OUT_OF_COINS, LATER_LOGIN, FIRST_LOGIN, ROOM_CHANGE, NO_OTHER_TABLE } = SCENE_TYPE;
 /** Scenes in which the player has too few coins, either for a room or at a table. */
-const LOW_COINS_SCENES: number[] = [TYPE_1, TYPE_2, TYPE_18, TYPE_29];
+const LOW_COINS_SCENES: number[] = [TOO_POOR_FOR_ROOM, OUT_OF_COINS, ROOM_CHANGE, NO_OTHER_TABLE];
 /** Scenes whose activities open automatically: those above, and the ones after a login. */
-const POPUP_SCENES: number[] = [...LOW_COINS_SCENES, TYPE_8, TYPE_9];
+const POPUP_SCENES: number[] = [...LOW_COINS_SCENES, LATER_LOGIN, FIRST_LOGIN];
 
 /** States of an activity: a reward can be claimed, or there is nothing more to get, at least for today. */
 const [WAITING, OVER] = [1, 2];
@@ -119,14 +119,14 @@ export const handlers: Handlers = {
 
   getSceneActivities: ({ hall, player, fields: { scene_id, parameters } }) => {
     // The settlement sends this request with the hand's result, so the player has seen how the hand ended.
-    if (scene_id === SCENE_TYPE.TYPE_11 && parameters?.golds_value) forgetSettlement(hall, player.user_id);
+    if (scene_id === SCENE_TYPE.SETTLEMENT && parameters?.golds_value) forgetSettlement(hall, player.user_id);
     const isPopupScene = POPUP_SCENES.includes(scene_id);
     const act_list = activitiesOf(player)
       .filter((activity) => activity.scenes.some((scene) => scene === scene_id) && isOfferedHere(activity, parameters))
-      .filter(({ isDue }) => scene_id === SCENE_TYPE.TYPE_999 || !isDue || isDue(player))
+      .filter(({ isDue }) => scene_id === SCENE_TYPE.ACTIVITY_CENTRE || !isDue || isDue(player))
       .map((activity) => listEntryOf(player, activity))
       // Players who want diamonds go straight to the shop if these activities have nothing more for them today.
-      .filter(({ state }) => scene_id !== SCENE_TYPE.TYPE_92 || state !== OVER);
+      .filter(({ state }) => scene_id !== SCENE_TYPE.MISSING_DIAMONDS || state !== OVER);
     if (!isPopupScene) return { act_list, pop_after_join: 0 };
     // Finished activities don't open automatically. Those with a reward come first, and players who lack coins are
     // offered only one purchase.

@@ -1,52 +1,118 @@
-/** Situations in which the client requests the activities to show. Those without a note are never requested. */
-export const SCENE_TYPE = {
-  TYPE_0: 0, // not set
-  TYPE_1: 1, // entering a coin room below its minimum stake
-  TYPE_2: 2, // after the coin animation at a table
-  TYPE_3: 3, // after a coin-room result
+/** The numbers that stand for situations in messages. */
+const sceneNumbers = {
+  TYPE_0: 0,
+  TYPE_1: 1,
+  TYPE_2: 2,
+  TYPE_3: 3,
   TYPE_4: 4,
-  TYPE_5: 5, // the hall's column on the left
-  TYPE_6: 6, // back from a coin-room table
-  TYPE_7: 7, // at a coin-room table, also for its blessing reward
-  TYPE_8: 8, // after a later login of the day
-  TYPE_9: 9, // after the first login of the day
+  TYPE_5: 5,
+  TYPE_6: 6,
+  TYPE_7: 7,
+  TYPE_8: 8,
+  TYPE_9: 9,
   TYPE_10: 10,
-  TYPE_11: 11, // in-game screens and settlement
+  TYPE_11: 11,
   TYPE_12: 12,
-  TYPE_13: 13, // friend room page
-  TYPE_17: 17, // coin-room lobby of one rule set, also for its blessing reward
-  TYPE_18: 18, // when the player has to move to another room after a hand
+  TYPE_13: 13,
+  TYPE_17: 17,
+  TYPE_18: 18,
   TYPE_19: 19,
   TYPE_20: 20,
   TYPE_21: 21,
   TYPE_22: 22,
   TYPE_23: 23,
   TYPE_24: 24,
-  TYPE_25: 25, // town and the data of button strips
-  TYPE_26: 26, // friend room seat page
-  TYPE_27: 27, // before a doubling card is used
-  TYPE_28: 28, // diamond shop page and top-up offers
-  TYPE_29: 29, // after the activities that follow the coin animation
-  TYPE_30: 30, // task completion, scene restore after login, special red dots
-  TYPE_34: 34, // next to the games in the hall
-  TYPE_35: 35, // coin-room lobby on reload
-  TYPE_42: 42, // leaving a coin room
-  TYPE_43: 43, // coin-room lobby
-  TYPE_44: 44, // button for hunting streamers
-  TYPE_45: 45, // gift items, super gift, a shop page
-  TYPE_46: 46, // gift items, super gift, a shop page
+  TYPE_25: 25,
+  TYPE_26: 26,
+  TYPE_27: 27,
+  TYPE_28: 28,
+  TYPE_29: 29,
+  TYPE_30: 30,
+  TYPE_34: 34,
+  TYPE_35: 35,
+  TYPE_42: 42,
+  TYPE_43: 43,
+  TYPE_44: 44,
+  TYPE_45: 45,
+  TYPE_46: 46,
   TYPE_50: 50,
-  TYPE_51: 51, // make-ten pages
-  TYPE_52: 52, // make-ten pages
-  TYPE_53: 53, // make-ten task centre
-  TYPE_54: 54, // entering the make-ten game
+  TYPE_51: 51,
+  TYPE_52: 52,
+  TYPE_53: 53,
+  TYPE_54: 54,
   TYPE_55: 55,
   TYPE_60: 60,
-  TYPE_61: 61, // starting a single-player puzzle
-  TYPE_91: 91, // before the shop opens from the "+" of coins
-  TYPE_92: 92, // before the shop opens from the "+" of diamonds
-  TYPE_93: 93, // before the shop opens from the "+" of hammers
+  TYPE_61: 61,
+  TYPE_91: 91,
+  TYPE_92: 92,
+  TYPE_93: 93,
   TYPE_94: 94,
-  TYPE_999: 999, // list of the activity centre
+  TYPE_999: 999,
+} as const;
+
+/**
+ * Situations for which the client requests the activities to show, as buttons or as popups. Each has a name; numbers
+ * without one are never requested.
+ */
+export const SCENE_TYPE = {
+  ...sceneNumbers,
+
+  /** Not set. */
+  NONE: 0,
+
+  // Buttons on a screen
+  HALL: 5,
+  HALL_TOP_RIGHT: 34,
+  COIN_LOBBY: 35,
+  /** The coin-room lobby's list of rooms for one rule set. Also used for the rooms' prize pools. */
+  RULE_SET_LOBBY: 17,
+  /** The table of a coin room. Also used for the room's prize pool. */
+  COIN_TABLE: 7,
+  /** The settlement after a hand in a coin room. */
+  SETTLEMENT: 11,
+  FRIENDS_HALL: 13,
+  FRIENDS_TABLE: 26,
+  TOWN: 25,
+  /** Activities with free coins. Their red dots are also shown elsewhere. */
+  FREE_COINS: 30,
+  MAKE_TEN_RIGHT: 51,
+  MAKE_TEN_LEFT: 52,
+  MAKE_TEN_TASKS: 53,
+  /** The lists of the activity centre. */
+  ACTIVITY_CENTRE: 999,
+
+  // Popups after something has happened
+  FIRST_LOGIN: 9,
+  /** A login that isn't the first of the day. */
+  LATER_LOGIN: 8,
+  COIN_LOBBY_OPENED: 43,
+  /** The result of a hand in a coin room is shown. */
+  AFTER_HAND: 3,
+  /** The player has returned from a coin room. */
+  BACK_IN_HALL: 6,
+  LEAVING_COIN_ROOM: 42,
+  LEAVING_BUY_TILES: 61,
+
+  // Offers to players who lack something
+  TOO_POOR_FOR_ROOM: 1,
+  /** The player has lost their last coins during a hand. */
+  OUT_OF_COINS: 2,
+  /** The player lacks the coins to stay in the room after a hand. */
+  ROOM_CHANGE: 18,
+  /** A player who has lost their last coins looks for another table. */
+  NO_OTHER_TABLE: 29,
+  /** Too few cards to double the score. */
+  MISSING_CARDS: 27,
+  /** Too little stamina for the make-ten game. */
+  MISSING_STAMINA: 54,
+  MISSING_COINS: 91,
+  MISSING_DIAMONDS: 92,
+  MISSING_HAMMERS: 93,
+
+  // Offers on other screens
+  DIAMOND_SHOP: 28,
+  SHOP_BANNER: 46,
+  DRESS_SUMMON: 45,
+  STREAMER_HUNT: 44,
 } as const;
 export type SCENE_TYPE = (typeof SCENE_TYPE)[keyof typeof SCENE_TYPE];

@@ -89,7 +89,7 @@ export const state = {
   group_data: { char_id: 0, group_list: [] as any[] },
   /** The current season of the dan ranking. */
   curSeason: 0,
-  currActivtyScene: SCENE_TYPE.TYPE_0 as SCENE_TYPE,
+  currActivtyScene: SCENE_TYPE.NONE as SCENE_TYPE,
   /** While the summon window is open, rewards are shown in a popup of their own. */
   isSummonOpened: false,
   exchangeCodeActived: false,

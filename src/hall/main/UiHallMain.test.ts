@@ -152,7 +152,7 @@ test('menu entries that don’t fit move behind the last one, and return in thei
 
 test('activities that don’t fit into the column are behind its arrow', () => {
   for (let i = 0; i < 4; i++) transformOf(main.activeBtnArr.add(new Node())).setSize(92, 84);
-  send('Show_MoreAct', SCENE_TYPE.TYPE_5, true);
+  send('Show_MoreAct', SCENE_TYPE.HALL, true);
   expect(main.btn_moreact.active).toBe(false);
   switchOn('hall_bounty');
   main.showButtons();

@@ -256,7 +256,7 @@ export class UiHallMain extends formOf(mainLayout) {
 
   @listen_method('Show_MoreAct')
   Show_MoreAct(scene: number): void {
-    if (scene === SCENE_TYPE.TYPE_5) this.activities.refresh();
+    if (scene === SCENE_TYPE.HALL) this.activities.refresh();
   }
 
   @listen_method(EventAssistant.on_Click)

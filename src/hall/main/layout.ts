@@ -137,7 +137,7 @@ const left = group(edgeGroup({ edge: { left: 22 }, at: [0, 226] }), {
         ),
         'ActivityBtnEnter_Hall',
         ActivityBtnEnter_Hall,
-        () => ({ scene_type: SCENE_TYPE.TYPE_5 }),
+        () => ({ scene_type: SCENE_TYPE.HALL }),
       ),
     },
   ),
@@ -154,7 +154,7 @@ const left = group(edgeGroup({ edge: { left: 22 }, at: [0, 226] }), {
 const right = group(RIGHT, {
   'btns_right@': group({}, gameCards()),
   'activeBtnArr_tr@': activityStrip({
-    scene: SCENE_TYPE.TYPE_34,
+    scene: SCENE_TYPE.HALL_TOP_RIGHT,
     kind: 'column',
     at: [-252, 154],
     anchor: [0.5, 1],

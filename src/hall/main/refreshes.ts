@@ -50,11 +50,11 @@ export const REFRESHES = {
 
   // Handled by other modules.
   activities: () => {
-    void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_5);
-    void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_34);
+    void hub.activityManager.checkStaticActive(SCENE_TYPE.HALL);
+    void hub.activityManager.checkStaticActive(SCENE_TYPE.HALL_TOP_RIGHT);
   },
   popups: () => hub.activityManager.checkLoginActShow(),
-  popupsAfterGame: () => void hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_6),
+  popupsAfterGame: () => void hub.activityManager.checkActiveShow(SCENE_TYPE.BACK_IN_HALL),
   noRewards: () => {
     hub.userManager.funcList = [];
   },

@@ -59,7 +59,7 @@ export class SpecialPage {
   async loadPictures(): Promise<void> {
     const { rollPage } = this.parts;
     const isCurrent = trackLatest(rollPage);
-    const response = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_46);
+    const response = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.SHOP_BANNER);
     const activities = response?.act_list?.filter(({ act_type }) => act_type === ActiveType.ActTypePicture) ?? [];
     const details = await Promise.all(activities.map(({ act_id }) => hub.activityService.getActiveDetail(act_id)));
     if (!isCurrent()) return;

@@ -44,18 +44,23 @@ interface Counter {
 const countItems = (id: number): number => hub.userBagManager.getValidItemCountById(id);
 
 const COUNTERS: Record<string, Counter> = {
-  gold: { item: COINS, value: () => dovTools.format(me().gold_bean), menu: kShopMenu.COIN, scene: SCENE_TYPE.TYPE_91 },
+  gold: {
+    item: COINS,
+    value: () => dovTools.format(me().gold_bean),
+    menu: kShopMenu.COIN,
+    scene: SCENE_TYPE.MISSING_COINS,
+  },
   diamond: {
     item: DIAMONDS,
     value: () => dovTools.format(me().holy_bean),
     menu: kShopMenu.DIAMOND,
-    scene: SCENE_TYPE.TYPE_92,
+    scene: SCENE_TYPE.MISSING_DIAMONDS,
   },
   hammer: {
     item: HAMMER_ITEM,
     value: () => dovTools.format(countItems(HAMMER_ITEM)),
     menu: kShopMenu.PROP,
-    scene: SCENE_TYPE.TYPE_93,
+    scene: SCENE_TYPE.MISSING_HAMMERS,
   },
   suibei: {
     get item() {

@@ -156,7 +156,7 @@ async function leaveGame(scene: string, isCurrent: () => boolean): Promise<void>
 
 /** Shows what is due when the player arrives in the hall: activities, guides and gifts. */
 async function welcomePlayer(isCurrent: () => boolean): Promise<void> {
-  const activities = await hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_30);
+  const activities = await hub.activityManager.checkStaticActive(SCENE_TYPE.FREE_COINS);
   if (!isCurrent()) return;
   hub.activityManager.checkLoginActShow();
   const goto = env.miniGame && globalData.isFirstLogin && hub.miniGame.getLaunchOptionsSync().query.goto;

@@ -142,7 +142,7 @@ export class LiveHelper {
 
   private async findActivity(): Promise<{ act_id: number } | undefined> {
     const { ActTypeLiveReward } = ActiveType;
-    const shownActivity = await hub.activityManager.getActiveInfoByScence(SCENE_TYPE.TYPE_5, ActTypeLiveReward);
+    const shownActivity = await hub.activityManager.getActiveInfoByScence(SCENE_TYPE.HALL, ActTypeLiveReward);
     if (shownActivity) return shownActivity;
     const lists = await hub.activityManager.getActivityCenterList();
     if (!lists) return undefined;

@@ -91,7 +91,7 @@ function openShop(): void {
 /** Opens the current special offers for diamonds, or the shop if there are none. */
 async function openDiamondOffers(): Promise<void> {
   if (!allowPay()) return;
-  const areOffersShown = await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_92, {});
+  const areOffersShown = await hub.activityManager.checkActiveShow(SCENE_TYPE.MISSING_DIAMONDS, {});
   if (!areOffersShown) void showForm('uiShoppingMallEx', kShopMenu.DIAMOND);
 }
 

@@ -35,13 +35,13 @@ declare module '../../core/events/Events.ts' {
 
 /** Minimum time between two changes of a bar, in milliseconds. */
 const MIN_INTERVAL = 500;
-const SMALL_BUTTONS: number[] = [SCENE_TYPE.TYPE_34, SCENE_TYPE.TYPE_35];
+const SMALL_BUTTONS: number[] = [SCENE_TYPE.HALL_TOP_RIGHT, SCENE_TYPE.COIN_LOBBY];
 
 /** A bar with a button for each activity of a scene, in the server's order. `checkStaticActive` fills it. */
 @registerClass('ActivityBtnEnter')
 export class ActivityBtnEnter extends Component {
   /** Set by the bar's owner. */
-  scene_type: number = SCENE_TYPE.TYPE_0;
+  scene_type: number = SCENE_TYPE.NONE;
   /** Path of `content`. If nothing is there, the bar itself is used. */
   contentPath = 'content';
   /** The node that holds the buttons. They come after its original children, which stay unchanged. */
@@ -158,7 +158,7 @@ export class ActivityBtnEnter extends Component {
   private async showFirstRevenge(entry: ActBtnData): Promise<void> {
     const detail_data = await hub.activityService.getActiveDetail(entry.act_id);
     if (readJsonText(detail_data?.act_data)?.is_first_trigger !== 1) return;
-    const existing = hub.activityManager.getBtnData(SCENE_TYPE.TYPE_25, entry.act_id);
+    const existing = hub.activityManager.getBtnData(SCENE_TYPE.TOWN, entry.act_id);
     if (existing) await checkAndShowActUi('uiActRevengeGift', Object.assign(existing, { detail_data }));
   }
 

@@ -70,7 +70,7 @@ class ActivityManager extends ManagerHelper {
 
   // ---- activities of a scene
 
-  getActiveTriggerList(scene: number = SCENE_TYPE.TYPE_5, parms: Parms = {}): Promise<TriggerList | null> {
+  getActiveTriggerList(scene: number = SCENE_TYPE.HALL, parms: Parms = {}): Promise<TriggerList | null> {
     const load = async () => {
       const response = await hub.activityService.getActiveTriggerList(await buildActivityRequest(scene, parms));
       const hiddenTypes = allowPay() ? [] : (D.Client_Config[SALES_ROW]?.globalArry ?? []);
@@ -82,7 +82,7 @@ class ActivityManager extends ManagerHelper {
   }
 
   /** Refreshes the scene's buttons. Returns the activities listed there, or null if the request failed. */
-  async checkStaticActive(scene: number = SCENE_TYPE.TYPE_5, overrides: Parms = {}): Promise<ActivityEntry[] | null> {
+  async checkStaticActive(scene: number = SCENE_TYPE.HALL, overrides: Parms = {}): Promise<ActivityEntry[] | null> {
     const parms = { ...this.sceneParameters.get(scene), ...overrides };
     this.sceneParameters.set(scene, parms);
     const refreshId = ++this.refreshCount;
@@ -140,7 +140,7 @@ class ActivityManager extends ManagerHelper {
 
   /** Returns the cached details. If `mode` is -1, fetches them again. */
   getSecondCoinDetailInfo(mode = 0): Promise<ActivityDetail | null> {
-    const load = () => this.getActivityDetailInfo(SCENE_TYPE.TYPE_42, ActiveType.ActTypeSecondCoin);
+    const load = () => this.getActivityDetailInfo(SCENE_TYPE.LEAVING_COIN_ROOM, ActiveType.ActTypeSecondCoin);
     return this.fetchCached('', 'secondCoin', load, mode === -1 ? 0 : -1);
   }
 
@@ -150,7 +150,7 @@ class ActivityManager extends ManagerHelper {
    * Resolves to true once the first popup is open; an event later reports how the popups ended. Resolves to false if
    * there are none.
    */
-  async checkActiveShow(scene: number = SCENE_TYPE.TYPE_5, parms: Parms = {}): Promise<boolean> {
+  async checkActiveShow(scene: number = SCENE_TYPE.HALL, parms: Parms = {}): Promise<boolean> {
     const response = await this.getActiveTriggerList(scene, parms);
     void launch.checkGetOldUser();
     if (!response?.act_list?.length) return false;
@@ -227,12 +227,12 @@ class ActivityManager extends ManagerHelper {
 
   @listen_method(EventName.on_town_enterself)
   on_town_enterself(): void {
-    void this.checkStaticActive(SCENE_TYPE.TYPE_25);
+    void this.checkStaticActive(SCENE_TYPE.TOWN);
   }
 
   /** Opens the activity that a link leads to: by its ID, or the first of a type in a scene. */
   @listen_method(EventName.on_navToAct)
-  async on_navToAct({ act_id = 0, act_type = 0, scene_id = SCENE_TYPE.TYPE_5 }: NavigationTarget): Promise<void> {
+  async on_navToAct({ act_id = 0, act_type = 0, scene_id = SCENE_TYPE.HALL }: NavigationTarget): Promise<void> {
     const activity = act_id ? { act_id } : await this.getActiveInfoByScence(scene_id, act_type);
     const detail_data = activity && (await hub.activityService.getActiveDetail(activity.act_id));
     if (detail_data) void openActivity({ ...entryOf(detail_data, scene_id), detail_data });
@@ -243,7 +243,7 @@ class ActivityManager extends ManagerHelper {
   @listen_method(EventName.on_actpush_shushu)
   on_actpush_shushu(push: PopupContext): void {
     const { act_id = 0, act_type = 0 } = push;
-    const entry = { ...entryOf({ act_id, act_type }, SCENE_TYPE.TYPE_0), shushuActData: push };
+    const entry = { ...entryOf({ act_id, act_type }, SCENE_TYPE.NONE), shushuActData: push };
     const task = getActiveTask(entry);
     if (task) void doTask([task], entry.scene_id);
   }

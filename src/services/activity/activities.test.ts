@@ -168,7 +168,7 @@ test('a player without enough coins for the next hand is offered relief before p
     user.gold_bean = coins;
     const reply = await activityService.getActiveTriggerList({
       apk_id: 0,
-      scene_id: SCENE_TYPE.TYPE_18,
+      scene_id: SCENE_TYPE.ROOM_CHANGE,
       parameters: {},
     });
     return reply!.act_list!.map(({ act_id }) => act_id);

@@ -27,7 +27,7 @@ export async function getActivityCenterList(): Promise<CentreLists | null> {
   const tabs = [Act, Welfare, Notice].map((tag) => [tag, activitiesOf(tag)] as const);
   const entries = manager.packageDatas(
     tabs.flatMap(([, list]) => list),
-    SCENE_TYPE.TYPE_999,
+    SCENE_TYPE.ACTIVITY_CENTRE,
   );
   for (const [main_tag, list] of tabs.toReversed()) {
     for (const { act_id } of list) Object.assign(entries.get(act_id)!, { main_tag });

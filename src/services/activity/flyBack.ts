@@ -5,6 +5,6 @@ import type { ActBtnData } from './activityTypes.ts';
 
 /** Returns the button on the result screen into which the activity's popup flies when it closes. */
 export function getSpecialHide({ scene_id, type, act_id }: ActBtnData): Node | null {
-  if (scene_id !== SCENE_TYPE.TYPE_3) return null;
+  if (scene_id !== SCENE_TYPE.AFTER_HAND) return null;
   return hub.uiManager.get_loaded_ui('uiGamediss')?.activeBtnArr.getActBtnNode(type, act_id) ?? null;
 }

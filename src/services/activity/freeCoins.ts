@@ -15,7 +15,7 @@ export const CollectState = { NONE: 0, WAITING: 1, CLAIMED: 2, OVER: 3 } as cons
  * of free coins.
  */
 export async function getActCollectBtnState(actIds: number[]) {
-  const response = successOrNull(await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_30));
+  const response = successOrNull(await hub.activityManager.getActiveTriggerList(SCENE_TYPE.FREE_COINS));
   return response && statesOf(response.act_list?.filter(({ act_id }) => actIds.includes(act_id)) ?? []);
 }
 
@@ -37,7 +37,7 @@ const statesOf = (entries: readonly ActivityEntry[]) =>
 
 /** Shows a red dot wherever free coins can be claimed. */
 export async function checkSpecialRedPoint(): Promise<void> {
-  const response = successOrNull(await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_30));
+  const response = successOrNull(await hub.activityManager.getActiveTriggerList(SCENE_TYPE.FREE_COINS));
   if (response) showFreeCoinDots(statesOf(response.act_list ?? []));
 }
 

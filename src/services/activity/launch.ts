@@ -32,8 +32,9 @@ export async function checkTaskOver(): Promise<void> {
   if (task) void hub.activityManager.taskReprotGetReward(task);
   if (!isLaunchedFor(ActiveType.ActTypeFreeHongbao)) return hub.uiManager.HideFrm('UiActFreeHongbao');
   const { activityManager } = hub;
-  const { TYPE_30 } = SCENE_TYPE;
-  const list = activityManager.cacheSceneActMap.get(TYPE_30) ?? (await activityManager.checkStaticActive(TYPE_30));
+  const { FREE_COINS } = SCENE_TYPE;
+  const list =
+    activityManager.cacheSceneActMap.get(FREE_COINS) ?? (await activityManager.checkStaticActive(FREE_COINS));
   checkFreeHongbao(list ?? []);
 }
 

@@ -15,7 +15,9 @@ export async function checkLoginActShow(): Promise<void> {
   manager.lastCheckActShowTime = now;
   // Yesterday's activities may have ended, and today's are missing from the stored lists.
   manager.act_center_list = null;
-  const isShown = await manager.checkActiveShow(globalData.isFirstLogin_day ? SCENE_TYPE.TYPE_9 : SCENE_TYPE.TYPE_8);
+  const isShown = await manager.checkActiveShow(
+    globalData.isFirstLogin_day ? SCENE_TYPE.FIRST_LOGIN : SCENE_TYPE.LATER_LOGIN,
+  );
   // If the connection dropped before any popup opened, the next login tries again.
   if (!isShown && !globalData.loginState) manager.lastCheckActShowTime = previousTime;
 }

@@ -38,7 +38,7 @@ export async function checkAndShowActUi(
   const form = await hub.uiManager.getUiFrmPromise(name);
   if (!form) return false;
   const host = form as unknown as ActivityHost;
-  if (entry.act_scene === SCENE_TYPE.TYPE_53) host.showActPage(entry);
+  if (entry.act_scene === SCENE_TYPE.MAKE_TEN_TASKS) host.showActPage(entry);
   else if (entry.act_scene) host.showActContent(entry.act_id);
   else (form as { show(entry: ActBtnData): void }).show(entry);
   return true;

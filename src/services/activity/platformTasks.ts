@@ -23,7 +23,7 @@ interface Task {
 
 const CLAIMED_STATUS = 2;
 
-const hallTasks = () => hub.activityManager.getBtnDataByType(SCENE_TYPE.TYPE_5, ActiveType.ActTypeTask);
+const hallTasks = () => hub.activityManager.getBtnDataByType(SCENE_TYPE.HALL, ActiveType.ActTypeTask);
 
 /**
  * Returns the platform task of a type (`TaskType`) and its current stage, which is -1 when everything has been claimed.

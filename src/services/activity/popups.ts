@@ -27,9 +27,9 @@ declare module '../../core/events/Events.ts' {
  * scenes, popups follow something that the player has just done.
  */
 const AUTOMATIC_SCENES: Record<number, readonly string[] | undefined> = {
-  [SCENE_TYPE.TYPE_6]: [HALL_WINDOW, 'UiGoldMain', 'c10ttlStart'],
-  [SCENE_TYPE.TYPE_8]: [HALL_WINDOW],
-  [SCENE_TYPE.TYPE_9]: [HALL_WINDOW],
+  [SCENE_TYPE.BACK_IN_HALL]: [HALL_WINDOW, 'UiGoldMain', 'c10ttlStart'],
+  [SCENE_TYPE.LATER_LOGIN]: [HALL_WINDOW],
+  [SCENE_TYPE.FIRST_LOGIN]: [HALL_WINDOW],
 };
 
 /** `closed` resolves when the window has closed: to true if the player bought or claimed something in it. */

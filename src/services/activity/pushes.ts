@@ -29,7 +29,7 @@ const pushHandlers: PushHandlers = {
     showCollectedTip(message);
   },
   purchaseDelivered: () => {
-    if (hub.scenceManager.isInGamesceen()) void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_11);
+    if (hub.scenceManager.isInGamesceen()) void hub.activityManager.checkStaticActive(SCENE_TYPE.SETTLEMENT);
   },
   deskPlayerWentShopping: ({ wait_to }) => eventMananger.sendEvent(EventName.fly_gotoPay, wait_to),
 };

@@ -7,7 +7,16 @@ import { me } from '../player/me.ts';
 import { currentRoom, roomRow } from '../rooms/roomRows.ts';
 import type { Parms } from './situation.ts';
 
-const { TYPE_2, TYPE_3, TYPE_6, TYPE_18, TYPE_29, TYPE_54, TYPE_91, TYPE_93 } = SCENE_TYPE;
+const {
+  OUT_OF_COINS,
+  AFTER_HAND,
+  BACK_IN_HALL,
+  ROOM_CHANGE,
+  NO_OTHER_TABLE,
+  MISSING_STAMINA,
+  MISSING_COINS,
+  MISSING_HAMMERS,
+} = SCENE_TYPE;
 const HAMMER_ID = 7;
 const HAND_OVER = 2;
 
@@ -45,7 +54,7 @@ export const sceneChecks = {
     const site = currentRoom();
     if (site <= 0) return null;
     const room = roomRow(site);
-    return showPopups(TYPE_3, {
+    return showPopups(AFTER_HAND, {
       hall: 1,
       current_play_id: room?.playId ?? 0,
       current_room_level: room?.roomlve ?? 0,
@@ -61,21 +70,26 @@ export const sceneChecks = {
 
   /** Called when the player lacks the coins, or the room's other currency, to stay in the room. */
   checkNextSessionsActList: (roomLv: number, propNum: number, propId = COINS) =>
-    showPopups(TYPE_18, describeShortfall(roomLv, propNum, propId)),
+    showPopups(ROOM_CHANGE, describeShortfall(roomLv, propNum, propId)),
 
   /** Like `checkNextSessionsActList`, but only returns the offer without opening it. */
   checkNextSessionsActList_airddropGift: (roomLv: number, propNum: number, propId = COINS, actType = 58) =>
-    hub.activityManager.getActivityDetailInfoByExtra(TYPE_18, actType, 0, describeShortfall(roomLv, propNum, propId)),
+    hub.activityManager.getActivityDetailInfoByExtra(
+      ROOM_CHANGE,
+      actType,
+      0,
+      describeShortfall(roomLv, propNum, propId),
+    ),
 
-  checkGameFlyActList: async () => !globalData.isAmongFriends() && showPopups(TYPE_2, describeKnockout()),
-  chekGameHitFlyAfterAct: async () => !globalData.isAmongFriends() && showPopups(TYPE_29, describeKnockout()),
+  checkGameFlyActList: async () => !globalData.isAmongFriends() && showPopups(OUT_OF_COINS, describeKnockout()),
+  chekGameHitFlyAfterAct: async () => !globalData.isAmongFriends() && showPopups(NO_OTHER_TABLE, describeKnockout()),
 
   /**
    * Called when the player lacks stamina for the make-ten game. If no popup opens, `showTip` shows a dialog that offers
    * to buy stamina.
    */
   async checkC10EnterActList(showTip = false, onExchange: (() => void) | null = null): Promise<boolean> {
-    const isShown = await showPopups(TYPE_54, { hall: 0, prop_num: hub.GC10ttlService.strength || 0 });
+    const isShown = await showPopups(MISSING_STAMINA, { hall: 0, prop_num: hub.GC10ttlService.strength || 0 });
     if (isShown || !showTip) return isShown;
     const message = '现在体力不足,请等待体力恢复或前往兑换体力';
     showQuestion({ message, ok: '兑换', cancel: '取消' }, () => {
@@ -86,11 +100,12 @@ export const sceneChecks = {
   },
 
   /** Called when the player lacks hammers for the town. */
-  checkDownBtnActList: (missing: number) => showPopups(TYPE_93, { hall: 1, prop_id: HAMMER_ID, prop_num: missing }),
+  checkDownBtnActList: (missing: number) =>
+    showPopups(MISSING_HAMMERS, { hall: 1, prop_id: HAMMER_ID, prop_num: missing }),
   /** Called when the player lacks coins for the buy-tiles game. */
-  checkMaiPaiActList: (missing: number) => showPopups(TYPE_91, { hall: 1, prop_id: COINS, prop_num: missing }),
+  checkMaiPaiActList: (missing: number) => showPopups(MISSING_COINS, { hall: 1, prop_id: COINS, prop_num: missing }),
 
   /** Called when the player is back from a table, in the lobby or on the start page of the make-ten game. */
-  checkReturnRoomActList: () => showPopups(TYPE_6),
-  checkC10BackActList: () => showPopups(TYPE_6),
+  checkReturnRoomActList: () => showPopups(BACK_IN_HALL),
+  checkC10BackActList: () => showPopups(BACK_IN_HALL),
 };

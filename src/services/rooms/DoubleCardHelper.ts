@@ -114,7 +114,7 @@ export class DoubleCardHelper extends TableCards {
   }
 
   protected override offerAlternative(card: number, missing: number): Promise<boolean> {
-    return hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_27, {
+    return hub.activityManager.checkActiveShow(SCENE_TYPE.MISSING_CARDS, {
       hall: '1',
       prop_id: String(card),
       prop_num: String(missing),

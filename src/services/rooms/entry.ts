@@ -51,7 +51,7 @@ export function enterRoom(row: RoomRow, overrides: Partial<RoomToEnter> = {}): v
 
 async function offerCurrency(row: RoomRow, currency: Currency): Promise<void> {
   const { mincoins, roomlve, roomid, ruletype } = row;
-  const offer = hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_1, {
+  const offer = hub.activityManager.checkActiveShow(SCENE_TYPE.TOO_POOR_FOR_ROOM, {
     enter_limit: String(mincoins),
     hall: '1',
     prop_id: String(currency.item),

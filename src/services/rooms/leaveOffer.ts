@@ -58,9 +58,8 @@ function isOfferDue(mode: number): boolean {
 }
 
 async function findOffer(mode: number): Promise<RuleRow | null> {
-  const { TYPE_42 } = SCENE_TYPE;
   const detail = await hub.activityManager.getActivityDetailInfo(
-    TYPE_42,
+    SCENE_TYPE.LEAVING_COIN_ROOM,
     ActiveType.ActTypeSecondCoin,
     ActiveSubType.None,
   );

@@ -72,7 +72,7 @@ const isSold = (entry: ShopEntry) => entry.can_buy !== 0 && isWithinLimit(entry)
  */
 export async function loadTopUpBonuses(): Promise<(goodsId: number) => ActivityBonus> {
   const { ActTypeShopGift: act_type } = ActiveType;
-  const reply = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_28);
+  const reply = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.DIAMOND_SHOP);
   const activity = reply?.act_list?.find((entry) => entry.act_type === act_type);
   const detail = activity && (await hub.activityService.getActiveDetail(activity.act_id));
   const rows: FirstTopUp[] = readJsonText(detail?.act_data)?.first_diamonds ?? [];

@@ -165,7 +165,7 @@ export class GameEntrance extends Component {
       this.scheduleOnce(showPlayer, delaySeconds);
     }
     if (globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) return;
-    void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_7, { room_id: String(globalData.goldSiteID) });
+    void hub.activityManager.checkStaticActive(SCENE_TYPE.COIN_TABLE, { room_id: String(globalData.goldSiteID) });
   }
 
   override onDestroy(): void {

@@ -305,7 +305,7 @@ export const isPlayingHere = (): boolean => globalData.mySite >= 0 && !isWatchin
 
 /** A player who closes the last offer of coins stays without coins. */
 function onOffersClosed(closed?: { scene_id: number } | null): void {
-  if (!closed || closed.scene_id === SCENE_TYPE.TYPE_2) reportOutOfCoins();
+  if (!closed || closed.scene_id === SCENE_TYPE.OUT_OF_COINS) reportOutOfCoins();
 }
 
 /** Moves the touched tile to the end, so that it is the one played if there are several equal tiles. */

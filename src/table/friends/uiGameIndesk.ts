@@ -73,7 +73,7 @@ const UNITS_PER_POINT = 100;
 /** Delay before a request without a response is sent again, in seconds. */
 const RETRY_DELAY = 2;
 /** The situation for which the activity buttons of this window are requested. */
-const WAITING_FOR_FRIENDS = SCENE_TYPE.TYPE_26;
+const WAITING_FOR_FRIENDS = SCENE_TYPE.FRIENDS_TABLE;
 
 const seatPanel = darkPanel(
   { size: [168, 158] },

@@ -50,7 +50,7 @@ declare module '../../core/events/Events.ts' {
 /** Value of `play_type` for friend rooms whose length is counted in rounds (圈) instead of hands. */
 const COUNTED_IN_ROUNDS = 2;
 /** The situation for which activities are requested here. */
-const AT_COIN_TABLE = SCENE_TYPE.TYPE_7;
+const AT_COIN_TABLE = SCENE_TYPE.COIN_TABLE;
 /** Values of `cmd_506`, which switches auto-play. */
 const [AUTO_PLAY_OFF, AUTO_PLAY_ON] = [0, 1];
 

@@ -57,7 +57,7 @@ export const mainLayout = screen({
   ),
   'ball@BeastBall': beastBall({ edge: { right: 96, top: 76 } }),
   'activeBtnArr@ActivityBtnEnter': activityStrip({
-    scene: SCENE_TYPE.TYPE_7,
+    scene: SCENE_TYPE.COIN_TABLE,
     size: [240, 72],
     edge: { right: 24, top: 86 },
     align: 'end',

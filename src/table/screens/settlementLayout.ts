@@ -29,7 +29,7 @@ export const settlementLayout = dialog(
     'btnHide@': roundBtn('art://glyph-eye', { at: [448, 277], size: [52, 52] }),
     'btn_share@': roundBtn('art://glyph-share', { at: [386, 277], size: [52, 52] }),
     'activeBtnArr@ActivityBtnEnter': activityStrip({
-      scene: SCENE_TYPE.TYPE_11,
+      scene: SCENE_TYPE.SETTLEMENT,
       // Narrow enough for the space that the narrowest screen leaves next to this window.
       at: [-600, 60],
       size: [76, 380],

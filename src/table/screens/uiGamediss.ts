@@ -71,7 +71,7 @@ const STORY_DELAY = 2;
 /** How long the player can read the result before an activity may cover it, in seconds. */
 const READING_TIME = 4;
 /** The situations for which activities are shown: as buttons in the settlement, and automatically after it. */
-const { TYPE_11: IN_SETTLEMENT, TYPE_3: AFTER_RESULT } = SCENE_TYPE;
+const { SETTLEMENT: IN_SETTLEMENT, AFTER_HAND: AFTER_RESULT } = SCENE_TYPE;
 
 /**
  * Returns the player's balance after the hand. The known balance may not include the result of the hand yet, or may

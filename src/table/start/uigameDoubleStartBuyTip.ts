@@ -52,7 +52,7 @@ const layout = screen({
 });
 
 /** The goods belong to an activity that is shown in the hall. */
-const IN_HALL = SCENE_TYPE.TYPE_5;
+const IN_HALL = SCENE_TYPE.HALL;
 
 /** Goods on sale that double more than the next hand. */
 interface Offers {

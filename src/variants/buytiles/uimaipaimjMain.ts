@@ -220,7 +220,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     const { isPlaying, isPaying, data } = this.client;
     if (data.huing) return;
     if (isPlaying || isPaying) return hub.UiToast.showToast('游戏过程中不能退出');
-    const hasOpenedOffer = await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_61);
+    const hasOpenedOffer = await hub.activityManager.checkActiveShow(SCENE_TYPE.LEAVING_BUY_TILES);
     const canLeave = !hasOpenedOffer && this.isRunning && !this.client.isPlaying;
     if (canLeave) eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   }

@@ -7,10 +7,10 @@ import { typeButton } from './addresses.ts';
 /** An activity bar with buttons of its own, for a window whose scene never changes. No window uses it yet. */
 @registerClass('ActBtnTypeBar')
 export class ActBtnTypeBar extends ActivityBtnEnter {
-  actSceneType: number = SCENE_TYPE.TYPE_0;
+  actSceneType: number = SCENE_TYPE.NONE;
 
   override onLoad(): void {
-    if (this.actSceneType === SCENE_TYPE.TYPE_0) log.error('未设置活动类型');
+    if (this.actSceneType === SCENE_TYPE.NONE) log.error('未设置活动类型');
     this.scene_type = this.actSceneType;
     super.onLoad();
   }

@@ -26,7 +26,7 @@ const STATE_MARKS: Record<number, string> = {
 /** Lists the activities that give free coins, each with its current state. */
 @registerClass('FreeCoinBar')
 export class FreeCoinBar extends ActivityBtnEnter {
-  override scene_type: number = SCENE_TYPE.TYPE_30;
+  override scene_type: number = SCENE_TYPE.FREE_COINS;
   /** A red dot that is shown while any reward is waiting. */
   dot: Node | null = null;
   private readonly states = new Map<number, number>();

@@ -143,7 +143,7 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
   showActContent(actId: number, redPoint: Node): void {
     const entry = this.cur_list.find(({ act_id }) => act_id === actId);
     if (!entry || this.pages.shown === actId) return;
-    const activity = hub.activityManager.getBtnData(SCENE_TYPE.TYPE_999, actId);
+    const activity = hub.activityManager.getBtnData(SCENE_TYPE.ACTIVITY_CENTRE, actId);
     void this.pages.show(entry.act_type, { ...activity, act_id: actId, redPoint });
   }
 

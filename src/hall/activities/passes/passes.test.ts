@@ -17,7 +17,7 @@ import { packCell } from '../../shop/packCell.ts';
 
 const client = new WholeClient();
 const { time, hall } = client;
-const HALL = SCENE_TYPE.TYPE_5;
+const HALL = SCENE_TYPE.HALL;
 
 beforeAll(async () => {
   await client.start();

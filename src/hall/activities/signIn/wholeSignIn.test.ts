@@ -25,8 +25,8 @@ test('the red dot stays while today’s reward can be claimed, and then for the 
   const player = client.hall.players.find(globalData.myUid)!;
   player.more.sevenDays = { [NEW_YEAR]: { first: today() - 1, days: [], steps: [], doubled: [] } };
   const { activityManager, redPointHelper, uiManager } = hub;
-  await client.until('its button', () => activityManager.getBtnData(SCENE_TYPE.TYPE_5, NEW_YEAR));
-  void openActivity(activityManager.getBtnData(SCENE_TYPE.TYPE_5, NEW_YEAR)!);
+  await client.until('its button', () => activityManager.getBtnData(SCENE_TYPE.HALL, NEW_YEAR));
+  void openActivity(activityManager.getBtnData(SCENE_TYPE.HALL, NEW_YEAR)!);
   await client.seen('UiActSevenSignInYD');
   await client.time.pass(1000);
   const form = uiManager.get_loaded_ui('UiActSevenSignInYD') as any;
@@ -49,8 +49,8 @@ test.each([
     player.more.sevenDays = { [actId]: { first: today() - 1, days: [2], steps: [], doubled: [] } };
     const { activityManager, redPointHelper } = hub;
     redPointHelper.setActCount(actId, 1);
-    await client.until('its button', () => activityManager.getBtnData(SCENE_TYPE.TYPE_5, actId));
-    void openActivity({ ...activityManager.getBtnData(SCENE_TYPE.TYPE_5, actId)!, detail_data: null });
+    await client.until('its button', () => activityManager.getBtnData(SCENE_TYPE.HALL, actId));
+    void openActivity({ ...activityManager.getBtnData(SCENE_TYPE.HALL, actId)!, detail_data: null });
     await client.seen(window);
     await client.time.pass(1000);
     expect(redPointHelper.actCount(actId)).toBe(dots);
@@ -60,7 +60,7 @@ test.each([
 
 test('a sign-in request lost with the connection isn’t repeated, because on a later day it would make up a missed day and cost something', async () => {
   const { activityManager, uiManager } = hub;
-  void openActivity(activityManager.getBtnData(SCENE_TYPE.TYPE_5, MONTH)!);
+  void openActivity(activityManager.getBtnData(SCENE_TYPE.HALL, MONTH)!);
   await client.seen('uiActMonthSign');
   await client.time.pass(1000);
   const form = uiManager.get_loaded_ui('uiActMonthSign')!;

@@ -79,7 +79,7 @@ declare module '../../../ui/forms/Forms.ts' {
 /** The id of the row in `systemUI` that opens the tournaments. */
 const TOURNAMENTS = 7005;
 /** Scene of the activity in which players hunt streamers. */
-const HUNT_SCENE = SCENE_TYPE.TYPE_44;
+const HUNT_SCENE = SCENE_TYPE.STREAMER_HUNT;
 
 /** Menu with everything about streamers: their tournaments, hunting them, and their fan clubs. */
 @window('hall_anchors://uiAnchorMain', layout)

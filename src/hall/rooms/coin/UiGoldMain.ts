@@ -47,11 +47,11 @@ const LESSON_GAME = 4131;
 /** Id of the red dot that covers all sources of free coins. */
 const FREE_COINS_DOT = 29;
 /** Scene of the offers that open when a rule set is selected. */
-const OFFER_SCENE = SCENE_TYPE.TYPE_43;
+const OFFER_SCENE = SCENE_TYPE.COIN_LOBBY_OPENED;
 /** Scene of the activity buttons and jackpots that depend on the selected rule set. */
-const RULE_SET_SCENE = SCENE_TYPE.TYPE_17;
+const RULE_SET_SCENE = SCENE_TYPE.RULE_SET_LOBBY;
 /** Scene of the activity buttons that are the same for all rule sets. */
-const LOBBY_SCENE = SCENE_TYPE.TYPE_35;
+const LOBBY_SCENE = SCENE_TYPE.COIN_LOBBY;
 
 /**
  * The lobby of the coin rooms, with the rule sets on the left, the rooms of the selected one, and a quick start into

@@ -73,8 +73,8 @@ export const lobbyLayout = screen({
       activities: autoLayout(
         { at: [-250, 58], anchor: [0, 0.5], layout: { spacingX: 8 } },
         {
-          'activeBtnArr@': activityStrip({ scene: SCENE_TYPE.TYPE_35 }),
-          'activeBtnArr2@': activityStrip({ scene: SCENE_TYPE.TYPE_17 }),
+          'activeBtnArr@': activityStrip({ scene: SCENE_TYPE.COIN_LOBBY }),
+          'activeBtnArr2@': activityStrip({ scene: SCENE_TYPE.RULE_SET_LOBBY }),
         },
       ),
       'btnFastEnter@': btn(

@@ -36,7 +36,7 @@ export const friendsLayout = screen({
   'rolespine@Skeleton': skeleton(null, { at: [-450, -21], scale: 0.76 }),
   'rolling@RollingPageView': banner({ at: [-116, 92], size: [330, 192] }),
   'activeBtnArr@ActivityBtnEnter': activityStrip({
-    scene: SCENE_TYPE.TYPE_13,
+    scene: SCENE_TYPE.FRIENDS_HALL,
     at: [-116, -66],
     size: [330, 92],
   }),

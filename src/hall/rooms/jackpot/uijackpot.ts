@@ -21,7 +21,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Scene under which the server keeps the winners. */
-const JACKPOT_SCENE = SCENE_TYPE.TYPE_7;
+const JACKPOT_SCENE = SCENE_TYPE.COIN_TABLE;
 const PANEL_SIZE = [320, 236] as const;
 const amountStyle = { anchor: [0, 0.5], fontSize: 28, weight: 900, color: '#FFE27A' } as const;
 

@@ -21,7 +21,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Scene under which the server keeps the rules and the winners. */
-const JACKPOT_SCENE = SCENE_TYPE.TYPE_7;
+const JACKPOT_SCENE = SCENE_TYPE.COIN_TABLE;
 const kMenuType = { INTRO: 0, RULE: 1, NOTE: 2 } as const;
 
 const TAB_SIZE = [190, 54] as const;

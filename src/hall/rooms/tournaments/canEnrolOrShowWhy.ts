@@ -12,7 +12,7 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 const BELOW = 3;
 const BUBBLE_SECONDS = 2;
 /** Scene of the offer that is shown to players without enough coins. */
-const OFFER_SCENE = SCENE_TYPE.TYPE_91;
+const OFFER_SCENE = SCENE_TYPE.MISSING_COINS;
 
 /** Returns whether the player can enrol. If not, a message next to the button or a question says why. */
 export function canEnrolOrShowWhy(record: MatchRecord, button: Node): boolean {

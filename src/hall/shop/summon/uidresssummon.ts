@@ -194,7 +194,11 @@ export class uidresssummon extends summonFormOf(layout) {
   private async fetchGift(): Promise<void> {
     const isCurrent = this.trackOpening();
     this.btn_super_gift.active = false;
-    const detail = await hub.activityManager.getActivityDetailInfo(SCENE_TYPE.TYPE_45, ActiveType.ActTypeSuperGift, 0);
+    const detail = await hub.activityManager.getActivityDetailInfo(
+      SCENE_TYPE.DRESS_SUMMON,
+      ActiveType.ActTypeSuperGift,
+      0,
+    );
     if (!isCurrent() || !detail) return;
     this.giftActivityId = detail.act_id;
     this.btn_super_gift.active = true;

@@ -99,7 +99,7 @@ export const ownLayout = <Binds>(view: Element<any, Binds>) =>
         'petBtn@': withRedDot(sideButton('宠物', 'art://pet-cat', 204), 'petRed', { at: [36, 36] }),
         'taskBtn@': sideButton('任务', 'art://menu-tasks', 316),
         'actbtn@ActivityBtnEnter': activityStrip({
-          scene: SCENE_TYPE.TYPE_25,
+          scene: SCENE_TYPE.TOWN,
           at: [530, -160],
           size: [92, 92],
           edge: { right: 64 },

@@ -58,7 +58,10 @@ export class c10ttlBuyStrength extends StaminaShop {
 
   private async loadCard(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const detail = await hub.activityManager.getActivityDetailInfo(SCENE_TYPE.TYPE_51, ActiveType.ActTypeC10WeekCard);
+    const detail = await hub.activityManager.getActivityDetailInfo(
+      SCENE_TYPE.MAKE_TEN_RIGHT,
+      ActiveType.ActTypeC10WeekCard,
+    );
     const data = readJsonText(detail?.act_data);
     if (!isCurrent()) return;
     if (detail && data && !cardExpiry(data, serverTime.now() / 1000)) this.showCard(detail, data.shop_id);
@@ -86,7 +89,7 @@ export class c10ttlBuyStrength extends StaminaShop {
     const advert = { scene: this.advert };
     const { is } = await hub.shopManager.buy(goods_id, { activity: { act_id, act_type }, advert });
     if (is !== 'bought') return;
-    void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_51);
+    void hub.activityManager.checkStaticActive(SCENE_TYPE.MAKE_TEN_RIGHT);
     if (isCurrent()) this.card.active = false;
   }
 }

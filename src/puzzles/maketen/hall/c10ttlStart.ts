@@ -95,8 +95,8 @@ const layout = screen({
   ...pageBar,
   'btn_share@': barButton('art://glyph-share', 3),
   'btn_xxl@': btn('麻将消消乐', { size: [230, 66], fontSize: 28, color: 'jade', edge: { right: 24, top: 92 } }),
-  'activeBtnArr@': activityColumn(SCENE_TYPE.TYPE_51, 400, { right: 30, top: 178 }),
-  'leftBtnArr@': activityColumn(SCENE_TYPE.TYPE_52, 280, { left: 30, top: 96 }),
+  'activeBtnArr@': activityColumn(SCENE_TYPE.MAKE_TEN_RIGHT, 400, { right: 30, top: 178 }),
+  'leftBtnArr@': activityColumn(SCENE_TYPE.MAKE_TEN_LEFT, 280, { left: 30, top: 96 }),
 });
 
 /** Start screen of the make-ten game, which leads to all of its modes. It is created before the board exists. */
@@ -138,7 +138,8 @@ export class c10ttlStart extends formOf(layout) {
     for (const page of ['c10ttlEndlessMatching', 'c10ttlBfReadyView'] as const) hub.uiManager.HideFrm(page, false);
     hub.GC10ttlService.refreshStrength();
     this.btn_xxl.active = onOffManager.getOnff('xxl_newgame_open');
-    for (const scene of [SCENE_TYPE.TYPE_51, SCENE_TYPE.TYPE_52]) void hub.activityManager.checkStaticActive(scene);
+    for (const scene of [SCENE_TYPE.MAKE_TEN_RIGHT, SCENE_TYPE.MAKE_TEN_LEFT])
+      void hub.activityManager.checkStaticActive(scene);
     void this.badge.setInfo(globalData.myUid);
     void this.showSeason();
     if (globalData.c10_GameDesk) this.clearBoard(globalData.c10_GameDesk);

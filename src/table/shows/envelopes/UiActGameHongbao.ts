@@ -274,7 +274,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
 
 /** Updates the activity buttons at the table and in the settlement, which also show the number of hands. */
 function updateHandCounts(room_id: string): void {
-  const { TYPE_7: atCoinTable, TYPE_11: inSettlement } = SCENE_TYPE;
+  const { COIN_TABLE: atCoinTable, SETTLEMENT: inSettlement } = SCENE_TYPE;
   for (const scene of [atCoinTable, inSettlement]) void hub.activityManager.checkStaticActive(scene, { room_id });
 }
 

@@ -38,7 +38,7 @@ const HEAP_ICONS = [
   { below: Number.POSITIVE_INFINITY, icon: '-pile', size: 1.15 },
 ];
 const MARK_COUNT = 3;
-const AT_COIN_TABLE = SCENE_TYPE.TYPE_7;
+const AT_COIN_TABLE = SCENE_TYPE.COIN_TABLE;
 /**
  * Vertical position and scale of the jackpot below the player on the left. On phones, that player's panel and badges
  * are larger; on other screens there is less room.

@@ -68,7 +68,7 @@ class TableOffer extends GiftForm {
   }
 
   protected get isAtTable(): boolean {
-    return this.parms.scene_id === SCENE_TYPE.TYPE_2;
+    return this.parms.scene_id === SCENE_TYPE.OUT_OF_COINS;
   }
 
   private notifyTable(): void {

@@ -99,7 +99,7 @@ export class UiActHongyunfudai extends miniGameFormOf(page) {
       showPrize: (reply) => {
         isBagOpened = true;
         this.showBagContents(bag, reply);
-        if (isLastBag) void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_5);
+        if (isLastBag) void hub.activityManager.checkStaticActive(SCENE_TYPE.HALL);
       },
     });
     // If shown as a page of another window, it stays open to show the next bag.

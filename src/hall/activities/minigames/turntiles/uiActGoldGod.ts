@@ -261,7 +261,7 @@ export class uiActGoldGod extends sumGameOf(page) {
       currency: data.currency,
       diamonds,
       advert: costsAdvert(data) ? AdSceneType.ad_31 : 0,
-      scene: diamonds ? SCENE_TYPE.TYPE_5 : SCENE_TYPE.TYPE_34,
+      scene: diamonds ? SCENE_TYPE.HALL : SCENE_TYPE.HALL_TOP_RIGHT,
     });
   }
 }

@@ -86,7 +86,7 @@ export class c10ttlTaskCenter extends formOf(layout) {
 
   private async load(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const listedActivities = await hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_53);
+    const listedActivities = await hub.activityManager.checkStaticActive(SCENE_TYPE.MAKE_TEN_TASKS);
     if (!isCurrent()) return;
     this.activities = (listedActivities ?? []).filter(isOffered);
     const activityTabs = this.activities.map(({ act_id: id, act_type, act_name }) => ({
@@ -117,7 +117,7 @@ export class c10ttlTaskCenter extends formOf(layout) {
   /** Opens the activity's own window. The page next to the tabs stays. */
   private openWindow(id: number): void {
     this.tabs.choose(this.shownId);
-    const entry = hub.activityManager.getBtnData(SCENE_TYPE.TYPE_53, id);
+    const entry = hub.activityManager.getBtnData(SCENE_TYPE.MAKE_TEN_TASKS, id);
     if (entry) void openActivity(entry);
   }
 
