@@ -133,7 +133,7 @@ export class uiShoppingMall extends formOf(layout) {
     this.page = page;
     this.loadedAt = 0;
     this.showEntries([]);
-    this.note.showState(0);
+    this.note.showState('loading', 0);
     void this.pull();
   }
 
@@ -152,7 +152,7 @@ export class uiShoppingMall extends formOf(layout) {
     if (!isCurrent()) return;
     this.loadedAt = entries ? serverTime.now() : 0;
     if (entries) this.showEntries(entries);
-    this.note.showState(this.ItemScroll.count, !!entries);
+    this.note.showState(entries ? 'loaded' : 'failed', this.ItemScroll.count);
   }
 
   private showEntries(entries: ShopEntry[]): void {

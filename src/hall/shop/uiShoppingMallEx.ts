@@ -18,7 +18,7 @@ import type { WindowName } from '../../ui/forms/Forms.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 import { UI_CONFIG, window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { answerNote } from '../../ui/kit/elements/answerNote.ts';
+import { answerNote, type RequestState } from '../../ui/kit/elements/answerNote.ts';
 import { closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../ui/kit/elements/dialog.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
@@ -125,7 +125,7 @@ export class uiShoppingMallEx extends formOf(layout) {
     // day, when the limits are reset.
     const isUpToDate = menu === this.curMenu && this.goods.has(menu) && isToday(this.loadedAt);
     this.curMenu = menu;
-    this.showPage();
+    this.showPage('loading');
     if (!isUpToDate) void this.pull(menu);
   }
 
@@ -150,11 +150,11 @@ export class uiShoppingMallEx extends formOf(layout) {
     if (entries) this.goods.set(menu, entries);
     else this.goods.delete(menu);
     this.loadedAt = serverTime.now();
-    if (menu === this.curMenu) this.showPage(!!entries);
+    if (menu === this.curMenu) this.showPage(entries ? 'loaded' : 'failed');
   }
 
   /** Shows the current page with the goods fetched last. It stays empty until they have loaded. */
-  private showPage(isLoaded?: boolean): void {
+  private showPage(requestState: RequestState): void {
     const page = SHOP_PAGES.get(this.curMenu)!;
     const loadedGoods = this.goods.get(this.curMenu);
     const entries = loadedGoods ?? [];
@@ -167,7 +167,7 @@ export class uiShoppingMallEx extends formOf(layout) {
     if (isChoice) hasGoods = this.choicePart.show(page, entries);
     else if (isSpecial) this.specialPart.show(entries);
     else refillList(this.packs, `${this.curMenu}`, entries, (node, entry) => showPack(node, entry, page));
-    this.note.showState(Number(hasGoods), loadedGoods ? true : isLoaded);
+    this.note.showState(loadedGoods ? 'loaded' : requestState, hasGoods);
   }
 
   // ---- events

@@ -101,7 +101,7 @@ export abstract class RankForm extends formOf(rankLayout) {
     this.type = type;
     this.title.text = this.kinds[type]!.title;
     this.own.active = false;
-    this.note.showState(0);
+    this.note.showState('loading', 0);
     this.showList([]);
     void this.load();
   }
@@ -115,9 +115,9 @@ export abstract class RankForm extends formOf(rankLayout) {
     const isCurrent = this.trackOpening();
     const ranking = await this.fetchRanking();
     if (!isCurrent()) return;
-    if (!ranking) return this.note.showState(this.view.count, false);
+    if (!ranking) return this.note.showState('failed', this.view.count);
     const { all: entries, own } = ranking;
-    this.note.showState(entries.length, true);
+    this.note.showState('loaded', entries.length);
     this.showList(entries);
     this.own.active = !!own && entries.length > 0;
     if (own) this.fillRow(this.own, own);

@@ -38,11 +38,12 @@ export class UiActNotice extends formOf(layout) {
   override async reload(page: PageData): Promise<void> {
     const isCurrent = this.trackOpening();
     this.page = page;
-    this.note.showState(this.text.text.length);
+    this.note.showState('loading', this.text.text.length);
     const detail = await loadActivityDetail(page);
     if (!isCurrent()) return;
+    const hasEnded = detail === null;
     if (detail) await this.setUi(detail);
-    else this.note.showState(this.text.text.length, detail === null);
+    else this.note.showState(hasEnded ? 'loaded' : 'failed', this.text.text.length);
   }
 
   async setUi(detail: ActivityDetail): Promise<void> {
@@ -52,7 +53,8 @@ export class UiActNotice extends formOf(layout) {
     const loadedText: string | null = url ? await hub.remoteAssetsHelper.load_res(url, '.txt') : null;
     if (!isCurrent()) return;
     if (loadedText) this.text.text = loadedText;
-    this.note.showState(url ? this.text.text.length : 1, false);
+    const isTextMissing = !!url && !this.text.text;
+    this.note.showState(isTextMissing ? 'failed' : 'loaded', !isTextMissing);
     transformOf(this.ScrollView.content!).height = transformOf(this.text.node).height;
     this.ScrollView.scrollToTop();
   }

@@ -67,11 +67,12 @@ export class UiActPicture extends formOf(layout) {
   override async reload(page: PageData): Promise<void> {
     const isCurrent = this.trackOpening();
     this.page = page;
-    this.note.showState(this.detail ? 1 : 0);
+    this.note.showState('loading', !!this.detail);
     const detail = await loadActivityDetail(page);
     if (!isCurrent()) return;
     if (detail) this.setUi(detail);
-    this.note.showState(this.detail ? 1 : 0, detail === null);
+    const hasEnded = detail === null;
+    this.note.showState(hasEnded ? 'loaded' : 'failed', !!this.detail);
   }
 
   setUi(detail: ActivityDetail): void {

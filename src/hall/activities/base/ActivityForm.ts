@@ -234,11 +234,11 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
       );
       this.#note.retried.on(() => void this.refresh());
     }
-    this.#note.showState(0, false);
+    this.#note.showState('failed', 0);
   }
 
   private hideRetryNote(): void {
-    this.#note?.showState(1);
+    this.#note?.showState('loaded', true);
   }
 
   /** Fetches the activity's current details, which may depend on where the player is. */

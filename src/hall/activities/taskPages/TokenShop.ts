@@ -109,7 +109,7 @@ export class TokenShop {
     const { lb_havemjb, shop_content: goods, note } = this.parts;
     setNumber(lb_havemjb, this.tokenCount);
     if (reply) goods.setAdapterV2(reply.goods_list, (cell, _, entry) => this.showGoods(cell, entry), false);
-    note.showState(goods.count, !!reply);
+    note.showState(reply ? 'loaded' : 'failed', goods.count);
   }
 
   close(): void {

@@ -62,7 +62,7 @@ export class UiHallTask extends formOf(layout) {
     const tab = this.togGroup.current;
     const visibleList = lists[tab]!;
     for (const list of lists) list.node.active = list === visibleList;
-    this.note.showState(visibleList.count);
+    this.note.showState('loading', visibleList.count);
     const isCurrent = this.trackOpening('list');
     const reply = await taskService.getTaskStates({ task_type: tab + 1 });
     if (!isCurrent()) return;
@@ -70,6 +70,6 @@ export class UiHallTask extends formOf(layout) {
       const tasks = listedTasks(reply.task_list, D.taskList);
       visibleList.setAdapterV2(tasks, (node, _i, task) => showTask(node, task, tab + 1), toTop);
     }
-    this.note.showState(visibleList.count, !!reply);
+    this.note.showState(reply ? 'loaded' : 'failed', visibleList.count);
   }
 }

@@ -11,7 +11,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
+import { answerNote, type RequestState } from '../../../ui/kit/elements/answerNote.ts';
 import { heading, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
@@ -64,8 +64,7 @@ declare module '../../../ui/forms/Forms.ts' {
 export class UiAchieveMain extends formOf(layout) {
   currPage = 0;
   private dots: Node[] = [];
-  /** Whether the achievements could be loaded; undefined while they are being requested. */
-  private isLoaded?: boolean;
+  private requestState: RequestState = 'loading';
 
   override init(node: Node): void {
     super.init(node);
@@ -86,7 +85,7 @@ export class UiAchieveMain extends formOf(layout) {
   }
 
   override reload(): void {
-    this.isLoaded = undefined;
+    this.requestState = 'loading';
     this.draw();
     void this.load();
   }
@@ -99,7 +98,7 @@ export class UiAchieveMain extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const reply = await hub.achieveMgr.reqAchieveData();
     if (!isCurrent()) return;
-    this.isLoaded = !!reply;
+    this.requestState = reply ? 'loaded' : 'failed';
     this.draw();
   }
 
@@ -137,7 +136,7 @@ export class UiAchieveMain extends formOf(layout) {
 
   private showPage(): void {
     const page = hub.achieveMgr.achieve_Curr_All[this.currPage]!;
-    this.note.showState(page.length, this.isLoaded);
+    this.note.showState(this.requestState, page.length);
     refillList(this.achieveLst, `${this.currPage}`, page, showAchievement);
   }
 

@@ -2,7 +2,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { trackLatest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
+import { answerNote, type RequestState } from '../../../ui/kit/elements/answerNote.ts';
 import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
@@ -45,8 +45,7 @@ export class ThingsPage implements MenuPage {
   private readonly parts;
   private menu = 0;
   private selectedId = 0;
-  /** Whether the items could be loaded; undefined while they are being requested. */
-  private isLoaded?: boolean;
+  private requestState: RequestState = 'loading';
 
   constructor(
     readonly node: Node,
@@ -59,7 +58,7 @@ export class ThingsPage implements MenuPage {
 
   open(menu: number): void {
     this.menu = menu;
-    this.isLoaded = undefined;
+    this.requestState = 'loading';
     this.draw();
     void this.refresh();
   }
@@ -68,7 +67,7 @@ export class ThingsPage implements MenuPage {
     const isCurrent = trackLatest(this.node);
     const reply = await this.source.pull();
     if (!isCurrent()) return;
-    this.isLoaded = reply !== null;
+    this.requestState = reply === null ? 'failed' : 'loaded';
     this.draw();
   }
 
@@ -83,7 +82,7 @@ export class ThingsPage implements MenuPage {
   /** Redraws the page. Needed after an item was used, because its quantity has changed or it is gone. */
   draw(): void {
     const things = this.source.all();
-    this.parts.empty.showState(things.length, this.isLoaded);
+    this.parts.empty.showState(this.requestState, things.length);
     this.parts.detail.active = things.length > 0;
     refillList(this.parts.items, `${this.menu}`, things, (node, entry) => {
       const cell = fieldsOf(node, thingCell);

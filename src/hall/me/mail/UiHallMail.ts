@@ -59,7 +59,7 @@ export class UiHallMail extends formOf(mailLayout) {
     this.btn_fast.active = from !== 'MatchMainWindow';
     this.leftList.setAdapter(new MailListAdapter());
     this.mailDetailNode.active = false;
-    this.note.showState(0);
+    this.note.showState('loading', 0);
     this.showList();
   }
 
@@ -84,7 +84,7 @@ export class UiHallMail extends formOf(mailLayout) {
     mailManager.mails = [];
     mailManager.getMails(0, (page) => {
       if (!isCurrent()) return;
-      if (!page) return this.note.showState(Number(this.mailDetailNode.active), false);
+      if (!page) return this.note.showState('failed', this.mailDetailNode.active);
       const { mails } = mailManager;
       const mailToShow = mails.find(({ user_mail_id }) => user_mail_id === wantedId) ?? mails[0];
       this.leftList.setAdapter(new MailListAdapter([...mails]));
@@ -107,7 +107,7 @@ export class UiHallMail extends formOf(mailLayout) {
 
   private showDetail(isVisible: boolean): void {
     this.mailDetailNode.active = isVisible;
-    this.note.showState(Number(isVisible), true);
+    this.note.showState('loaded', isVisible);
   }
 
   private showMail({ user_mail_id: id }: MailEntry): void {

@@ -67,7 +67,7 @@ export class UiHallInformationflow extends formOf(layout) {
     fillRow(this.captions, captions);
     hub.settingService.clearRecords(type);
     this.showPage(0);
-    this.note.showState(0);
+    this.note.showState('loading', 0);
     void this.load(type);
   }
 
@@ -82,7 +82,7 @@ export class UiHallInformationflow extends formOf(layout) {
     await hub.settingService.getUserPrivacyRecordDetails(type, PAGE_SIZE);
     if (!isCurrent()) return;
     this.showPage(0);
-    this.note.showState(this.rows.length, !!newestRecords);
+    this.note.showState(newestRecords ? 'loaded' : 'failed', this.rows.length);
   }
 
   private get rows(): readonly (readonly unknown[])[] {

@@ -117,7 +117,7 @@ export class StatsPage implements Page {
   /** Shows that the player has no statistics yet, or that the request failed. */
   private showNote(hasReply: boolean): void {
     this.parts.played.active = false;
-    this.parts.lost.showState(0, hasReply);
+    this.parts.lost.showState(hasReply ? 'loaded' : 'failed', 0);
   }
 
   /** Shows the statistics for a rule set. */
@@ -143,7 +143,7 @@ export class StatsPage implements Page {
     const { parts } = this;
     const { y, scale } = isRanked ? EMPTY_NOTE.ranked : EMPTY_NOTE.plain;
     parts.played.active = true;
-    parts.lost.showState(1);
+    parts.lost.showState('loaded', true);
     parts.total_count.text = '';
     parts.win_rate.text = '';
     parts.danInfo.active = isRanked;

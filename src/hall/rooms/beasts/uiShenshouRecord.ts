@@ -74,7 +74,7 @@ export class uiShenshouRecord extends formOf(layout) {
   }
 
   override reload(): void {
-    this.note.showState(0);
+    this.note.showState('loading', 0);
     this.scrollView.setAdapterV2([], showRecord);
     void this.showRecords();
   }
@@ -88,7 +88,7 @@ export class uiShenshouRecord extends formOf(layout) {
     const response = await hub.shenshouService.getShenshouRecordList();
     if (!isCurrent()) return;
     const records = response?.data ?? [];
-    this.note.showState(records.length, !!response);
+    this.note.showState(response ? 'loaded' : 'failed', records.length);
     const sortedRecords = [...records.filter(isOpen), ...records.filter((record) => !isOpen(record))];
     this.scrollView.setAdapterV2(sortedRecords, showRecord);
   }

@@ -102,7 +102,7 @@ export class uiDan extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const grades = await hub.danManager.getMyDanDetail();
     if (!isCurrent()) return;
-    if (!grades?.length) return this.note.showState(this.grades.length, !!grades);
+    if (!grades?.length) return this.note.showState(grades ? 'loaded' : 'failed', this.grades.length);
     this.grades = grades;
     this.games.show(grades.map(({ game_id: id }) => ({ id, name: D.gameInfo[id]?.name ?? `${id}` })));
     const currentGrade = keepsGame ? grades.find(({ game_id }) => game_id === this.curGameId) : undefined;
@@ -126,12 +126,12 @@ export class uiDan extends formOf(layout) {
 
   private async showRanking(gameId: number): Promise<void> {
     const isCurrent = this.trackOpening('ranking');
-    this.note.showState(this.listView.count);
+    this.note.showState('loading', this.listView.count);
     const rankedPlayers = await hub.danManager.getDanRankByGameId(gameId);
     if (!isCurrent()) return;
     const isShownAlready = gameId === this.rankedGame;
-    if (!rankedPlayers && isShownAlready) return this.note.showState(this.listView.count, false);
-    this.note.showState(rankedPlayers?.length ?? 0, !!rankedPlayers);
+    if (!rankedPlayers && isShownAlready) return this.note.showState('failed', this.listView.count);
+    this.note.showState(rankedPlayers ? 'loaded' : 'failed', rankedPlayers?.length ?? 0);
     const showRow = (node: Node, index: number, player: DanRanked) => showRankedPlayer(node, index + 1, player);
     this.listView.setAdapterV2(rankedPlayers ?? [], showRow, !isShownAlready);
     this.rankedGame = gameId;

@@ -77,7 +77,7 @@ export class uiDanSeasonRecord extends formOf(layout) {
   }
 
   override reload(): void {
-    this.note.showState(this.seasonlist.length);
+    this.note.showState('loading', this.seasonlist.length);
     void this.load();
   }
 
@@ -91,10 +91,10 @@ export class uiDanSeasonRecord extends formOf(layout) {
     const seasons = await hub.danManager.getMySeasonDetail();
     if (!isCurrent()) return;
     // If the request failed, the previous results stay.
-    if (!seasons) return this.note.showState(this.seasonlist.length, false);
+    if (!seasons) return this.note.showState('failed', this.seasonlist.length);
     this.seasonlist = knownSeasons(seasons);
     this.season.active = this.seasonlist.length > 0;
-    this.note.showState(this.seasonlist.length, true);
+    this.note.showState('loaded', this.seasonlist.length);
     const tabs = this.seasonlist.map(({ season_id: id }) => ({ id, name: D.VQseasonConfig[id]!.seasonName }));
     this.seasons.show(tabs);
     const currentTab = keepsSeason ? tabs.find(({ id }) => id === this.shownSeason) : undefined;

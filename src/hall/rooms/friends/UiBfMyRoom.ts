@@ -60,7 +60,7 @@ export class UiBfMyRoom extends formOf(layout) {
   }
 
   override reload(): void {
-    this.note.showState(this.bf_content.count);
+    this.note.showState('loading', this.bf_content.count);
     void this.showRooms();
   }
 
@@ -72,8 +72,8 @@ export class UiBfMyRoom extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const response = successOrNull(await hub.stateRoomService.getStateRoomList({ page: 0, page_num: 1 }));
     if (!isCurrent()) return;
-    if (!response) return this.note.showState(this.bf_content.count, false);
-    this.note.showState(response.room_list.length, true);
+    if (!response) return this.note.showState('failed', this.bf_content.count);
+    this.note.showState('loaded', response.room_list.length);
     this.bf_content.setAdapterV2(response.room_list, (node, _index, room) => showRoom(node, room));
   }
 }

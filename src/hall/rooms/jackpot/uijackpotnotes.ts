@@ -24,7 +24,7 @@ const layout = dialog(
 @window('ui_jackpot://uijackpotnotes', layout)
 export class uijackpotnotes extends formOf(layout) {
   updateData(log_list: readonly Winner[], room: number): void {
-    this.note.showState(log_list.length, true);
+    this.note.showState('loaded', log_list.length);
     this.scrollView.setAdapterV2([...log_list], winnerRenderer(room));
   }
 }

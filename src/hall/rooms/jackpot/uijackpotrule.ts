@@ -114,10 +114,10 @@ export class uijackpotrule extends formOf(layout) {
   private async showWinners(): Promise<void> {
     const isCurrent = this.trackOpening();
     const shownCount = this.scrollNote.count;
-    this.note.showState(shownCount);
+    this.note.showState('loading', shownCount);
     const response = await hub.deskManager.checkBlessingBigRewardRank(JACKPOT_SCENE, this.room);
     if (!isCurrent()) return;
-    this.note.showState(response?.log_list.length ?? shownCount, !!response);
+    this.note.showState(response ? 'loaded' : 'failed', response?.log_list.length ?? shownCount);
     if (response) this.scrollNote.setAdapterV2([...response.log_list], winnerRenderer(this.room));
   }
 }

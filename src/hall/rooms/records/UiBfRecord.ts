@@ -43,7 +43,7 @@ export class UiBfRecord extends formOf(layout) {
     this.games.chosen.on(({ id }) => {
       this.shownGame = id;
       this.record_content.setAdapterV2([], () => {});
-      this.note.showState(0);
+      this.note.showState('loading', 0);
       void this.showRecords();
     });
     this.note.retried.on(() => void this.showRecords());
@@ -65,9 +65,9 @@ export class UiBfRecord extends formOf(layout) {
     const isCurrent = this.trackOpening('records');
     const response = await hub.fightInfoService.getStateRoomFightInfo();
     if (!isCurrent()) return;
-    if (!response) return this.note.showState(this.record_content.count, false);
+    if (!response) return this.note.showState('failed', this.record_content.count);
     const records = response.room_record_list.filter(({ game_id }) => game_id === game).slice(0, MAX_RECORDS);
-    this.note.showState(records.length, true);
+    this.note.showState('loaded', records.length);
     this.record_content.setAdapterV2(records, (node, _index, record) =>
       showRecord(node, record, () => void showForm('UiBfRecordDetail', record)),
     );

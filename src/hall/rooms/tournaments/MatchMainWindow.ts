@@ -160,7 +160,7 @@ export class MatchMainWindow extends formOf(layout) {
   private clear(): void {
     for (const row of [this.tagRow, this.matchRow]) for (const card of row.children) card.active = false;
     this.tagList.node.active = this.matchList.node.active = false;
-    this.note.showState(0);
+    this.note.showState('loading', 0);
     this.hasContent = false;
   }
 
@@ -211,7 +211,7 @@ export class MatchMainWindow extends formOf(layout) {
 
   /** Reports a failed request, unless the window already shows something. */
   private showFailure(): void {
-    if (!this.hasContent) this.note.showState(0, false);
+    if (!this.hasContent) this.note.showState('failed', 0);
   }
 
   private showTags(tags: Tag[]): void {
@@ -236,7 +236,7 @@ export class MatchMainWindow extends formOf(layout) {
     show: (node: Node, item: Item) => void,
   ): void {
     this.hasContent = true;
-    this.note.showState(items.length, true);
+    this.note.showState('loaded', items.length);
     if (items.length <= MAX_IN_ROW) {
       repeat(row, card, items, show);
       return;

@@ -49,7 +49,7 @@ export class MatchRecordWindow extends formOf(layout) {
   }
 
   override reload(): void {
-    this.note.showState(this.listView.count);
+    this.note.showState('loading', this.listView.count);
     void this.load();
   }
 
@@ -61,9 +61,9 @@ export class MatchRecordWindow extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const response = await hub.matchService.getMatchRecord();
     if (!isCurrent()) return;
-    if (!response) return this.note.showState(this.listView.count, false);
+    if (!response) return this.note.showState('failed', this.listView.count);
     const records = response.record ?? [];
-    this.note.showState(records.length, true);
+    this.note.showState('loaded', records.length);
     this.listView.setAdapterV2(records, (node, _index, { match_name, create_time, rank }) => {
       const parts = fieldsOf(node, matchRow);
       showRankPlace(parts.place, rank);

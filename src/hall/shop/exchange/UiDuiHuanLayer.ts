@@ -11,7 +11,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
+import { answerNote, type RequestState } from '../../../ui/kit/elements/answerNote.ts';
 import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
@@ -53,8 +53,7 @@ const layout = dialog(
 /** Window in which players exchange coins, diamonds and vouchers for prizes, page by page. */
 @window('hall_exchange://UiDuiHuanLayer', layout)
 export class UiDuiHuanLayer extends formOf(layout) {
-  /** Whether the last request for the prizes succeeded; undefined while it is pending. */
-  private isLoaded?: boolean;
+  private requestState: RequestState = 'loading';
 
   override init(node: Node): void {
     super.init(node);
@@ -88,7 +87,7 @@ export class UiDuiHuanLayer extends formOf(layout) {
     const count = hub.userBagManager.getValidItemCountById(VOUCHER_ITEM);
     setNumber(this.vouchers, formatItemNum(VOUCHER_ITEM, count));
     const records = [...(duihuanMap.get(pageIndex)?.values() ?? [])].sort((a, b) => a.prize_id - b.prize_id);
-    this.note.showState(records.length, this.isLoaded);
+    this.note.showState(this.requestState, records.length);
     refillList(this.prizes, `${pageIndex}`, records, (cell, record) =>
       showPrize(cell, D.awardList[record.prize_id]!, record, () => {
         hub.duihuanManager.prize_id_now = record.prize_id;
@@ -104,11 +103,11 @@ export class UiDuiHuanLayer extends formOf(layout) {
   private async load(wantedPage = 0): Promise<void> {
     const isCurrent = this.trackOpening();
     const { pageIndex: previousPage, duihuanMap: previousMap } = hub.duihuanManager;
-    this.isLoaded = undefined;
-    this.note.showState(previousMap.size);
+    this.requestState = 'loading';
+    this.note.showState(this.requestState, previousMap.size);
     const response = await hub.duihuanManager.getDuihuanShopList();
     if (!isCurrent()) return;
-    this.isLoaded = !!response;
+    this.requestState = response ? 'loaded' : 'failed';
     const { duihuanMap, pageIndex } = hub.duihuanManager;
     const tabs = PRIZE_PAGES.map((page, index) => ({ id: index + 1, ...page })).filter(({ id }) => duihuanMap.has(id));
     this.tabMenu.show(tabs);

@@ -6,7 +6,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
+import { answerNote, type RequestState } from '../../../ui/kit/elements/answerNote.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
@@ -61,7 +61,7 @@ export class UiDuiHuanRecord extends formOf(layout) {
   }
 
   override reload(): void {
-    this.showRecords([]);
+    this.showRecords('loading', []);
     void this.load();
   }
 
@@ -74,13 +74,13 @@ export class UiDuiHuanRecord extends formOf(layout) {
     const form = { ...hub.httpHelper.getForm(1011, 4), uid: `${globalData.myUid}` };
     const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form).catch(() => null);
     if (!isCurrent()) return;
-    if (response) this.showRecords(response.data ?? [], true);
-    else this.note.showState(this.records.count, false);
+    if (response) this.showRecords('loaded', response.data ?? []);
+    else this.note.showState('failed', this.records.count);
   }
 
-  private showRecords(records: PastExchange[], isLoaded?: boolean): void {
+  private showRecords(requestState: RequestState, records: PastExchange[]): void {
     const knownRecords = records.filter(({ prize_id }) => D.awardList[prize_id]);
-    this.note.showState(knownRecords.length, isLoaded);
+    this.note.showState(requestState, knownRecords.length);
     this.records.setAdapterV2(knownRecords, (node, _index, record) =>
       showRecord(node, record, D.awardList[record.prize_id]!),
     );

@@ -11,7 +11,7 @@ import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import { narrowNote } from '../../../ui/kit/elements/answerNote.ts';
+import { narrowNote, type RequestState } from '../../../ui/kit/elements/answerNote.ts';
 import { group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
@@ -114,14 +114,14 @@ export class uidresssummon extends summonFormOf(layout) {
 
   protected override async load(): Promise<void> {
     const isCurrent = this.trackOpening();
-    this.showLoadState();
+    this.showRequestState('loading');
     await super.load();
-    if (isCurrent()) this.showLoadState(false);
+    if (isCurrent()) this.showRequestState(this.state ? 'loaded' : 'failed');
   }
 
-  private showLoadState(isLoaded?: boolean): void {
+  private showRequestState(requestState: RequestState): void {
     this.told.active = !!this.state;
-    this.note.showState(this.state ? 1 : 0, isLoaded);
+    this.note.showState(requestState, !!this.state);
   }
 
   protected override get currency(): number {
@@ -157,7 +157,7 @@ export class uidresssummon extends summonFormOf(layout) {
   protected override showState(state: SummonState): void {
     const { all_num, need_call_num, prop = [], add_call_time, add_call, max_num, first } = state;
     const [extraReward] = prop;
-    this.showLoadState();
+    this.showRequestState('loaded');
     this.lb_total_count.text = `${all_num}次`;
     this.lb_des.text = `再召唤${need_call_num}次可得`;
     if (extraReward) {

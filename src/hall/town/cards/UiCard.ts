@@ -129,11 +129,11 @@ export class UiCard extends formOf(layout) {
     const manager = hub.townBaseManager;
     const isCurrent = this.trackOpening();
     const shownCount = manager.cardLst.length;
-    this.note.showState(shownCount);
+    this.note.showState('loading', shownCount);
     const response = successOrShowRefusal(await townService.getTownCardList(this.medalid));
     if (!isCurrent()) return;
-    if (!response) return this.note.showState(shownCount, false);
-    this.note.showState(1);
+    if (!response) return this.note.showState('failed', shownCount);
+    this.note.showState('loaded', true);
     manager.cardLst = response.card;
     this.setCardList();
   }

@@ -96,17 +96,17 @@ export class UiMedal extends formOf(layout) {
   private async load(): Promise<void> {
     const isCurrent = this.trackOpening();
     const shownCount = this.medalList.count;
-    this.note.showState(shownCount);
+    this.note.showState('loading', shownCount);
     const response = successOrShowRefusal(await townService.getTownMedalList());
     if (!isCurrent()) return;
-    if (!response) return this.note.showState(shownCount, false);
+    if (!response) return this.note.showState('failed', shownCount);
     hub.townBaseManager.medalLst = response.medal;
     this.setMedalList();
   }
 
   @listen_method(EventName.on_town_madal_change)
   setMedalList(): void {
-    this.note.showState(1);
+    this.note.showState('loaded', true);
     const { city_grade } = hub.townBaseManager.getLocalTownData(globalData.myUid);
     refillList(this.medalList, '', rowsOf(D.medal), (cell, row) => {
       showMedal(cell, row, medalOf(row), city_grade);

@@ -73,13 +73,13 @@ export class UiRank extends formOf(layout) {
   /** Shows the ranking from its top, or keeps the scroll position if it is only loaded again. */
   private async load(rankBy: number, toTop: boolean): Promise<void> {
     const shownCount = this.ranked.node.active ? this.ranked.count : 0;
-    this.note.showState(shownCount);
+    this.note.showState('loading', shownCount);
     const isCurrent = this.trackOpening('ranking');
     const response = successOrShowRefusal(await townService.getTownRankListData(rankBy));
     if (!isCurrent()) return;
-    if (!response) return this.note.showState(shownCount, false);
+    if (!response) return this.note.showState('failed', shownCount);
     const { list: towns } = response;
-    this.note.showState(towns.length, true);
+    this.note.showState('loaded', towns.length);
     this.ranked.node.active = towns.length > 0;
     if (towns.length && !this.shownRankings.has(rankBy)) {
       this.shownRankings.add(rankBy);

@@ -71,14 +71,13 @@ export class UiTownNotice extends slidingOf(layout) {
     const response = await hub.townBaseManager.askNotices();
     if (!isCurrent()) return;
     if (response) this.setNoticeList();
-    else this.note.showState(hub.townBaseManager.noticeLst.length, false);
+    else this.note.showState('failed', hub.townBaseManager.noticeLst.length);
   }
 
   @listen_method(EventName.on_town_notice)
   setNoticeList(): void {
     const { noticeLst, isReqNotice: isLoaded } = hub.townBaseManager;
-    if (isLoaded) this.note.showState(noticeLst.length, true);
-    else this.note.showState(noticeLst.length);
+    this.note.showState(isLoaded ? 'loaded' : 'loading', noticeLst.length);
     const enterTown = (action: TownAction, uid: number) => this.enterTown(action, uid);
     this.notices.setAdapterV2(noticeLst, (node, _index, notice) => showNotice(node, notice, enterTown));
   }

@@ -95,7 +95,7 @@ export class UiPet extends formOf(layout) {
     this.lastTaps.clear();
     for (const card of this.cards) card.reset();
     this.pets.active = false;
-    this.note.showState(0);
+    this.note.showState('loading', 0);
     void this.fill();
   }
 
@@ -109,7 +109,7 @@ export class UiPet extends formOf(layout) {
     if (!isCurrent()) return;
     // If the request fails while pets are shown, they stay.
     if (response) this.pets.active = true;
-    this.note.showState(Number(this.pets.active), !!response);
+    this.note.showState(response ? 'loaded' : 'failed', this.pets.active);
     if (!response) return;
     for (const card of this.cards) {
       const pet = response.pet_info.find(({ pet_id }) => pet_id === card.id);

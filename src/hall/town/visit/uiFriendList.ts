@@ -85,12 +85,12 @@ export class uiFriendList extends Component {
     this.isSelfTown = isSelfTown;
     this.arrangeTabs(page);
     const { note, targetView } = this.parts;
-    note.showState(targetView.count);
+    note.showState('loading', targetView.count);
     // If the player changes lists quickly, only the response for the latest one is shown.
     const isCurrent = trackLatest(this);
     const friends = await retryUntilReply(() => hub.townBaseManager.getFriends(page));
     if (!isCurrent()) return;
-    note.showState(friends?.length ?? 0, !!friends);
+    note.showState(friends ? 'loaded' : 'failed', friends?.length ?? 0);
     targetView.setAdapterV2(friends ?? [], (node, _index, friend) => this.setData(node, friend));
     onShown?.();
   }

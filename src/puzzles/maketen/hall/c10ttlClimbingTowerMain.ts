@@ -134,12 +134,12 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
     // Hide the button until the floor is known, so that nobody pays for one they have already passed.
     this.btn_start.active = false;
     this.panels.active = this.floor > 0;
-    this.note.showState(this.floor);
+    this.note.showState('loading', this.floor);
     const response = await hub.GC10ttlService.req_climbingTower_info();
     if (!isCurrent()) return;
     if (response) this.showResponse(response, showsClimb);
     this.panels.active = this.btn_start.active = this.floor > 0;
-    this.note.showState(this.floor, !!response);
+    this.note.showState(response ? 'loaded' : 'failed', this.floor);
   }
 
   private showResponse(response: HallReply<'getTowerFloor'>, showsClimb: boolean): void {

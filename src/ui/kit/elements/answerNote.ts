@@ -14,6 +14,8 @@ declare module '../layout.ts' {
   }
 }
 
+export type RequestState = 'loading' | 'loaded' | 'failed';
+
 /** How long a request may take before it counts as slow, in seconds. */
 const SLOW_REQUEST_SECONDS = 0.5;
 
@@ -27,14 +29,16 @@ export class AnswerNote extends Component {
   };
 
   /**
-   * Shows nothing as long as there is content, even old content. Without `isAnswered`, the request is still running.
+   * Says what has become of the request. As long as there is content, even old content, the note shows nothing.
+   * `content` is the number of entries, or whether there is any content.
    */
-  showState(count: number, isAnswered?: boolean): void {
-    this.node.child('empty')!.active = !count && isAnswered === true;
-    this.node.child('lost')!.active = !count && isAnswered === false;
+  showState(state: RequestState, content: number | boolean): void {
+    const hasContent = !!content;
+    this.node.child('empty')!.active = !hasContent && state === 'loaded';
+    this.node.child('lost')!.active = !hasContent && state === 'failed';
     this.node.child('busy')!.active = false;
     this.unschedule(this.showBusy);
-    if (!count && isAnswered === undefined) this.scheduleOnce(this.showBusy, SLOW_REQUEST_SECONDS);
+    if (!hasContent && state === 'loading') this.scheduleOnce(this.showBusy, SLOW_REQUEST_SECONDS);
   }
 }
 
@@ -80,7 +84,7 @@ function createNote(
     const note = node.addComponent(AnswerNote);
     for (const [name, part] of Object.entries(parts)) buildNode(part, name, node);
     UIEventListener.Get(node.child('lost')!.child('again')!).Click(() => {
-      note.showState(0);
+      note.showState('loading', 0);
       note.retried.emit();
     });
   });

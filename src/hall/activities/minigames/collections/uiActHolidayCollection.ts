@@ -97,7 +97,7 @@ export class uiActHolidayCollection extends activityFormOf(layout) {
     const list = await hub.activityManager.checkStaticActive(scene);
     if (!isCurrent()) return;
     if (list) this.list = list;
-    this.note.showState(this.list.length, !!list);
+    this.note.showState(list ? 'loaded' : 'failed', this.list.length);
     for (const [index, glow] of [this.glow0, this.glow1, this.glow2].entries()) glow.active = index < this.list.length;
   }
 }

@@ -183,7 +183,7 @@ export class UiBountyMain extends formOf(layout) {
       this.drawLevels();
       this.track.goToFocus();
     }
-    this.note.showState(Number(this.actions.active), isLoaded);
+    this.note.showState(isLoaded ? 'loaded' : 'failed', this.actions.active);
   }
 
   @listen_method([EventName.on_bounty_buy, EventName.on_bounty_rewardstatechanged])
@@ -221,7 +221,7 @@ export class UiBountyMain extends formOf(layout) {
     hub.bountyManager.currSubIndex = group;
     this.list.scrollView!.scrollToTop();
     this.showTasks([]);
-    this.retErrNode.showState(0);
+    this.retErrNode.showState('loading', 0);
     void this.loadTasks(MAX_AGE);
   }
 
@@ -235,7 +235,7 @@ export class UiBountyMain extends formOf(layout) {
       this.btn_getall.active = true;
       this.showTasks(listedTasks(reply.task_list, D.taskList));
     }
-    this.retErrNode.showState(this.list.count, !!reply);
+    this.retErrNode.showState(reply ? 'loaded' : 'failed', this.list.count);
   }
 
   private showTasks(tasks: ListedTask[]): void {

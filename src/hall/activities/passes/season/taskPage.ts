@@ -78,7 +78,7 @@ export class TaskPage {
     const reply = await hub.qslManager.getTaskStates();
     if (!isCurrent()) return;
     if (reply) this.draw();
-    retErrNode.showState(list.count, !!reply);
+    retErrNode.showState(reply ? 'loaded' : 'failed', list.count);
   }
 
   draw(): void {
@@ -88,7 +88,7 @@ export class TaskPage {
     const selectedTab = qslManager.currSubIndex - 1;
     this.drawTabs(taskLists, selectedTab);
     const tasks = sortTasks(taskLists[selectedTab] ?? []);
-    if (tasks.length) retErrNode.showState(tasks.length);
+    if (tasks.length) retErrNode.showState('loaded', tasks.length);
     list.setAdapterV2(tasks, (node, _, task) => this.showRow(node, task), false);
     btn_buycard.active = !qslManager.isBuy;
     btn_getall.active = !qslManager.isGetAllTaskReward();

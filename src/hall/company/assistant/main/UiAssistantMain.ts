@@ -118,7 +118,7 @@ export class UiAssistantMain extends formOf(layout) {
     this.root_l.active = this.root_r.active = this.acts.active = false;
     this.panel_setbattle.setVisible(false, { animate: false });
     this.panel_battle.setVisible(false, { animate: false });
-    this.note.showState(0);
+    this.note.showState('loading', 0);
     void this.checkGuide();
   }
 
@@ -140,7 +140,7 @@ export class UiAssistantMain extends formOf(layout) {
     const reply = await assistantService.getAssistantInfo({ a_type: 0 });
     if (!isCurrent()) return;
     if (reply) this.applyReply(reply);
-    this.note.showState(this.chosenKind, !!reply);
+    this.note.showState(reply ? 'loaded' : 'failed', this.chosenKind);
   });
 
   private applyReply(reply: HallReply<'getAssistants'>): void {

@@ -3,7 +3,7 @@ import { trackLatest } from '../../../../engine/trackLatest.ts';
 import { Label } from '../../../../engine/widgets/Label.ts';
 import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
-import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
+import { answerNote, type RequestState } from '../../../../ui/kit/elements/answerNote.ts';
 import { group } from '../../../../ui/kit/elements/basic.ts';
 import { tab, tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { list, scroll } from '../../../../ui/kit/elements/lists.ts';
@@ -54,7 +54,7 @@ export class DressPage implements MenuPage {
     this.parts.note.retried.on(() => void this.refresh());
     this.parts.types.chosen.on((_toggle, index) => {
       this.tabs.set(this.menu, this.shelves[index]!.id);
-      this.draw(true);
+      this.draw('loaded');
     });
   }
 
@@ -63,7 +63,7 @@ export class DressPage implements MenuPage {
       this.menu = menu;
       this.shelves = [];
       this.chosen = null;
-      this.draw();
+      this.draw('loading');
     }
     void this.refresh();
   }
@@ -81,7 +81,7 @@ export class DressPage implements MenuPage {
     const shelves = await shelvesOf(menu);
     if (!isCurrent()) return;
     if (shelves) this.shelves = shelves;
-    this.draw(!!shelves);
+    this.draw(shelves ? 'loaded' : 'failed');
   }
 
   /** Content of the selected tab, or of the first one if none is selected. */
@@ -90,13 +90,13 @@ export class DressPage implements MenuPage {
     return shelves.find(({ id }) => id === this.tabs.get(this.menu)) ?? shelves[0];
   }
 
-  private draw(isLoaded?: boolean): void {
+  private draw(requestState: RequestState): void {
     const { shelf } = this;
     const wearables = shelf?.wearables ?? [];
     const stillChosen = wearables.find((wearable) => isSameWearable(wearable, this.chosen));
     const equipped = wearables.find(({ isWorn }) => isWorn);
     this.chosen = stillChosen ?? equipped ?? wearables[0] ?? null;
-    this.parts.note.showState(wearables.length, isLoaded);
+    this.parts.note.showState(requestState, wearables.length);
     refillList(this.parts.dresses, `${this.menu}/${shelf?.id}`, wearables, (node, wearable) => {
       showDress(node, wearable, isSameWearable(wearable, this.chosen));
       UIEventListener.Get(node, false).Click(() => this.choose(wearable));

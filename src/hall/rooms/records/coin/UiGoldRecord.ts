@@ -49,7 +49,7 @@ export class UiGoldRecord extends formOf(layout) {
     // Hidden at a table, because a quick start would take the player away from it.
     this.btn_fast.active = hub.scenceManager.isInHall();
     this.scrollView.setAdapterV2([], () => {});
-    this.note.showState(0);
+    this.note.showState('loading', 0);
     void this.showRecords();
   }
 
@@ -61,9 +61,9 @@ export class UiGoldRecord extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const response = await hub.goldRecordService.getFightHistory({ target_user_id: this.uid });
     if (!isCurrent()) return;
-    if (!response) return this.note.showState(this.scrollView.count, false);
+    if (!response) return this.note.showState('failed', this.scrollView.count);
     const records = filterKnownRooms(response.game_record_list);
-    this.note.showState(records.length, true);
+    this.note.showState('loaded', records.length);
     this.scrollView.setAdapterV2(records, (node, _index, record) => showRecord(node, record));
   }
 

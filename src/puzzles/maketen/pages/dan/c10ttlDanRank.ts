@@ -80,7 +80,7 @@ export class c10ttlDanRank extends formOf(layout) {
 
   override reload(): void {
     this.own.active = false;
-    this.note.showState(0);
+    this.note.showState('loading', 0);
     this.list([]);
     void this.showSeason();
     void this.load();
@@ -103,11 +103,11 @@ export class c10ttlDanRank extends formOf(layout) {
     const response = await hub.c10ttlDanManager.req_danRankData(maxEntries);
     if (!isCurrent()) return;
     if (!response) {
-      this.note.showState(this.view.count, false);
+      this.note.showState('failed', this.view.count);
       return;
     }
     const { rank_list: entries = [], user_rank: ownEntry } = response;
-    this.note.showState(entries.length, true);
+    this.note.showState('loaded', entries.length);
     this.list(entries);
     // Players who haven't played this season may have no entry.
     this.own.active = !!ownEntry && entries.length > 0;

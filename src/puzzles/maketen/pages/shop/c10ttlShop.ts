@@ -75,7 +75,7 @@ export class c10ttlShop extends formOf(layout) {
 
   override reload(): void {
     hub.GC10ttlService.refreshStrength();
-    this.note.showState(this.view.count);
+    this.note.showState('loading', this.view.count);
     void this.load();
   }
 
@@ -94,11 +94,11 @@ export class c10ttlShop extends formOf(layout) {
     const response = await hub.shopService.getShopList({ shop_id: ShopType.c10Shop });
     if (!isCurrent()) return;
     if (!response) {
-      this.note.showState(this.view.count, false);
+      this.note.showState('failed', this.view.count);
       return;
     }
     const pairs = pairGoods(response.goods_list).filter(([{ goods_id }]) => itemOf(goods_id));
-    this.note.showState(pairs.length, true);
+    this.note.showState('loaded', pairs.length);
     this.view.setAdapterV2(pairs, (node, _, pair) => this.fill(node, pair), false);
   }
 

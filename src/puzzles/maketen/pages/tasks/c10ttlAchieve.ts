@@ -57,7 +57,7 @@ export class c10ttlAchieve extends formOf(layout) {
   }
 
   override reload(): void {
-    this.note.showState(this.view.count);
+    this.note.showState('loading', this.view.count);
     void this.refreshAchieveData();
   }
 
@@ -70,11 +70,11 @@ export class c10ttlAchieve extends formOf(layout) {
     const response = await taskService.getTaskStates({ task_type: ACHIEVEMENT_TYPE });
     if (!isCurrent()) return;
     if (!response) {
-      this.note.showState(this.view.count, false);
+      this.note.showState('failed', this.view.count);
       return;
     }
     const achievements = listedTasks(response.task_list, D.taskList);
-    this.note.showState(achievements.length, true);
+    this.note.showState('loaded', achievements.length);
     this.view.setAdapterV2(firstOfKind(achievements), (node, _, task) =>
       showTenTask(node, task, { claim: () => void this.claim(task.id), goTo: () => this.hide() }),
     );

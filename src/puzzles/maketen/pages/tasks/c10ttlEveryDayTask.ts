@@ -84,7 +84,7 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
     this.type = type;
     this.note.text = PERIODS[type].note;
     this.draw([]);
-    this.none.showState(0);
+    this.none.showState('loading', 0);
     void this.refreshTaskData();
   }
 
@@ -98,12 +98,12 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
     const response = await taskService.getTaskStates({ task_type: this.type });
     if (!isCurrent()) return;
     if (!response) {
-      this.none.showState(this.view.count, false);
+      this.none.showState('failed', this.view.count);
       return;
     }
     const tasks = listedTasks(response.task_list, D.taskList);
     const chests = response.active_point_list ?? [];
-    this.none.showState(tasks.length, true);
+    this.none.showState('loaded', tasks.length);
     this.draw(tasks, response.active_point, chests);
     const isChestReady = chests[0]?.status === ChestStatus.ready;
     const hasReward = isChestReady || tasks.some(({ status }) => status === TaskStatus.FINISHED);
