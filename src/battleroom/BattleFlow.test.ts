@@ -46,10 +46,10 @@ beforeEach(() => {
 });
 
 test.each([40, 60, 80, 100, 120])(
-  'the player gets into the room even if the connection drops after %i ms',
+  'a player who enters a room gets into it even if the connection drops after %i ms',
   async (ms) => {
     enter();
-    await client.until('the line', () => hub.scenceManager.isInGamesceen());
+    await client.until('the table scene', () => hub.scenceManager.isInGamesceen());
     await time.pass(ms);
     line.cut('/tt');
     await client.seen('uiActHZStart', 10);
@@ -117,10 +117,10 @@ test('matching starts only once, whatever triggers it, and a player without coin
     const { mySite } = globalData;
     const to = (mySite + 1) % 4;
     me().user.quenti_score = 1 - game()!.runningScores()[mySite]!;
-    const scores = [0, 1, 2, 3].map((seat) => 9999 * (Number(seat === to) - Number(seat === mySite)));
+    const scores = [0, 0, 0, 0].with(mySite, -9999).with(to, 9999);
     const { payments } = game()!.hand;
     await client.until(
-      'his ruin',
+      'the loss of all coins',
       () => {
         if (isVisible('uiGamebgbjgpochangift')) return true;
         const hasCoins = me().user.quenti_score! + game()!.runningScores()[mySite]! > 0;
@@ -173,7 +173,7 @@ test('a player who reconnects between the opening of the table and the deal gets
   await time.pass(50);
   const table = tableClient(BattleClient);
   table.onSignedIn();
-  await client.until('his tiles', () => table.data.board.seats[globalData.mySite]?.hand.length, 10);
+  await client.until('the player’s tiles', () => table.data.board.seats[globalData.mySite]?.hand.length, 10);
   deskOf(hall, me())!.stop();
   await client.leaveTable();
 });
@@ -208,7 +208,7 @@ test('a player who reconnects after a hand finds an empty table', async () => {
   await client.until('the first turn', () => game()?.hand.openChoices.size, 120);
   const isAutoPlayed = () => hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan.active;
   tableClient(BattleClient).cmd_506(1);
-  await client.until('the strip', isAutoPlayed, 10);
+  await client.until('the auto-play bar', isAutoPlayed, 10);
   line.cut('/tt');
   deskOf(hall, me())!.stop();
   await client.seen('uiActHZStart', 20);
@@ -251,7 +251,7 @@ test('a player who has left a table gets no more messages from it, even if anoth
 test.each([
   ['start', 'UiGameMatching'],
   ['leave', ''],
-] as const)('a player who has given up a hand can go on after that hand ends: %s', async (nextEvent, screen) => {
+] as const)('a player who has given up a hand can %s once that hand has ended', async (nextEvent, screen) => {
   enter();
   await client.seen('uiActHZStart');
   for (const event of ['seated', 'gaveUp', nextEvent] as const) flow().handleEvent(event);
@@ -266,23 +266,23 @@ test.each([
   } else await inHall();
 });
 
-test('a bot that has lost all its coins buys new ones, and plays on', async () => {
+test('a bot that has lost all its coins buys new ones and plays on', async () => {
   enter();
   await client.seen('uiActHZStart');
   flow().start(false);
   await client.until('the first turn', () => game()?.hand.openChoices.size, 120);
   tableClient(BattleClient).cmd_506(1);
   const { model } = tableClient(BattleClient);
-  const ruined = model.players.findIndex((_, seat) => seat !== model.own);
+  const botSeat = model.players.findIndex((_, seat) => seat !== model.own);
   const { totals } = game() as unknown as { totals: number[] };
   const isNoteShown = () =>
     hub.uiManager.get_loaded_ui('uiGamegoldflytip')?.root.children.some((seat) => seat.child('note')!.active);
   // Takes all coins that the bot has, including those won in the meantime.
   const ruin = () => {
-    totals[ruined] = -deskOf(hall, me())!.plan.balance(ruined);
+    totals[botSeat] = -deskOf(hall, me())!.plan.balance(botSeat);
   };
-  await client.until('his ruin', () => isNoteShown() || ruin(), 60);
-  await client.until('his return', () => !isNoteShown() && model.players[ruined]!.gold > 0, 10);
+  await client.until('the bot’s loss of all coins', () => isNoteShown() || ruin(), 60);
+  await client.until('the bot’s return', () => !isNoteShown() && model.players[botSeat]!.gold > 0, 10);
   await client.until('the next move', () => game()!.hand.openChoices.size, 10);
   expect([game()!.hand.seatsOut.size, problems]).toEqual([0, []]);
   await client.until('the end', () => !game(), 1500);

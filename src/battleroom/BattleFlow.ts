@@ -8,69 +8,97 @@ import { showQuestion } from '../net/questions.ts';
 import { hideSideWindows } from '../table/client/start.ts';
 import { hideWindows } from '../ui/forms/hideWindows.ts';
 import type { BattleModel } from './model/BattleModel.ts';
-import { battleRoom, isBalanceAllowed } from './model/BattleRoomConfig.ts';
+import { battleRoom, isBalanceAllowed, LOWEST_ROOM } from './model/BattleRoomConfig.ts';
 import { GameModel } from './model/GameModel.ts';
 import { OPENING_CARDS, SONG_JING } from './model/itemConfig.ts';
 import { battleConnection } from './net/BattleConnection.ts';
-import { type BattleHandlers, type BattleMessageName, battleServer, handlerOf } from './net/schema.ts';
+import {
+  type BattleContent,
+  type BattleHandlers,
+  type BattleMessageName,
+  battleServer,
+  handlerOf,
+} from './net/schema.ts';
 import type { CoinSeeker } from './offers/offerCoins.ts';
 
-/** The player's state at the table. `going` leaves a hand for the next one, `bye` for the hall. */
-type Stage = 'idle' | 'waiting' | 'asked' | 'playing' | 'out' | 'over' | 'going' | 'bye' | 'hall';
+type Stage =
+  /** The player hasn't started yet. */
+  | 'idle'
+  /** The player can still cancel, because the search for other players hasn't begun. */
+  | 'matching'
+  /** The server is searching for other players. */
+  | 'searching'
+  | 'playing'
+  /** The player has given up the hand, which continues without them. */
+  | 'givenUp'
+  | 'handEnded'
+  /** The server is being asked to release the player from a hand that they have given up, so that they can go on. */
+  | 'leavingForNextHand'
+  | 'leavingForHall'
+  | 'inHall';
 
 type FlowEvent =
   | 'start'
   | 'leave'
   | 'cancel'
   /** The request to find other players was sent. */
-  | 'sent'
+  | 'searchSent'
   | 'refused'
-  | 'poor'
+  | 'lacksCoins'
   | 'gaveUp'
   | 'ended'
-  /** The server has released the player. */
-  | 'left'
+  /** The server has released the player from the table. */
+  | 'released'
   /** The server has reported after a login that there is no hand for the player. */
-  | 'free'
+  | 'noHandFound'
+  /** The player has joined a table, or is back at it. */
   | 'seated';
 
 /** For each stage, the next stage by event. Events that aren't listed change nothing. */
 const STAGES: Readonly<Record<Stage, Partial<Record<FlowEvent, Stage>>>> = {
-  idle: { start: 'waiting', leave: 'hall' },
-  over: { start: 'waiting', leave: 'hall' },
-  waiting: { sent: 'asked', cancel: 'idle', leave: 'hall' },
-  asked: { refused: 'idle', poor: 'hall', free: 'idle' },
-  playing: { gaveUp: 'out', ended: 'over', left: 'hall', free: 'idle' },
-  out: { start: 'going', leave: 'bye', ended: 'over', left: 'hall', free: 'idle' },
-  going: { left: 'waiting', free: 'waiting', ended: 'waiting' },
-  bye: { left: 'hall', free: 'hall', ended: 'hall' },
-  hall: {},
+  idle: { start: 'matching', leave: 'inHall' },
+  handEnded: { start: 'matching', leave: 'inHall' },
+  matching: { searchSent: 'searching', cancel: 'idle', leave: 'inHall' },
+  searching: { refused: 'idle', lacksCoins: 'inHall', noHandFound: 'idle' },
+  playing: { gaveUp: 'givenUp', ended: 'handEnded', released: 'inHall', noHandFound: 'idle' },
+  givenUp: {
+    start: 'leavingForNextHand',
+    leave: 'leavingForHall',
+    ended: 'handEnded',
+    released: 'inHall',
+    noHandFound: 'idle',
+  },
+  leavingForNextHand: { released: 'matching', noHandFound: 'matching', ended: 'matching' },
+  leavingForHall: { released: 'inHall', noHandFound: 'inHall', ended: 'inHall' },
+  inHall: {},
 };
-const ANY_STAGE: Partial<Record<FlowEvent, Stage>> = { seated: 'playing' };
+/** Events that lead to the same stage from every other one. */
+const FROM_ANY_STAGE: Partial<Record<FlowEvent, Stage>> = { seated: 'playing' };
 
-/** The state of the desk in each stage. */
+/** The state of the desk in each stage. If a stage isn't listed, it is `DeskState.none`. */
 const DESK_STATES: Partial<Record<Stage, DeskState>> = {
   playing: DeskState.playing,
-  out: DeskState.over,
-  over: DeskState.over,
-  going: DeskState.over,
-  bye: DeskState.over,
+  givenUp: DeskState.over,
+  handEnded: DeskState.over,
+  leavingForNextHand: DeskState.over,
+  leavingForHall: DeskState.over,
 };
 
 /** The server's game id for the battle rooms. */
 const GAME_ID = 13;
-/**
- * In milliseconds: how long the player can change their mind before the search for other players starts, and the time
- * until the next attempt if the connection is lost.
- */
-const [SEARCH_DELAY, RETRY_DELAY] = [1500, 500];
+/** Room ids are lower than this. `gameType` in messages contains one in its last two digits. */
+const ROOM_ID_LIMIT = 100;
+/** How long the player can cancel before the search for other players starts, in milliseconds. */
+const SEARCH_DELAY = 1500;
+/** The time until the next attempt to start the search if there is no connection, in milliseconds. */
+const RETRY_DELAY = 500;
 /**
  * How long entering the room may take, in seconds. A slow device still has to load the table, and a hand may be waiting
  * there.
  */
 const ENTER_SECONDS = 30;
 
-/** Windows that would cover the table, including the offers that the first one opens. */
+/** Windows shown between two hands. They would cover the table. */
 const PANELS = [
   'uiActHZStart',
   'uiActGameArtifact',
@@ -79,7 +107,9 @@ const PANELS = [
   'UiGameMatching',
 ] as const;
 
+/** The server's reason if the player lacks coins for the room. */
 const NO_COINS = 2;
+/** What the player is told for each of the server's other reasons. */
 const REFUSALS: Record<number, string | undefined> = {
   8: '匹配失败，钻石不足',
   13: '匹配失败，没有位置',
@@ -91,8 +121,11 @@ const REFUSALS: Record<number, string | undefined> = {
 
 const { battleData } = GameModel;
 const toast = (text: string) => hub.UiToast.showToast(text);
-/** Messages at the table disappear with it, so `text` is shown in the hall. */
-const goToHall = (text = '') => eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => text && toast(text));
+/** Leaves the table. A message at the table would disappear with it, so `text` is shown in the hall. */
+const goToHall = (text = '') =>
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => {
+    if (text) toast(text);
+  });
 
 /**
  * Controls what happens before and after a hand at a battle room's table: the start, the search for players, and
@@ -100,7 +133,7 @@ const goToHall = (text = '') => eventMananger.sendEvent(EventName.on_gamebf__clo
  */
 export class BattleFlow implements CoinSeeker {
   private stage: Stage = 'idle';
-  /** Whether the next hand starts with three dragons. */
+  /** Whether the player has chosen to start the next hand with three dragons. */
   private hasDragons = false;
   /**
    * Whether the server has reported the current state since the last login. Until then, other messages are ignored, no
@@ -112,6 +145,7 @@ export class BattleFlow implements CoinSeeker {
    * it.
    */
   hasTable = false;
+  /** True until the server has reported for the first time whether there is a hand for the player. */
   private isNew = true;
   private hideWaiting: Stop = () => {};
   private stopSearchTimer: Stop = () => {};
@@ -123,7 +157,7 @@ export class BattleFlow implements CoinSeeker {
 
   /** Called when the player enters the room. */
   connect(): void {
-    this.setRoom(globalData.entergame?.room_id ?? 1);
+    this.setRoom(globalData.entergame?.room_id ?? LOWEST_ROOM);
     this.hideWaiting = hub.UiWaiting.showWaiting('正在进入', ENTER_SECONDS);
     this.stopEnterTimeout = clock.after(1000 * ENTER_SECONDS, () => this.fail('连接失败，请稍后再试'));
   }
@@ -134,6 +168,7 @@ export class BattleFlow implements CoinSeeker {
     if (globalData.loginState) toast('网络已断开，重新连接中！');
   }
 
+  /** Returns to the hall, because the player can't enter the room. `text` explains why. */
   fail(text: string): void {
     this.hideWaiting();
     goToHall(text);
@@ -145,7 +180,7 @@ export class BattleFlow implements CoinSeeker {
     this.hideWaiting();
   }
 
-  /** Until other players are found, the table shows the player's balance in these rooms. */
+  /** Shows only the player's own panel, with their balance in these rooms, until other players are found. */
   private showOwnSeat(): void {
     hub.uiManager.getUiFrm('UiGameUser', (form) => {
       form.show();
@@ -160,10 +195,10 @@ export class BattleFlow implements CoinSeeker {
     this.hideWaiting();
   }
 
-  /** The server may have found players in another room than the requested one. */
-  private joinTable({ room_info }: { room_info: { gameType: number } | null }): void {
-    const room = (room_info?.gameType ?? 0) % 100;
-    if (room) this.setRoom(room);
+  private joinTable({ room_info }: Pick<BattleContent<'S2c_All_join'>, 'room_info'>): void {
+    // The server may have found players in another room than the requested one.
+    const roomId = (room_info?.gameType ?? 0) % ROOM_ID_LIMIT;
+    if (roomId) this.setRoom(roomId);
     this.settle();
     this.hasTable = true;
     this.isNew = false;
@@ -173,16 +208,16 @@ export class BattleFlow implements CoinSeeker {
   // ---- stages
 
   /**
-   * Moves on to the next stage. Returns false if the event changes nothing. `text` tells the player why they are
-   * leaving.
+   * Moves on to the next stage. Returns false if the event changes nothing. `leaveReason` is shown to players who return
+   * to the hall.
    */
-  handleEvent(event: FlowEvent, text = ''): boolean {
-    const next = STAGES[this.stage][event] ?? ANY_STAGE[event];
-    if (!next) return false;
-    this.stage = next;
-    globalData.deskStateType = DESK_STATES[next] ?? DeskState.none;
+  handleEvent(event: FlowEvent, leaveReason = ''): boolean {
+    const nextStage = STAGES[this.stage][event] ?? FROM_ANY_STAGE[event];
+    if (!nextStage) return false;
+    this.stage = nextStage;
+    globalData.deskStateType = DESK_STATES[nextStage] ?? DeskState.none;
     this.stopSearchTimer();
-    this.stageActions[next]?.(text);
+    this.stageActions[nextStage]?.(leaveReason);
     return true;
   }
 
@@ -190,12 +225,13 @@ export class BattleFlow implements CoinSeeker {
    * Called when the hand has ended. Returns false for a player who has already gone on, and doesn't need to see the
    * result.
    */
-  end(): boolean {
+  endHand(): boolean {
     this.handleEvent('ended');
-    return this.stage === 'over' || this.stage === 'idle';
+    return this.stage === 'handEnded' || this.stage === 'idle';
   }
 
-  private readonly stageActions: Partial<Record<Stage, (text: string) => void>> = {
+  /** What happens at the beginning of each stage. */
+  private readonly stageActions: Partial<Record<Stage, (leaveReason: string) => void>> = {
     idle: () => {
       // Clears what is left of a hand that has ended while the connection was lost.
       this.clearTable();
@@ -203,37 +239,21 @@ export class BattleFlow implements CoinSeeker {
       hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible();
       this.showDoubleStartLayer();
     },
-    waiting: () => this.openMatching(),
+    matching: () => this.openMatching(),
     playing: () => this.hidePanels(),
-    out: () => this.showDoubleStartLayer(),
+    givenUp: () => this.showDoubleStartLayer(),
     // A player who has given up still had these windows open. Now they would be behind the settlement.
-    over: () => this.hidePanels(),
-    going: () => battleConnection.send(battleServer.C2s_Leave),
-    bye: () => battleConnection.send(battleServer.C2s_Leave),
-    hall: goToHall,
+    handEnded: () => this.hidePanels(),
+    leavingForNextHand: () => battleConnection.send(battleServer.C2s_Leave),
+    leavingForHall: () => battleConnection.send(battleServer.C2s_Leave),
+    inHall: goToHall,
   };
 
   private readonly handlers: BattleHandlers<[], [], void> = {
-    C2s_Rsp_Going_play_game: ({ result }) => {
+    C2s_Rsp_Going_play_game: ({ result: hasHand }) => {
       // If there is a hand, the whole table follows in another message.
-      if (result) {
-        this.isSettled = this.hasTable;
-        return;
-      }
-      this.settle();
-      const isNew = this.isNew;
-      this.isNew = false;
-      if (isNew) this.showOwnSeat();
-      // The end of the hand hasn't been shown yet, so the settlement comes first.
-      if (this.model.result) return;
-      // The player's hand has ended, or the search for players has stopped, so the other seats are empty.
-      if (STAGES[this.stage].free) this.model.join([]);
-      if (this.handleEvent('free')) return;
-      // The settlement stays open, unless the player has gone on from it while disconnected.
-      const hasGoneOn = this.stage === 'over' && !hub.uiManager.getUIVisible('uiGamebgbjgdiss');
-      if (this.stage === 'idle' || hasGoneOn) this.showDoubleStartLayer(isNew || hasGoneOn);
-      // Signing in to the hall has closed the search window, so it is opened again.
-      if (this.stage === 'waiting') this.openMatching();
+      if (hasHand) this.isSettled = this.hasTable;
+      else this.continueWithoutHand();
     },
     S2c_All_join: (message) => this.joinTable(message),
     S2c_Skill_release: (message) => this.joinTable(message),
@@ -241,13 +261,15 @@ export class BattleFlow implements CoinSeeker {
     S2c_Game_start: ({ isBegin, buffs }) => {
       if (isBegin) this.hasDragons = buffs[0] === 1 || buffs[0] === 2;
     },
-    S2c_Player_leave: ({ id }) => this.model.isOwn(id) && this.handleEvent('left'),
-    S2c_OneClick_team_err: ({ e_info }) => {
-      if (e_info === NO_COINS) this.handleEvent('poor', '匹配失败，松晶不足');
-      else if (this.handleEvent('refused')) toast(REFUSALS[e_info] ?? '匹配错误！');
+    S2c_Player_leave: ({ id }) => {
+      if (this.model.isOwn(id)) this.handleEvent('released');
     },
-    C2s_Rsp_Delete_team: ({ result }) => {
-      if (!result) toast('取消匹配失败！');
+    S2c_OneClick_team_err: ({ e_info: reason }) => {
+      if (reason === NO_COINS) this.handleEvent('lacksCoins', '匹配失败，松晶不足');
+      else if (this.handleEvent('refused')) toast(REFUSALS[reason] ?? '匹配错误！');
+    },
+    C2s_Rsp_Delete_team: ({ result: isCancelled }) => {
+      if (!isCancelled) toast('取消匹配失败！');
       else if (this.handleEvent('refused')) toast('匹配已取消！');
     },
     // If the player has bought or received coins, they can go on to the next hand.
@@ -255,12 +277,30 @@ export class BattleFlow implements CoinSeeker {
       const hasCoins = goods_list.some(({ id, num }) => id === SONG_JING && num > 0);
       // Nothing starts automatically while the start window is open, because the player may be looking at other offers.
       // Players who have given up a hand only lacked coins, so they go on at once.
-      const isChoosing = this.stage !== 'out' && hub.uiManager.getUIVisible('uiActHZStart');
+      const isChoosing = this.stage !== 'givenUp' && hub.uiManager.getUIVisible('uiActHZStart');
       if (hasCoins && this.stage !== 'playing' && !isChoosing) this.showDoubleStartLayer(true);
     },
   };
 
-  onMessage(name: BattleMessageName, message: any): void {
+  /** Called when the server has reported after a login that there is no hand for the player. */
+  private continueWithoutHand(): void {
+    this.settle();
+    const { isNew } = this;
+    this.isNew = false;
+    if (isNew) this.showOwnSeat();
+    const isSettlementPending = !!this.model.result;
+    if (isSettlementPending) return;
+    // The player's hand has ended, or the search for players has stopped, so the other seats are empty.
+    if (STAGES[this.stage].noHandFound) this.model.join([]);
+    if (this.handleEvent('noHandFound')) return;
+    // The settlement stays open, unless the player has gone on from it while disconnected.
+    const hasLeftSettlement = this.stage === 'handEnded' && !hub.uiManager.getUIVisible('uiGamebgbjgdiss');
+    if (this.stage === 'idle' || hasLeftSettlement) this.showDoubleStartLayer(isNew || hasLeftSettlement);
+    // Signing in to the hall has closed the search window, so it is opened again.
+    if (this.stage === 'matching') this.openMatching();
+  }
+
+  onMessage<Name extends BattleMessageName>(name: Name, message: BattleContent<Name>): void {
     handlerOf(this.handlers, name)?.(message);
   }
 
@@ -282,51 +322,57 @@ export class BattleFlow implements CoinSeeker {
 
   /** Offers the ways to start a hand. If `isAutomatic` is set and there is nothing to choose, it starts at once. */
   showDoubleStartLayer(isAutomatic = false): void {
-    if (!this.isSettled || !STAGES[this.stage].start) return;
-    const isOut = this.stage === 'out';
-    if (isAutomatic && (this.hasOpeningCard || isOut)) {
+    const canStart = this.isSettled && !!STAGES[this.stage].start;
+    if (!canStart) return;
+    const hasGivenUp = this.stage === 'givenUp';
+    if (isAutomatic && (this.hasOpeningCard || hasGivenUp)) {
       this.start(this.hasOpeningCard || this.hasDragons);
       return;
     }
-    // Players who have given up a hand need coins first. What they have chosen is kept until then.
-    const start = (hasDragons: boolean) => {
-      if (!isOut) {
-        this.start(hasDragons);
-        return;
-      }
-      this.hasDragons = hasDragons;
-      battleData.sendEventCondition('recommended_recharge');
+    const onChosen = (hasDragons: boolean) => {
+      if (hasGivenUp) this.buyCoinsBeforeStart(hasDragons);
+      else this.start(hasDragons);
     };
     if (this.hasOpeningCard) {
       hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
         form.show();
-        form.initBgbjGData(() => start(true));
+        form.initBgbjGData(() => onChosen(true));
       });
-    } else hub.uiManager.getUiFrm('uiActHZStart', (form) => form.show(start, () => this.leave()));
+    } else hub.uiManager.getUiFrm('uiActHZStart', (form) => form.show(onChosen, () => this.leave()));
+  }
+
+  /** Players who have given up a hand need coins first. What they have chosen is kept until then. */
+  private buyCoinsBeforeStart(hasDragons: boolean): void {
+    this.hasDragons = hasDragons;
+    battleData.sendEventCondition('recommended_recharge');
   }
 
   private hidePanels(): void {
     hideWindows(...PANELS);
   }
 
-  /** Also works while disconnected, because the player may have watched an advertisement for it. */
+  /**
+   * Goes on to the next hand. Also works while disconnected, because the player may have watched an advertisement to
+   * start with dragons.
+   */
   start(hasDragons: boolean): void {
     this.hasDragons = hasDragons;
     this.handleEvent('start');
   }
 
-  /** Selects a room that the player can pay for, if possible the current one. */
+  /** Keeps the current room if it suits the player's balance. Otherwise, selects the lowest room that does. */
   private chooseRoom(): void {
     const { battleRoomIndex: currentId, battleRoomInfos: rooms } = GameModel.battleRoomData;
     const balance = hub.userBagManager.getMySongJingCount();
-    const room = battleRoom(currentId);
-    if (!room || !isBalanceAllowed(room, balance))
-      this.setRoom(rooms.find((otherRoom) => isBalanceAllowed(otherRoom, balance))?.id ?? 1);
+    const currentRoom = battleRoom(currentId);
+    if (currentRoom && isBalanceAllowed(currentRoom, balance)) return;
+    const suitableRoom = rooms.find((room) => isBalanceAllowed(room, balance));
+    this.setRoom(suitableRoom?.id ?? LOWEST_ROOM);
   }
 
   setRoom(id: number): void {
     GameModel.battleRoomData.battleRoomIndex = id;
-    const { name, base_score: stake, cap } = battleRoom(id) ?? battleRoom(1)!;
+    const { name, base_score: stake, cap } = battleRoom(id) ?? battleRoom(LOWEST_ROOM)!;
     if (globalData.gameData) Object.assign(globalData.gameData, { room: { name, stake, cap: cap * stake } });
     eventMananger.sendEvent(GmeventName.refresh_gold_deskinfo);
   }
@@ -356,18 +402,21 @@ export class BattleFlow implements CoinSeeker {
   private searchPlayers(): void {
     // Coins that were bought together with a card arrive after it, over the hall's connection.
     this.chooseRoom();
-    const { battleRoomIndex: place_id } = GameModel.battleRoomData;
-    const gold = hub.userBagManager.getMySongJingCount();
-    const searchRequest = { game_id: GAME_ID, place_id, is_goodcard: this.hasDragons, gold };
-    if (this.isSettled && battleConnection.send(battleServer.C2s_OneClick_team, searchRequest))
-      this.handleEvent('sent');
+    const searchRequest = {
+      game_id: GAME_ID,
+      place_id: GameModel.battleRoomData.battleRoomIndex,
+      is_goodcard: this.hasDragons,
+      gold: hub.userBagManager.getMySongJingCount(),
+    };
+    const isSent = this.isSettled && battleConnection.send(battleServer.C2s_OneClick_team, searchRequest);
+    if (isSent) this.handleEvent('searchSent');
     else this.stopSearchTimer = clock.after(RETRY_DELAY, () => this.searchPlayers());
   }
 
-  /** Once the search for players has begun, only the server can cancel it. */
+  /** Stops matching. Once the search for players has begun, only the server can cancel it. */
   private cancel(): void {
     if (this.handleEvent('cancel')) toast('匹配已取消！');
-    else if (this.stage === 'asked') {
+    else if (this.stage === 'searching') {
       battleConnection.send(battleServer.C2s_Delete_team, {
         game_id: GAME_ID,
         place_id: GameModel.battleRoomData.battleRoomIndex,
@@ -377,10 +426,12 @@ export class BattleFlow implements CoinSeeker {
 
   // ---- leaving
 
+  /** Returns to the hall if the player can leave now. Players who have given up a hand have to confirm it. */
   leave(): void {
     if (this.stage === 'playing') toast('游戏过程中不能退出');
-    else if (this.stage === 'asked') this.cancel();
-    else if (this.stage !== 'out') this.handleEvent('leave');
-    else showQuestion({ message: '你是否要返回大厅?', ok: '确定', cancel: '取消' }, () => this.handleEvent('leave'));
+    else if (this.stage === 'searching') this.cancel();
+    else if (this.stage === 'givenUp')
+      showQuestion({ message: '你是否要返回大厅?', ok: '确定', cancel: '取消' }, () => this.handleEvent('leave'));
+    else this.handleEvent('leave');
   }
 }

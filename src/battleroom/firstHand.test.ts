@@ -48,17 +48,17 @@ test('a player who follows the advice in their first hand wins twice', async () 
     if (table.offer.isOpen && choice) table.offer.answer(choice);
     return wins.length > 1;
   };
-  await client.until('his second win', answerOffer, 150);
+  await client.until('the player’s second win', answerOffer, 150);
   // The tile of the second win depends on how long the other players think.
   expect(wins[0]).toBe(dragon);
-  await client.until('its coins', () => balance() > 100_000, 30);
+  await client.until('the coins for it', () => balance() > 100_000, 30);
 
   // After a win, the player isn't asked any more, and wins again on every dragon that they draw.
   const { hand } = deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!.game as BattleDesk;
   hand.presetDraws(globalData.mySite, [dragon!, dragon!, dragon!, dragon!]);
   const hasDiscarded = () => hand.board.seats[globalData.mySite]!.discards.some(({ value }) => value === dragon);
   const hasWon = () => wins.filter((value) => value === dragon).length > 4;
-  await client.until('what he draws', () => hasDiscarded() || hasWon() || hand.outcome, 200);
+  await client.until('the next dragons', () => hasDiscarded() || hasWon() || hand.outcome, 200);
   expect(hasDiscarded()).toBe(false);
   expect(client.problems).toEqual([]);
 });

@@ -21,7 +21,7 @@ test('touching a tile just after discarding doesn’t show the list of tiles tha
   tableClient(BattleClient).battleFlow.start(false);
   const data = () => tableData(mjDataBase);
   const own = () => data().board.seats[globalData.mySite]!;
-  await client.until('a discard that leaves him ready', () => data().tingArr.size, 90);
+  await client.until('a discard that leaves the hand ready', () => data().tingArr.size, 90);
   // The drawn tile is discarded when the player doesn't answer, so the test uses a tile that stays.
   const tile = own().hand[0]!;
   data().tingArr.set(tile.value, [...data().tingArr.values()][0]!);
@@ -40,6 +40,6 @@ test('touching a tile just after discarding doesn’t show the list of tiles tha
   expect([touchSpare('cancel'), isListVisible()]).toEqual([true, false]);
   settingHelper.chupai_click = true;
   expect([touchSpare(), isListVisible()]).toEqual([true, true]);
-  await client.until('what the server discards for who is silent', () => own().discards.length);
+  await client.until('the server’s discard for the player', () => own().discards.length);
   expect([touchSpare(), isListVisible()]).toEqual([true, false]);
 });

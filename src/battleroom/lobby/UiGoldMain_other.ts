@@ -24,7 +24,7 @@ import { BattleUtils } from '../model/BattleUtils.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { E_ITEM_TYPE } from '../model/itemConfig.ts';
 import { battleConnection, type ConnectionOwner } from '../net/BattleConnection.ts';
-import type { BattleMessageName } from '../net/schema.ts';
+import type { BattleContent, BattleMessageName } from '../net/schema.ts';
 import { handleOfferMessage } from '../offers/handleOfferMessage.ts';
 import type { CoinSeeker } from '../offers/offerCoins.ts';
 import { battleLobby, ROOM_LIST_X } from './layout.ts';
@@ -36,6 +36,8 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const { numToTxtForM } = BattleUtils;
+/** The x position from which the room list slides in. */
+const HIDDEN_LIST_X = 1000;
 const ownBalance = () => hub.userBagManager.getMySongJingCount();
 
 /** The highest room that the player can enter. */
@@ -53,33 +55,30 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
 
   override init(node: Node): void {
     super.init(node);
-    const { battleData, role } = GameModel;
-    const clicks: [Node, () => void, string?][] = [
-      [this.btnFastEnter, () => this.fastEnter()],
-      [this.btn372, () => battleData.sendEventCondition('artifact_card')],
-      [
-        this.btn408,
-        () => {
-          role.itemType = E_ITEM_TYPE.JIAN_MIAN;
-          battleData.sendEventCondition('ad_blessing');
-        },
-      ],
-      [this.btnBackpack, () => this.openBag()],
-      [this.btn_rule, () => showRules(BATTLE_ROOM_GAME), AudioName.btnclose],
-      [this.btn_back, () => backToHall(this), AudioName.btnclose],
-    ];
-    for (const [button, onClick, sound] of clicks) UIEventListener.Get(button, true).Click(onClick, sound);
+    const { battleData } = GameModel;
+    UIEventListener.Get(this.btnFastEnter).Click(() => this.fastEnter());
+    UIEventListener.Get(this.btn372).Click(() => battleData.sendEventCondition('artifact_card'));
+    UIEventListener.Get(this.btn408).Click(() => this.requestBlessings());
+    UIEventListener.Get(this.btnBackpack).Click(() => this.openBag());
+    UIEventListener.Get(this.btn_rule).Click(() => showRules(BATTLE_ROOM_GAME), AudioName.btnclose);
+    UIEventListener.Get(this.btn_back).Click(() => backToHall(this), AudioName.btnclose);
     for (const [cardIndex, room] of BattleRoomConfig.battleRoomInfo.entries()) this.addRoom(room, cardIndex);
+  }
+
+  /** Requests the offer of cards, starting with those that reduce losses. */
+  private requestBlessings(): void {
+    GameModel.role.itemType = E_ITEM_TYPE.JIAN_MIAN;
+    GameModel.battleData.sendEventCondition('ad_blessing');
   }
 
   /** If `parameters` are given, players return to this lobby when they leave a table. */
   override reload(parameters?: LobbyParameters): void {
     globalData.enterGoldMainParms = parameters ? { ...parameters, game_id: BATTLE_ROOM_GAME } : null;
     this.lb_title.text = this.desc.text = D.gameInfo[BATTLE_ROOM_GAME]?.name ?? '金币场 —— ';
-    this.recommend();
-    const rooms = this.roomScrollView.node;
-    rooms.x = 1000;
-    tween(rooms).to(0.2, { x: ROOM_LIST_X }, { ease: 'quadOut' }).start();
+    this.showRecommendation();
+    const roomList = this.roomScrollView.node;
+    roomList.x = HIDDEN_LIST_X;
+    tween(roomList).to(0.2, { x: ROOM_LIST_X }, { ease: 'quadOut' }).start();
     battleConnection.attach(this);
   }
 
@@ -92,7 +91,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
   private addRoom(room: BattleRoom, cardIndex: number): void {
     const card = new RoomCard(this.roomScrollView.content!);
     const { id: roomid, name: roomname, need_min, need_max, base_score } = room;
-    const range = `${numToTxtForM(need_min)}${need_max ? `-${numToTxtForM(need_max)}` : '以上'}`;
+    const range = need_max ? `${numToTxtForM(need_min)}-${numToTxtForM(need_max)}` : `${numToTxtForM(need_min)}以上`;
     const words = {
       stake: `底分 ${numToTxtForM(base_score)}`,
       sign: 'art://item-crystal-pile',
@@ -101,33 +100,36 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
     };
     card.setData({ roomid, roomname, roomlve: roomid } as RoomRow, words);
     card.node.setPosition(...cardPosition(cardIndex, BattleRoomConfig.battleRoomInfo.length));
-    UIEventListener.Get(card.node, true).Click(() => this.enter(room), AudioName.btnclose);
+    UIEventListener.Get(card.node).Click(() => this.enter(room), AudioName.btnclose);
     this.rooms.push(card);
   }
 
+  /** Marks the recommended room. */
   @listen_method([EventName.on_bag_itemChange, EventName.on_change_songjing])
-  recommend(): void {
+  showRecommendation(): void {
     const recommended = recommendedRoom();
     for (const card of this.rooms) card.setSelect(card.row?.roomid === recommended?.id);
     this.changci.text = recommended?.name ?? '';
   }
 
+  /** Enters a room if the player's balance is allowed there. Otherwise, offers coins or a higher room. */
   private enter(room: BattleRoom): void {
-    if (isBalanceAllowed(room, ownBalance())) {
-      hub.deskManager.enter_bgbjgGame(room);
-      return;
+    if (isBalanceAllowed(room, ownBalance())) hub.deskManager.enter_bgbjgGame(room);
+    else if (ownBalance() < room.need_min) this.requestCoinOffer(room);
+    else {
+      const message = '您的松晶数已超过本房间上限\n请前往更高等级的房间游戏';
+      showQuestion({ message, ok: '前往', cancel: '取消' }, () => this.fastEnter());
     }
-    if (ownBalance() < room.need_min) {
-      this.setRoomIndex(room.id - 1);
-      // Relief is only offered to players who can't enter any room.
-      this.setIsShowSubsidy(!recommendedRoom());
-      GameModel.battleData.sendEventCondition('recommended_recharge');
-      return;
-    }
-    const message = '您的松晶数已超过本房间上限\n请前往更高等级的房间游戏';
-    showQuestion({ message, ok: '前往', cancel: '取消' }, () => this.fastEnter());
   }
 
+  private requestCoinOffer(room: BattleRoom): void {
+    this.setRoomIndex(room.id - 1);
+    // Relief is only offered to players who can't enter any room.
+    this.setIsShowSubsidy(!recommendedRoom());
+    GameModel.battleData.sendEventCondition('recommended_recharge');
+  }
+
+  /** Enters the highest room that the player's balance allows. */
   private fastEnter(): void {
     const recommended = recommendedRoom();
     if (recommended) this.enter(recommended);
@@ -167,11 +169,11 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
 
   onDisconnected(): void {}
 
-  onRejected(words: string): void {
-    hub.UiToast.showToast(words);
+  onRejected(explanation: string): void {
+    hub.UiToast.showToast(explanation);
   }
 
-  onMessage(name: BattleMessageName, message: any): void {
+  onMessage<Name extends BattleMessageName>(name: Name, message: BattleContent<Name>): void {
     handleOfferMessage(name, message, this);
   }
 

@@ -19,6 +19,8 @@ interface BattlePlayer {
   upperlimit: number;
 }
 
+const compareChairs = (a: { chair: number }, b: { chair: number }) => a.chair - b.chair;
+
 /** The server's data about the hand, in addition to the tiles on the table. */
 export class BattleModel {
   /** By seat. */
@@ -48,9 +50,9 @@ export class BattleModel {
    */
   join(seats: readonly Pick<BattleContent<'S2c_All_join'>['pinfos'][number], 'dbinfo' | 'chair'>[]): void {
     Object.assign(this, new BattleModel());
-    const sortedSeats = [...seats].sort((a, b) => a.chair - b.chair);
-    this.players = sortedSeats.map(({ dbinfo }) => {
+    this.players = seats.toSorted(compareChairs).map(({ dbinfo }) => {
       const { id, openid, nickname: nick, headimgurl: head, gold } = dbinfo!;
+      // In test environments, the hall's id has a question mark in front.
       const uid = Number(openid.replace('?', '')) || id;
       return { id, uid, nick, head, gold, isEntrusted: false, hasLeft: false, redouble: 0, upperlimit: 0 };
     });
@@ -65,7 +67,7 @@ export class BattleModel {
     return this.players[this.own]?.id === id;
   }
 
-  /** The cards in the player's own hand that show these faces. */
+  /** Returns cards from the player's own hand that show these faces, a different card for each of them. */
   cardsFor(faces: readonly number[]): number[] {
     const remaining = [...this.hand];
     return faces.flatMap((face) => {

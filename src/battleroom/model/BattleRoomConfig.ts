@@ -13,6 +13,9 @@ declare module '../../services/rooms/otherEntries.ts' {
   }
 }
 
+/** Id of the room with the lowest stake. */
+export const LOWEST_ROOM = 1;
+
 const createRoom = (id: number, name: string, base_score: number, cap: number, need_max: number): BattleRoom => ({
   id,
   room_id: id,
@@ -27,12 +30,12 @@ const createRoom = (id: number, name: string, base_score: number, cap: number, n
 });
 
 /**
- * From the lowest to the highest. The limits of neighbouring rooms overlap, so that a good hand doesn't force players
- * to move.
+ * The battle rooms, from the lowest to the highest stake. The limits of neighbouring rooms overlap, so that a good hand
+ * doesn't force players to move.
  */
 export const BattleRoomConfig = {
   battleRoomInfo: [
-    createRoom(1, '新手场', 10, 32, 200_000),
+    createRoom(LOWEST_ROOM, '新手场', 10, 32, 200_000),
     createRoom(2, '初级场', 100, 32, 2_000_000),
     createRoom(3, '中级场', 1000, 64, 20_000_000),
     createRoom(4, '高级场', 10_000, 64, 200_000_000),

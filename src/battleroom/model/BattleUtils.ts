@@ -4,17 +4,18 @@ import { itemConfig } from './itemConfig.ts';
 
 const MINUTES_PER_DAY = 24 * 60;
 
-/** Formats an amount in the battle rooms, cut to two decimals and never rounded up. */
+/** Splits an amount into a number with at most two decimals, which is never rounded up, and a unit. */
 function numToTxtForMs(amount: number, useLetters = false): [value: number, unit: string] {
   const [tenThousand, hundredMillion] = useLetters ? ['W', 'Y'] : ['万', '亿'];
   const whole = Math.floor(amount);
-  let [scaledAmount, unit] = [Math.abs(whole), ''];
+  let scaledAmount = Math.abs(whole);
+  let unit = '';
   for (; scaledAmount >= 1e8; scaledAmount /= 1e8) unit += hundredMillion;
   if (scaledAmount >= 1e4) {
     scaledAmount /= 1e4;
     unit = tenThousand + unit;
   }
-  // Rounded first, because the division may return slightly too little.
+  // Rounded to four decimals first, because the division may return slightly too little.
   const truncated = Math.floor(Math.round(scaledAmount * 1e6) / 1e4) / 100;
   return [Math.sign(whole) * truncated || 0, unit];
 }
@@ -22,6 +23,7 @@ function numToTxtForMs(amount: number, useLetters = false): [value: number, unit
 export const BattleUtils = {
   numToTxtForMs,
 
+  /** Formats an amount in the battle rooms, for example 12300 as 1.23万. */
   numToTxtForM: (amount: number, useLetters = false): string => numToTxtForMs(amount, useLetters).join(''),
 
   /**
@@ -33,16 +35,18 @@ export const BattleUtils = {
     return FanConfig.fanInfo.find(({ id }) => wonFans.includes(id))?.id ?? 0;
   },
 
-  /** Removes fans that another one already includes. */
+  /** Returns the fans without those that another one already includes. */
   delArrHuhc(cTypes: readonly number[]): number[] {
-    const left = [...cTypes];
-    for (const excluded of cTypes.flatMap((id) => fanOf(id)?.exclusion ?? [])) {
-      const index = left.indexOf(excluded);
-      if (index >= 0) left.splice(index, 1);
+    const remaining = [...cTypes];
+    const includedFans = cTypes.flatMap((id) => fanOf(id)?.exclusion ?? []);
+    for (const fan of includedFans) {
+      const index = remaining.indexOf(fan);
+      if (index >= 0) remaining.splice(index, 1);
     }
-    return left;
+    return remaining;
   },
 
+  /** Returns the ids of all items of a kind and level. `type` is one of `E_ITEM_TYPE`. */
   getLevelEqualItemIDs: (level: number, type: number): number[] =>
     Object.keys(itemConfig)
       .map(Number)

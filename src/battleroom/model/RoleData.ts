@@ -42,25 +42,23 @@ export class RoleData {
     this.backpack = db_info?.backpack ?? [];
   }
 
-  /** Coins are reported as well, but they only belong to the bag if they were in it from the beginning. */
+  /** Stores items whose number has changed. */
   syncGoods({ goods_list }: { goods_list: readonly Goods[] }): void {
     for (const goods of goods_list) {
-      const isKnown = this.backpack.some(({ id }) => id === goods.id);
-      this.backpack = this.backpack.map((ownedItem) => (ownedItem.id === goods.id ? goods : ownedItem));
-      if (!isKnown && goods.id !== SONG_JING) this.backpack.push(goods);
+      const isInBag = this.backpack.some(({ id }) => id === goods.id);
+      if (isInBag) this.backpack = this.backpack.map((ownedItem) => (ownedItem.id === goods.id ? goods : ownedItem));
+      // Coins are reported as well, but they only belong to the bag if they were in it from the beginning.
+      else if (goods.id !== SONG_JING) this.backpack.push(goods);
     }
   }
 
-  /** Returns the given items that the player has, by id. */
+  /** Returns those of the given items that the player has, by id. */
   getBackpackInfoByID(ids: readonly number[]): Map<number, Goods> {
-    return new Map(
-      this.getBackpackList().data.flatMap((ownedItem) =>
-        ids.includes(ownedItem.id) ? [[ownedItem.id, ownedItem]] : [],
-      ),
-    );
+    const ownedItems = this.getBackpackList().data.filter(({ id }) => ids.includes(id));
+    return new Map(ownedItems.map((item) => [item.id, item]));
   }
 
-  /** Expired items stay in the bag until the server removes them, so they are left out here. */
+  /** Returns the player's items. Expired ones stay in the bag until the server removes them, so they are left out. */
   getBackpackList(): { ret: number; data: Goods[] } {
     const now = serverTime.now() / 1000;
     return { ret: 1, data: this.backpack.filter(({ num, endtime }) => num > 0 && (!endtime || endtime > now)) };

@@ -1,25 +1,31 @@
-/**
- * Kinds of items: reduce losses, raise wins, double the stake, break the room's payout cap. The windows show these
- * four.
- */
+/** Kinds of items. Windows that list the player's cards show the kinds 1 to 4. */
 export const E_ITEM_TYPE = {
   NONE: 0,
+  /** Reduces losses. */
   JIAN_MIAN: 1,
+  /** Raises wins. */
   BAO_JI: 2,
+  /** Multiplies the stake of a win. */
   JIA_BEI: 3,
+  /** Raises the room's payout cap. */
   PO_FAN: 4,
+  /** Covers a loss completely. */
   BAO_PEI: 5,
+  /** Multiplies a win. */
   BAO_JI_COUNT: 6,
 } as const;
 
 /** How long an item lasts: until it is used up, for thirty days, or permanently. */
 export const E_TIME_TYPE = { NUMBER: 0, THIRTY_DAYS: 1, PERMANENT: 2 } as const;
 
+/** When an item is used up: with each win or loss, or with each hand. */
+export const USE_TYPE = { payment: 1, hand: 2 } as const;
+
 interface BattleItem {
   title: string;
   icon: string;
   timeType: number;
-  /** 1 is used up with each win or loss, 2 with each hand. */
+  /** One of `USE_TYPE`. */
   useType: number;
   /** One of `E_ITEM_TYPE`. */
   type: number;
@@ -47,8 +53,9 @@ function item(
 export const CARD_FACTORS = [1, 2, 8, 32];
 /** By level, the part of an amount that a card for wins adds, and that a card for losses saves. */
 export const CARD_SHARES = [0, 0.3, 0.5];
-/** The level for each code with which the server reports a player's choice. */
+/** The level of a player's doubling card, by the server's code for their choice. 0 is no card. */
 export const ITEM_JB_LEVEL = [0, 0, 1, 2, 3];
+/** The level of a player's breaking card, by the server's code for their choice. 0 is no card. */
 export const ITEM_PF_LEVEL = [0, 0, 2, 1, 3];
 
 /** The item id of the battle rooms' coins. */

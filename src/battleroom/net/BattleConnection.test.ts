@@ -7,8 +7,8 @@ import { BattleConnection } from './BattleConnection.ts';
 import { pack } from './frames.ts';
 
 /** A fake socket that the tests control. */
-class HandSocket {
-  static all: HandSocket[] = [];
+class FakeSocket {
+  static all: FakeSocket[] = [];
   readyState = 1;
   onopen = () => {};
   onclose = () => {};
@@ -17,7 +17,7 @@ class HandSocket {
   send = vi.fn();
 
   constructor(readonly url: string) {
-    HandSocket.all.push(this);
+    FakeSocket.all.push(this);
   }
 }
 
@@ -28,9 +28,9 @@ let battleConnection: BattleConnection;
 
 beforeEach(async () => {
   time = setClock(new VirtualClock());
-  HandSocket.all = [];
+  FakeSocket.all = [];
   vi.clearAllMocks();
-  vi.stubGlobal('WebSocket', HandSocket);
+  vi.stubGlobal('WebSocket', FakeSocket);
   vi.spyOn(files, 'text').mockResolvedValue('{"ip":"first.test","port2":7,"version":"3","pass":"123"}');
   globalData.myUid = 42;
   const userManager = { getLocalUserData: () => ({ gold_bean: 500 }) };
@@ -42,8 +42,8 @@ beforeEach(async () => {
 afterEach(() => battleConnection.detach(owner));
 
 /** Opens the newest socket, which then receives this text. */
-function openSocket(text: string): HandSocket {
-  const socket = HandSocket.all.at(-1)!;
+function openSocket(text: string): FakeSocket {
+  const socket = FakeSocket.all.at(-1)!;
   socket.onopen();
   socket.onmessage({ data: text });
   return socket;
@@ -93,14 +93,14 @@ test('a client whose ticket is no longer accepted requests a new one', async () 
   openSocket('200 OK').onclose();
   for (const url of ['wss://second.test:8/tt', 'wss://first.test:7/tt']) {
     await time.pass(1100);
-    expect(HandSocket.all.at(-1)!.url).toBe(url);
-    HandSocket.all.at(-1)!.onclose();
+    expect(FakeSocket.all.at(-1)!.url).toBe(url);
+    FakeSocket.all.at(-1)!.onclose();
   }
 });
 
 test('an attempt to connect that gets no response is followed by another one', async () => {
   for (let k = 1; k < 4; k++) {
-    expect(HandSocket.all).toHaveLength(k);
+    expect(FakeSocket.all).toHaveLength(k);
     await time.pass(24_000);
   }
   openSocket(TICKET);

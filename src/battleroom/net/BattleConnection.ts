@@ -9,10 +9,11 @@ import { newSocket } from '../../net/connection/newSocket.ts';
 import type { SocketAdapter } from '../../net/connection/SocketAdapter.ts';
 import { me } from '../../services/player/me.ts';
 import { pack, unpack } from './frames.ts';
-import { type BattleDraft, type BattleMessageName, battleServer } from './schema.ts';
+import { type BattleContent, type BattleDraft, type BattleMessageName, battleServer } from './schema.ts';
 
-/** In milliseconds: the time until the next attempt to connect, and between two heartbeats. */
+/** The time until the next attempt to connect, in milliseconds. */
 const RETRY_DELAY = 1000;
+/** The time between two heartbeats, in milliseconds. */
 const HEARTBEAT_INTERVAL = 5000;
 /**
  * The number of heartbeats without any message after which the connection is closed, because it is dead or was never
@@ -25,7 +26,7 @@ export interface ConnectionOwner {
   /** Called after signing in, for the first time or again. */
   onSignedIn(): void;
   onDisconnected(): void;
-  onMessage(name: BattleMessageName, message: any): void;
+  onMessage<Name extends BattleMessageName>(name: Name, message: BattleContent<Name>): void;
   /**
    * Called if the server doesn't admit the player, and the client won't try again. `explanation` is the text for the
    * player.
@@ -37,9 +38,14 @@ export interface ConnectionOwner {
 interface Ticket {
   sub: string;
   uid: string;
+  /** The server for the second step. */
   address: string;
+  /** How many times the ticket has been used. */
   entries: number;
 }
+
+/** A player signs in with two connections, one after the other. The first requests a ticket, the second uses it. */
+type Step = 'disconnected' | 'requestingTicket' | 'usingTicket' | 'signedIn';
 
 /** The address for the first step, and what the client sends there about itself. */
 interface Platform {
@@ -51,7 +57,7 @@ interface Platform {
 const SERVER_NAME = 'resk_saas';
 const [CHANNEL, SDK] = ['h5tavoxl_tavo', 'tavo'];
 
-/** The last of the test environments. In these, players' ids start with a question mark. */
+/** The last of the test environments, in which players' ids start with a question mark. */
 const LAST_TEST_ENV = 1;
 const { base64_encode: encode, base64_decode: decode } = Base64Util;
 
@@ -60,7 +66,7 @@ export class BattleConnection {
   private owner: ConnectionOwner | null = null;
   private readonly line = { newest: 0 };
   private ws: SocketAdapter | null = null;
-  private step: 'off' | 'first' | 'second' | 'inside' = 'off';
+  private step: Step = 'disconnected';
   private ticket: Ticket | null = null;
   private sentCount = 0;
   private stopRetry: Stop = () => {};
@@ -86,11 +92,11 @@ export class BattleConnection {
 
   attach(owner: ConnectionOwner): void {
     this.owner = owner;
-    if (this.step === 'inside') owner.onSignedIn();
+    if (this.step === 'signedIn') owner.onSignedIn();
     else void this.connect();
   }
 
-  /** Another owner may already have taken over. */
+  /** Closes the connection, unless it already belongs to another owner. */
   detach(owner: ConnectionOwner): void {
     if (this.owner !== owner) return;
     this.owner = null;
@@ -102,11 +108,11 @@ export class BattleConnection {
    * then have to call `attach` again.
    */
   logout(): void {
-    if (this.step === 'inside') this.owner?.onDisconnected();
+    if (this.step === 'signedIn') this.owner?.onDisconnected();
     this.stopRetry();
     this.stopHeartbeat();
     this.ticket = null;
-    this.step = 'off';
+    this.step = 'disconnected';
     this.line.newest++;
     this.ws?.Close();
     this.ws = null;
@@ -114,27 +120,32 @@ export class BattleConnection {
 
   /** Returns false if there is no connection. The message isn't kept for later. */
   send<Name extends BattleMessageName>(name: Name, body: BattleDraft<Name> = {}): boolean {
-    if (this.step !== 'inside') return false;
+    if (this.step !== 'signedIn') return false;
     this.ws?.Send(pack(name, body, ++this.sentCount));
     return true;
   }
 
   private async connect(): Promise<void> {
-    if (!this.owner || this.step !== 'off') return;
-    const { ticket } = this;
-    if (ticket) {
-      this.step = 'second';
-      const { address, uid, sub } = ticket;
-      this.open(address, `${encode(uid)}@${encode(SERVER_NAME)}#${encode(sub)}:${++ticket.entries}`);
-      return;
-    }
-    this.step = 'first';
+    if (!this.owner || this.step !== 'disconnected') return;
+    if (this.ticket) this.useTicket(this.ticket);
+    else await this.requestTicket();
+  }
+
+  private useTicket(ticket: Ticket): void {
+    this.step = 'usingTicket';
+    ticket.entries++;
+    const { address, uid, sub, entries } = ticket;
+    this.open(address, `${encode(uid)}@${encode(SERVER_NAME)}#${encode(sub)}:${entries}`);
+  }
+
+  private async requestTicket(): Promise<void> {
+    this.step = 'requestingTicket';
     const { newest } = this.line;
     const platform = await readPlatform().catch(() => null);
     // The player may have signed out in the meantime, and perhaps in again.
     if (newest !== this.line.newest) return;
     if (!platform) {
-      this.closed();
+      this.onClosed();
       return;
     }
     const { ip, port2, pass, version } = platform;
@@ -151,7 +162,7 @@ export class BattleConnection {
     this.ws = ws;
     ws.Init({
       opened: () => ws.Send(greeting),
-      closed: () => this.closed(),
+      closed: () => this.onClosed(),
       message: (data) => {
         this.unanswered = 0;
         if (typeof data === 'string') this.handleText(data);
@@ -159,8 +170,9 @@ export class BattleConnection {
       },
       error: () => ws.Close(),
     });
-    // Servers return bare host names. Only one without a certificate includes the protocol.
-    ws.Open(`${address.includes('://') ? '' : 'wss://'}${address}/tt`);
+    // Only the address of a server without a certificate includes the protocol.
+    const url = address.includes('://') ? address : `wss://${address}`;
+    ws.Open(`${url}/tt`);
     this.unanswered = 0;
     this.stopHeartbeat();
     this.stopHeartbeat = clock.every(HEARTBEAT_INTERVAL, () => this.sendHeartbeat());
@@ -171,21 +183,29 @@ export class BattleConnection {
     else if (this.send(battleServer.C2s_Xintiao)) this.heartbeatTimes.push(clock.now());
   }
 
-  /** Texts are only used for signing in. After that, all messages are binary. */
+  /** Handles the result of a sign-in step. After signing in, all messages are binary. */
   private handleText(text: string): void {
     if (text === '200 OK') this.enter();
-    else if (this.step === 'first' && text.startsWith('200')) {
-      const [sub, uid, host, port] = decode(text.slice(4)).split(' ') as [string, string, string, string];
-      this.ticket = { sub, uid, address: `${host}:${port}`, entries: 0 };
+    else if (this.step === 'requestingTicket' && text.startsWith('200')) this.receiveTicket(text.slice('200 '.length));
+    else this.handleRefusal(text);
+  }
+
+  private receiveTicket(encodedTicket: string): void {
+    const [sub, uid, host, port] = decode(encodedTicket).split(' ') as [string, string, string, string];
+    this.ticket = { sub, uid, address: `${host}:${port}`, entries: 0 };
+    this.ws?.Close();
+    this.step = 'disconnected';
+    void this.connect();
+  }
+
+  private handleRefusal(refusal: string): void {
+    const explanation = this.refusalText(refusal);
+    if (!explanation) {
       this.ws?.Close();
-      this.step = 'off';
-      void this.connect();
-    } else {
-      const explanation = this.refusalText(text);
-      if (!explanation) return void this.ws?.Close();
-      this.logout();
-      this.owner?.onRejected(explanation);
+      return;
     }
+    this.logout();
+    this.owner?.onRejected(explanation);
   }
 
   /**
@@ -193,13 +213,16 @@ export class BattleConnection {
    * hall's connection briefly interrupted.
    */
   private refusalText(refusal: string): string {
-    const [reason, until] = refusal.split('|');
-    if (reason === 'Fail') return Number(until) > clock.now() / 1000 ? '您的账号存在违规行为，暂时无法登陆游戏' : '';
-    return this.step === 'first' && globalData.loginState ? '您的账号暂时无法进入' : '';
+    const [reason, bannedUntil] = refusal.split('|');
+    if (reason === 'Fail') {
+      const isBanned = Number(bannedUntil) > clock.now() / 1000;
+      return isBanned ? '您的账号存在违规行为，暂时无法登陆游戏' : '';
+    }
+    return this.step === 'requestingTicket' && globalData.loginState ? '您的账号暂时无法进入' : '';
   }
 
   private enter(): void {
-    this.step = 'inside';
+    this.step = 'signedIn';
     this.heartbeatTimes = [];
     this.sendHeartbeat();
     this.owner?.onSignedIn();
@@ -207,17 +230,20 @@ export class BattleConnection {
 
   private handleMessage(data: Uint8Array): void {
     const received = unpack(data);
-    if (received?.name === battleServer.C2s_Rsp_Xintiao)
-      this.clockOffset = received.message.time - (this.heartbeatTimes.shift() ?? clock.now()) / 1000;
-    if (received) this.owner?.onMessage(received.name, received.message);
+    if (!received) return;
+    if (received.name === battleServer.C2s_Rsp_Xintiao) {
+      const heartbeatTime = this.heartbeatTimes.shift() ?? clock.now();
+      this.clockOffset = received.message.time - heartbeatTime / 1000;
+    }
+    this.owner?.onMessage(received.name, received.message);
   }
 
-  private closed(): void {
-    const wasLoggedIn = this.step === 'inside';
+  private onClosed(): void {
+    const wasSignedIn = this.step === 'signedIn';
     this.stopHeartbeat();
-    this.step = 'off';
+    this.step = 'disconnected';
     this.ws = null;
-    if (wasLoggedIn) this.owner?.onDisconnected();
+    if (wasSignedIn) this.owner?.onDisconnected();
     // The ticket may no longer be valid, so the next attempt requests a new one.
     else this.ticket = null;
     this.stopRetry();

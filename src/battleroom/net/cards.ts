@@ -1,20 +1,26 @@
-/** The first tile of each suit, in the order of the cards, and the tiles that follow the suits. */
+// The server numbers the cards from 1, with four equal ones in a row. The table identifies a tile by what it shows.
+const [COPIES, RANKS] = [4, 9];
+/** The tile with the lowest rank of each suit, in the order of the cards. */
 const SUIT_STARTS = [10, 32, 21];
+const SUITED_KINDS = SUIT_STARTS.length * RANKS;
+/** The tiles after the three suits. The red dragon (5) occurs several times. */
 const HONOUR_FACES = [5, 5, 1, 3, 2, 4, 6, 7, 5];
 
-/** The tile that a card shows; 0 if it is face down. */
+/** Returns the tile that a card shows; 0 if it is face down. */
 export function faceOf(card: number): number {
   if (!card) return 0;
-  const kind = Math.floor((card - 1) / 4);
-  return kind < 27 ? SUIT_STARTS[Math.floor(kind / 9)]! + (kind % 9) : HONOUR_FACES[kind - 27]!;
+  const kind = Math.floor((card - 1) / COPIES);
+  if (kind >= SUITED_KINDS) return HONOUR_FACES[kind - SUITED_KINDS]!;
+  return SUIT_STARTS[Math.floor(kind / RANKS)]! + (kind % RANKS);
 }
 
-/** One of the four cards that show a tile. */
+/** Returns one of the four cards that show a tile. */
 export function cardOf(face: number, copy = 0): number {
   if (!face) return 0;
-  const suit = SUIT_STARTS.findIndex((first) => face >= first && face < first + 9);
-  const kind = suit < 0 ? 27 + HONOUR_FACES.indexOf(face) : 9 * suit + face - SUIT_STARTS[suit]!;
-  return 4 * kind + 1 + copy;
+  const suit = SUIT_STARTS.findIndex((first) => face >= first && face < first + RANKS);
+  const isHonour = suit < 0;
+  const kind = isHonour ? SUITED_KINDS + HONOUR_FACES.indexOf(face) : suit * RANKS + (face - SUIT_STARTS[suit]!);
+  return kind * COPIES + 1 + copy;
 }
 
 /** The cards in a message, which has a list of them or a single one. */

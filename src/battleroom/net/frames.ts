@@ -21,8 +21,8 @@ const UNNUMBERED: readonly BattleMessageName[] = [
 ];
 
 /**
- * Two bytes for the length of the head, then the head and the message. Only clients number their messages, with
- * `messageNumber`.
+ * Encodes a message: two bytes for the length of the head, then the head and the content. Only clients number their
+ * messages, from 1.
  */
 export function pack<Name extends BattleMessageName>(
   name: Name,
@@ -39,9 +39,11 @@ export type ReceivedMessage = {
   [Name in BattleMessageName]: { name: Name; message: BattleContent<Name> };
 }[BattleMessageName];
 
-/** Returns null for unknown messages. */
+/** Decodes a message. Returns null if the message is unknown. */
 export function unpack(bytes: Uint8Array): ReceivedMessage | null {
-  const start = 2 + (bytes[0]! << 8) + bytes[1]!;
-  const name = nameOf(decode(HEAD, bytes.subarray(2, start)).type);
-  return name ? ({ name, message: decode(fieldsOf(name), bytes.subarray(start)) } as ReceivedMessage) : null;
+  const headLength = (bytes[0]! << 8) + bytes[1]!;
+  const contentStart = 2 + headLength;
+  const name = nameOf(decode(HEAD, bytes.subarray(2, contentStart)).type);
+  if (!name) return null;
+  return { name, message: decode(fieldsOf(name), bytes.subarray(contentStart)) } as ReceivedMessage;
 }

@@ -18,18 +18,23 @@ export const MOVE_BY_CODE: Record<number, number | undefined> = {
   [OPT_HU]: MOVE.win,
 };
 
-/** Kinds of kongs, and their codes at the table. */
+/** Kinds of kongs, as the battle rooms number them. */
 export const KONG = { added: 6, concealed: 7, claimed: 8 } as const;
+/** The table's code for each kind of kong. */
 export const KONG_CODES: Record<number, number | undefined> = {
   [KONG.added]: OPT_BGANG,
   [KONG.concealed]: OPT_AGANG,
   [KONG.claimed]: OPT_MGANG,
 };
+/** The kind of kong for each of the table's codes. */
 export const KONG_TYPES: Record<number, number | undefined> = {
   [OPT_BGANG]: KONG.added,
   [OPT_AGANG]: KONG.concealed,
   [OPT_MGANG]: KONG.claimed,
 };
+
+/** Values of `isentrust` and `entrust`: whether a player has auto-play. */
+export const AUTO_PLAY = { off: 0, on: 2 } as const;
 
 /** The reasons for payments, by number. The first three are settled when the wall is empty. */
 export const PAYMENT_REASONS = [
@@ -46,6 +51,7 @@ export const PAYMENT_REASONS = [
   '首次听牌500',
   '扎鸟',
 ];
+/** The last of the reasons that are settled when the wall is empty. */
 export const LAST_SETTLED = 3;
 
 /** The red dragon, which is wild at these tables. */

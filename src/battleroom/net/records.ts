@@ -48,8 +48,9 @@ const toFields = (record: Fields): Field[] =>
     return { name, id: index + 1, type: (isList ? kind.list : kind) as Kind, isList };
   });
 
-/** How the value of a field is encoded. */
+/** How the value of a field is encoded. Each field starts with its tag, which combines its id and this encoding. */
 const [NUMBER, EIGHT_BYTES, BYTES] = [0, 1, 2];
+const tagOf = (id: number, encoding: number) => 8 * id + encoding;
 const utf8 = { encoder: new TextEncoder(), decoder: new TextDecoder() };
 
 const isNumeric = ({ type }: Field) => type === int || type === bool;
@@ -66,19 +67,21 @@ export function encode<const Record extends Fields>(fields: Record, record: Draf
 
 function writeField(output: number[], field: Field, value: any): void {
   const { id, type, isList } = field;
-  if (isNumeric(field) && !isList) {
-    writeNumber(output, 8 * id + NUMBER);
-    writeNumber(output, value);
+  if (isNumeric(field)) {
+    if (isList) writeBytes(output, id, packNumbers(value));
+    else {
+      writeNumber(output, tagOf(id, NUMBER));
+      writeNumber(output, value);
+    }
     return;
   }
-  const parts = isNumeric(field)
-    ? [packNumbers(value)]
-    : (isList ? value : [value]).map((item: any) => bytesOf(type, item));
-  for (const part of parts) {
-    writeNumber(output, 8 * id + BYTES);
-    writeNumber(output, part.length);
-    output.push(...part);
-  }
+  for (const item of isList ? value : [value]) writeBytes(output, id, bytesOf(type, item));
+}
+
+function writeBytes(output: number[], fieldId: number, bytes: Iterable<number> & { length: number }): void {
+  writeNumber(output, tagOf(fieldId, BYTES));
+  writeNumber(output, bytes.length);
+  output.push(...bytes);
 }
 
 const bytesOf = (type: Kind, value: any) =>
@@ -97,30 +100,32 @@ function writeNumber(output: number[], value: number | boolean): void {
   output.push(Number(rest));
 }
 
+/** Reads an encoded record from the beginning to the end. */
 class Reader {
-  private at = 0;
+  private position = 0;
 
   constructor(private readonly bytes: Uint8Array) {}
 
   get isDone(): boolean {
-    return this.at >= this.bytes.length;
+    return this.position >= this.bytes.length;
   }
 
-  number(): number {
+  /** Reads a number that `writeNumber` has written. */
+  readNumber(): number {
     let value = 0n;
     for (let shift = 0n; shift < 64n; shift += 7n) {
-      const [byte] = this.take(1);
+      const [byte] = this.readBytes(1);
       value |= BigInt(byte! & 127) << shift;
       if (byte! < 128) return Number(BigInt.asIntN(64, value));
     }
     throw new Error('a number without an end');
   }
 
-  take(length = this.number()): Uint8Array {
-    const end = this.at + length;
+  readBytes(length: number): Uint8Array {
+    const end = this.position + length;
     if (length < 0 || end > this.bytes.length) throw new Error('a record ends too early');
-    const part = this.bytes.subarray(this.at, end);
-    this.at = end;
+    const part = this.bytes.subarray(this.position, end);
+    this.position = end;
     return part;
   }
 }
@@ -131,14 +136,16 @@ const emptyValue = ({ type, isList }: Field) => {
   return typeof type === 'string' ? EMPTY_VALUES[type] : null;
 };
 
+/** Decodes a record. Fields that `layout` doesn't describe are skipped. */
 export function decode<const Record extends Fields>(layout: Record, bytes: Uint8Array): Content<Record> {
   const fields = toFields(layout);
   const record: any = Object.fromEntries(fields.map((field) => [field.name, emptyValue(field)]));
   const reader = new Reader(bytes);
   while (!reader.isDone) {
-    const tag = reader.number();
-    const field = fields.find(({ id }) => id === tag >> 3);
-    const values = readValues(reader, tag & 7, field);
+    const tag = reader.readNumber();
+    const [fieldId, encoding] = [tag >> 3, tag & 7];
+    const field = fields.find(({ id }) => id === fieldId);
+    const values = readValues(reader, encoding, field);
     if (!field || !values.length) continue;
     if (field.isList) record[field.name].push(...values);
     else record[field.name] = values.at(-1);
@@ -146,15 +153,25 @@ export function decode<const Record extends Fields>(layout: Record, bytes: Uint8
   return record;
 }
 
+/** Reads the next values of a field. Returns none if the field is unknown, or its encoding isn't used here. */
 function readValues(reader: Reader, encoding: number, field: Field | undefined): unknown[] {
   if (encoding === NUMBER) {
-    const value = reader.number();
+    const value = reader.readNumber();
     return [field?.type === bool ? value !== 0 : value];
   }
-  const part = encoding === BYTES ? reader.take() : reader.take(encoding === EIGHT_BYTES ? 8 : 4);
-  if (!field || encoding !== BYTES) return [];
-  if (!isNumeric(field)) return [field.type === text ? utf8.decoder.decode(part) : decode(field.type as Fields, part)];
+  if (encoding !== BYTES) {
+    reader.readBytes(encoding === EIGHT_BYTES ? 8 : 4);
+    return [];
+  }
+  const bytes = reader.readBytes(reader.readNumber());
+  if (!field) return [];
+  if (isNumeric(field)) return unpackNumbers(bytes);
+  return [field.type === text ? utf8.decoder.decode(bytes) : decode(field.type as Fields, bytes)];
+}
+
+function unpackNumbers(bytes: Uint8Array): number[] {
+  const reader = new Reader(bytes);
   const values: number[] = [];
-  for (const numbers = new Reader(part); !numbers.isDone; ) values.push(numbers.number());
+  while (!reader.isDone) values.push(reader.readNumber());
   return values;
 }

@@ -214,11 +214,16 @@ export type BattleHandlers<Before extends readonly unknown[], After extends read
   readonly [Name in BattleMessageName]?: (...args: [...Before, message: BattleContent<Name>, ...After]) => Result;
 };
 
-/** Returns the function that handles a message. */
-export const handlerOf = <Before extends readonly unknown[], After extends readonly unknown[], Result>(
+/** Returns the function that handles a message, if there is one. */
+export const handlerOf = <
+  Name extends BattleMessageName,
+  Before extends readonly unknown[],
+  After extends readonly unknown[],
+  Result,
+>(
   handlers: BattleHandlers<Before, After, Result>,
-  name: BattleMessageName,
-): ((...args: [...Before, message: any, ...After]) => Result) | undefined => handlers[name];
+  name: Name,
+): ((...args: [...Before, message: BattleContent<Name>, ...After]) => Result) | undefined => handlers[name];
 
 const names = Object.keys(definitions) as BattleMessageName[];
 const nameById = new Map<number, BattleMessageName>(names.map((name) => [definitions[name][0], name]));

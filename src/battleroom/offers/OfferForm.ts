@@ -34,22 +34,23 @@ class OfferForm extends UiFrmBase {
   /** Makes the button sell these goods. */
   protected bindGoods(button: BtnBuyComp, goodsid: number): void {
     this.goods.add(goodsid);
-    const setOrdering = (isOpen: boolean) => {
-      this.isOrdering = isOpen;
-      return true;
-    };
     button.setData({
       goodsid,
       zen_ving_id: goodsid,
       btnStr: '购买',
-      checkFunc: () => setOrdering(true),
-      errorCallBack: () => setOrdering(false),
+      checkFunc: () => {
+        this.isOrdering = true;
+        return true;
+      },
+      errorCallBack: () => {
+        this.isOrdering = false;
+      },
     });
     button.setTips('');
   }
 
   /** Called when goods that this window sells have been delivered. */
-  protected bought(): void {
+  protected onBought(): void {
     this.hide();
   }
 
@@ -57,7 +58,7 @@ class OfferForm extends UiFrmBase {
   protected onItemsChanged(_goods: readonly Goods[]): void {}
 
   private onSale({ goods }: Sale): void {
-    if (this.isRunning && goods.some((id) => this.goods.has(id))) this.bought();
+    if (this.isRunning && goods.some((id) => this.goods.has(id))) this.onBought();
   }
 }
 

@@ -1,12 +1,12 @@
 import { GameModel } from '../model/GameModel.ts';
-import { CARD_FACTORS, CARD_SHARES, E_ITEM_TYPE, E_TIME_TYPE, itemConfig } from '../model/itemConfig.ts';
+import { CARD_FACTORS, CARD_SHARES, E_ITEM_TYPE, E_TIME_TYPE, itemConfig, USE_TYPE } from '../model/itemConfig.ts';
 import type { Goods } from '../model/RoleData.ts';
 import { KIND_NAMES } from './kinds.ts';
 
 const { BAO_JI, JIAN_MIAN, JIA_BEI, PO_FAN } = E_ITEM_TYPE;
 const [HOUR, DAY, YEAR] = [3600, 24 * 3600, 365 * 24 * 3600];
 
-function getRemainTime(seconds: number): string {
+function timeLeftText(seconds: number): string {
   if (seconds < 1) return '剩余天数：0天';
   if (seconds >= YEAR) return `剩余年数：${Math.floor(seconds / YEAR)}年`;
   if (seconds >= DAY) return `剩余天数：${Math.floor(seconds / DAY)}天`;
@@ -18,7 +18,7 @@ export function titleOf({ id, num }: Goods): string {
   const { timeType, useType, type = 0 } = itemConfig[id] ?? {};
   if (timeType === E_TIME_TYPE.PERMANENT) return '终身无限';
   if (timeType === E_TIME_TYPE.THIRTY_DAYS) return `${num}天无限`;
-  return useType === 1 ? `${num}次${KIND_NAMES[type]}` : `${num}局无限`;
+  return useType === USE_TYPE.payment ? `${num}次${KIND_NAMES[type]}` : `${num}局无限`;
 }
 
 /** The strength of a card's effect, as shown on its picture. */
@@ -34,7 +34,7 @@ export function heldText(id: number, now: number): string {
   const timeType = itemConfig[id]?.timeType;
   if (timeType === E_TIME_TYPE.NUMBER) return `剩余：${ownedItem?.num ?? 0}/次`;
   if (timeType === E_TIME_TYPE.PERMANENT) return '终身免费无限使用';
-  return getRemainTime(ownedItem ? ownedItem.endtime - now : 0);
+  return timeLeftText(ownedItem ? ownedItem.endtime - now : 0);
 }
 
 /** Explains what each kind of card does, in one paragraph each. */

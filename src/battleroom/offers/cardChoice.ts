@@ -27,7 +27,9 @@ import { showItem } from './showItem.ts';
 const STAMP_SOUND = 'audio_bgbjg://stamp';
 registerSounds({ [STAMP_SOUND]: 'ui-stamp' });
 
-const LEVELS = [1, 2, 3];
+const CARD_LEVELS = [1, 2, 3];
+/** The level that stands for the choice to use no card. */
+const NO_CARD = 0;
 
 const levelCard = darkPanel(
   { size: [128, 150], radius: 14 },
@@ -55,11 +57,11 @@ interface CardKind {
   /** A value of `E_ITEM_TYPE`. */
   type: number;
   name: string;
-  ask: string;
+  question: string;
   /** Sends the code of the player's choice. */
-  send(code: number): void;
-  /** The card level for each code. Code 1 means that no card is used. */
-  levels: readonly number[];
+  sendCode(code: number): void;
+  /** The card level for each of the server's codes. Code 1 means that no card is used. */
+  levelsByCode: readonly number[];
 }
 
 /**
@@ -75,8 +77,8 @@ export class CardChoice extends closesAfterHand(formOf(choiceLayout)) {
     this.aniType = UI_ANI_TYPE.ani_from_right;
     this.countdown = new Countdown(this.lefttime);
     setText(this.btn_none, `不${this.kind.name}`);
-    UIEventListener.Get(this.btn_none).Click(() => this.choose(0));
-    repeat(this.btns, levelCard, LEVELS, (button, level) => {
+    UIEventListener.Get(this.btn_none).Click(() => this.choose(NO_CARD));
+    repeat(this.btns, levelCard, CARD_LEVELS, (button, level) => {
       UIEventListener.Get(button).Click(() => this.choose(level));
     });
   }
@@ -89,25 +91,26 @@ export class CardChoice extends closesAfterHand(formOf(choiceLayout)) {
   override reload(until: number): void {
     for (const seat of this.piaonum.children) seat.child('note')!.active = false;
     this.root.active = true;
-    this.tips_node.text = this.kind.ask;
-    repeat(this.btns, levelCard, LEVELS, (button, level) => {
+    this.tips_node.text = this.kind.question;
+    repeat(this.btns, levelCard, CARD_LEVELS, (button, level) => {
       const { id, held } = this.bestItemOfLevel(level);
       const { cell, words } = fieldsOf(button, levelCard);
       showItem(cell, id, held ? remainingText(held) : '0');
       words.text = `x${CARD_FACTORS[level]}`;
       button.opacity = held ? 255 : 130;
     });
-    this.countdown.start(battleConnection.secondsUntil(until), () => this.choose(0));
+    this.countdown.start(battleConnection.secondsUntil(until), () => this.choose(NO_CARD));
   }
 
   private choose(level: number): void {
-    if (level && !this.bestItemOfLevel(level).held) {
+    if (level !== NO_CARD && !this.bestItemOfLevel(level).held) {
       hub.UiToast.showToast(`没有可用的${this.kind.name}卡！`);
       return;
     }
     // Hide the window so that nothing else can be sent until the reply arrives.
     this.root.active = false;
-    this.kind.send(this.kind.levels.lastIndexOf(level));
+    // Code 0 has no meaning, although its level is 0, too, so the last code with this level is the right one.
+    this.kind.sendCode(this.kind.levelsByCode.lastIndexOf(level));
   }
 
   /** Called when the server refuses the card. The player can try another one. */
@@ -116,8 +119,9 @@ export class CardChoice extends closesAfterHand(formOf(choiceLayout)) {
     this.root.active = true;
   }
 
+  /** Shows which card a player has chosen. The window no longer asks the player once their own choice is known. */
   showUser(view: View, code: number): void {
-    const level = this.kind.levels[code] ?? 0;
+    const level = this.kind.levelsByCode[code] ?? NO_CARD;
     if (view === 0) {
       this.root.active = false;
       this.countdown.stop();
@@ -125,8 +129,12 @@ export class CardChoice extends closesAfterHand(formOf(choiceLayout)) {
     const note = this.piaonum.find(`${view}/note`)!;
     note.active = true;
     const { name } = this.kind;
-    note.child('words')!.ensureComponent(Label).text = level ? `${name}x${CARD_FACTORS[level]}` : `不${name}`;
-    if (!level) return;
+    const noteLabel = note.child('words')!.ensureComponent(Label);
+    if (level === NO_CARD) {
+      noteLabel.text = `不${name}`;
+      return;
+    }
+    noteLabel.text = `${name}x${CARD_FACTORS[level]}`;
     hub.AudioHelper.Self?.playClip(STAMP_SOUND);
     note.setScale(2);
     tween(note).to(0.18, { scale: 1 }, { ease: 'cubicOut' }).start();
@@ -137,6 +145,7 @@ export class CardChoice extends closesAfterHand(formOf(choiceLayout)) {
   }
 }
 
+/** Creates the class of a window that lets players choose a card of this kind. */
 export const cardChoice = (kind: CardKind): typeof CardChoice =>
   class extends CardChoice {
     protected override readonly kind = kind;

@@ -15,16 +15,16 @@ declare module '../../ui/forms/Forms.ts' {
 export class uigamebgbjgjiabei extends cardChoice({
   type: E_ITEM_TYPE.JIA_BEI,
   name: '加倍',
-  ask: '要加倍吗？',
-  send: (rType) => battleConnection.send(battleServer.C2s_Redouble, { rType }),
-  levels: ITEM_JB_LEVEL,
+  question: '要加倍吗？',
+  sendCode: (rType) => battleConnection.send(battleServer.C2s_Redouble, { rType }),
+  levelsByCode: ITEM_JB_LEVEL,
 }) {}
 
 @window('battle_offers://uigamebgbjgjiafan', choiceLayout)
 export class uigamebgbjgjiafan extends cardChoice({
   type: E_ITEM_TYPE.PO_FAN,
   name: '破番',
-  ask: '要破番吗？',
-  send: (uType) => battleConnection.send(battleServer.C2s_UpperLimit, { uType }),
-  levels: ITEM_PF_LEVEL,
+  question: '要破番吗？',
+  sendCode: (uType) => battleConnection.send(battleServer.C2s_UpperLimit, { uType }),
+  levelsByCode: ITEM_PF_LEVEL,
 }) {}

@@ -5,7 +5,7 @@ import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 import { GameModel } from '../model/GameModel.ts';
-import { type BattleHandlers, type BattleMessageName, handlerOf } from '../net/schema.ts';
+import { type BattleContent, type BattleHandlers, type BattleMessageName, handlerOf } from '../net/schema.ts';
 import { type CoinSeeker, offerCoins } from './offerCoins.ts';
 import { showReceived } from './showReceived.ts';
 
@@ -73,6 +73,10 @@ const HANDLERS: BattleHandlers<[], [seeker: CoinSeeker], void> = {
 };
 
 /** Handles the server's messages about the player's items and about offers, in the lobby as well as at the table. */
-export function handleOfferMessage(name: BattleMessageName, message: any, seeker: CoinSeeker): void {
+export function handleOfferMessage<Name extends BattleMessageName>(
+  name: Name,
+  message: BattleContent<Name>,
+  seeker: CoinSeeker,
+): void {
   handlerOf(HANDLERS, name)?.(message, seeker);
 }

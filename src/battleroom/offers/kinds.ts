@@ -21,11 +21,14 @@ export const CARD_KINDS: readonly number[] = Object.keys(KIND_NAMES)
   .map(Number)
   .sort((a, b) => itemIdsOfKind(a)[0]! - itemIdsOfKind(b)[0]!);
 
-/** Returns the best of these items that the player has, or the first one if they have none. */
+/**
+ * Returns the best of these items that the player has. `ids` lists the best one last. If the player has none of them,
+ * returns the first one without `held`.
+ */
 export function bestOwnedItem(ids: readonly number[]): { id: number; held?: Goods } {
-  const held = GameModel.role.getBackpackInfoByID(ids);
-  const id = ids.findLast((itemId) => held.has(itemId));
-  return id ? { id, held: held.get(id) } : { id: ids[0]! };
+  const ownedItems = GameModel.role.getBackpackInfoByID(ids);
+  const bestId = ids.findLast((id) => ownedItems.has(id));
+  return bestId ? { id: bestId, held: ownedItems.get(bestId) } : { id: ids[0]! };
 }
 
 export const bestOwnedOfKind = (kind: number) => bestOwnedItem(itemIdsOfKind(kind));

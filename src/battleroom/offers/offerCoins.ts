@@ -19,27 +19,30 @@ interface Packs {
   content: readonly (readonly Goods[])[];
 }
 
-/** Returns the index of the coin pack for a room. The two highest rooms share one. */
-const packIndex = (room: number): number => (room === 5 ? 5 : room - 1);
+/** The index of the coin pack for each room. The two highest rooms share one. */
+const PACK_BY_ROOM: Record<number, number> = { 1: 0, 2: 1, 3: 2, 4: 3, 5: 5, 6: 5 };
 
 /** Offers coins that suit the room. Players who close the offer without buying may get relief for free. */
 export function offerCoins({ mall_ids = [], content = [] }: Partial<Packs>, seeker: CoinSeeker): void {
-  const index = packIndex(seeker.room);
-  const [pack] = content[index] ?? [];
-  // Goods that the shop doesn't have can't be bought.
-  if (!pack || !D.shopGoods[mall_ids[index]!]) return;
+  const packIndex = PACK_BY_ROOM[seeker.room]!;
+  const [pack] = content[packIndex] ?? [];
+  const goodsId = mall_ids[packIndex]!;
+  const isInShop = !!D.shopGoods[goodsId];
+  if (!pack || !isInShop) return;
   hub.uiManager.getUiFrm('uiGamebgbjgBuyTip', (form) => {
-    form.show({ ...pack, mall_ids: mall_ids[index]! }, index);
+    form.show({ ...pack, mall_ids: goodsId }, packIndex);
     form.setCloseCallBack(() => void offerRelief(seeker));
   });
 }
 
 async function offerRelief(seeker: CoinSeeker): Promise<void> {
   if (!onOffManager.getOnff('hall_bgbpc') || seeker.isReliefOffered === false) return;
-  const subsidyInfo = successOrShowRefusal(await hub.activityService.getSubsidyBgbjgNum());
-  if (!subsidyInfo || subsidyInfo.take_subsidies_num >= subsidyInfo.total_subsidies_num) return;
+  const relief = successOrShowRefusal(await hub.activityService.getSubsidyBgbjgNum());
+  if (!relief) return;
+  const isUsedUp = relief.take_subsidies_num >= relief.total_subsidies_num;
+  if (isUsedUp) return;
   hub.uiManager.getUiFrm('uiActSubsidy_bgbjg', (form) => {
-    form.show(subsidyInfo);
+    form.show(relief);
     form.setGetCB(() => seeker.onReliefReceived());
   });
 }

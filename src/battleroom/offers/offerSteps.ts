@@ -22,10 +22,10 @@ const RECHARGE_SECONDS = 55;
 
 /** Translates the server's messages about cards and about players who run out of coins into steps for the table. */
 export const offerTranslators: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
-  S2c_p_redouble: (model, { result, pid, rType }) =>
-    cardMessages(model, battle.REDOUBLE_CHOSEN, 'redouble', pid, result ? rType : 0),
-  S2c_p_max: (model, { result, pid, uType }) =>
-    cardMessages(model, battle.UPPER_LIMIT_CHOSEN, 'upperlimit', pid, result ? uType : 0),
+  S2c_p_redouble: (model, { result: isAccepted, pid, rType }) =>
+    storeChosenCard(model, { kind: 'redouble', playerId: pid, code: isAccepted ? rType : 0 }),
+  S2c_p_max: (model, { result: isAccepted, pid, uType }) =>
+    storeChosenCard(model, { kind: 'upperlimit', playerId: pid, code: isAccepted ? uType : 0 }),
   S2c_Need_recharge: (model, { pids, time }) => [
     tableMessage(battle.PLAYERS_RUINED, {
       seats: pids.map((id) => model.seatOf(id)),
@@ -46,17 +46,18 @@ export const offerTranslators: BattleHandlers<[model: BattleModel], [], TableMes
   },
 };
 
-/** `code` 0 means that the server rejected the card. Only its owner is notified, so that they can choose again. */
-function cardMessages(
+/**
+ * Stores the card that a player has chosen, and returns the message that shows it. `code` 0 means that the server
+ * rejected the card. Only its owner is notified then, so that they can choose again.
+ */
+function storeChosenCard(
   model: BattleModel,
-  id: typeof battle.REDOUBLE_CHOSEN,
-  field: 'redouble' | 'upperlimit',
-  pid: number,
-  code: number,
+  { kind, playerId, code }: { kind: 'redouble' | 'upperlimit'; playerId: number; code: number },
 ): TableMessage[] {
-  const seat = model.seatOf(pid);
-  if (code) model.players[seat]![field] = code;
+  const seat = model.seatOf(playerId);
+  if (code) model.players[seat]![kind] = code;
   else if (seat >= 0 && seat !== model.own) return [];
+  const id = kind === 'redouble' ? battle.REDOUBLE_CHOSEN : battle.UPPER_LIMIT_CHOSEN;
   return [tableMessage(id, { seat, code })];
 }
 
@@ -66,13 +67,14 @@ export const hideCardWindows = (): void => {
   for (const name of CARD_WINDOWS) hub.uiManager.HideFrm(name, false);
 };
 
-/** `cardChoiceStep` lets the player choose a card; `chosenCardStep` displays the card that a player has chosen. */
+/** Creates a step that lets the player choose a card. */
 const cardChoiceStep = (name: (typeof CARD_WINDOWS)[number]) => ({
   play: (_client: BattleClient, { until }: { until: number }) => {
     hub.uiManager.getUiFrm(name, (form) => form.show(until));
   },
   holdSeconds: 0,
 });
+/** Creates a step that displays the card that a player has chosen. */
 const chosenCardStep = (name: (typeof CARD_WINDOWS)[number]) => ({
   play: (_client: BattleClient, { seat, code }: { seat: Seat; code: number }) => {
     hub.uiManager.getUiFrm(name, (form) => {
@@ -83,17 +85,34 @@ const chosenCardStep = (name: (typeof CARD_WINDOWS)[number]) => ({
   holdSeconds: 0,
 });
 
-const showTip = (seat: Seat, ...details: [kind: number, seconds?: number]) =>
-  hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(seat, ...details));
-const showSign = (seat: Seat, isOut: boolean, name?: string) =>
+/** Codes for the note at the seat of a player without coins: a countdown, or that the player has given up. */
+const [COUNTDOWN_NOTE, GAVE_UP_NOTE] = [0, 1];
+
+function showNote(seat: Seat, note: number, seconds?: number): void {
+  hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(seat, note, seconds));
+}
+
+/** Plays the animation for a player who has run out of coins. */
+function showRuin(seat: Seat): void {
   hub.uiManager.getUiFrm('uiGameGoldFlyAni', (form) => {
     form.show();
-    form.show_Ani(seat, isOut, name);
+    form.show_Ani(seat, true);
   });
+}
+
+/** Plays the animation for a player who has bought coins and plays on. */
+function showComeback(seat: Seat): void {
+  hub.uiManager.getUiFrm('uiGameGoldFlyAni', (form) => {
+    form.show();
+    form.show_Ani(seat, false, 'chongchujianghu');
+  });
+}
+
 const isOwnSeat = (seat: Seat) => seat === globalData.mySite;
 
-/** Clearing `ruinEnds` also ensures that an offer which is still loading is ignored. */
+/** Closes the offer for a player without coins. */
 function endRuin(): void {
+  // An offer that is still loading is ignored once this is 0.
   GameModel.battleData.ruinEnds = 0;
   hub.uiManager.HideFrm('uiGamebgbjgpochangift');
 }
@@ -120,18 +139,18 @@ export const offerSteps: Steps<any> = defineSteps(battle, {
       const { battleData } = GameModel;
       gameDesk.deskLeftNum.stopTimer();
       for (const seat of seats) {
-        showSign(seat, true);
+        showRuin(seat);
         if (isOwnSeat(seat)) {
           battleData.ruinEnds = until;
           battleData.sendEventCondition('comeout_back_newplayer');
-        } else showTip(seat, 0, battleConnection.secondsUntil(until));
+        } else showNote(seat, COUNTDOWN_NOTE, battleConnection.secondsUntil(until));
       }
     },
     holdSeconds: 0,
   },
   PLAYER_GAVE_UP: {
     play: (client: BattleClient, { seat }: { seat: Seat }) => {
-      showTip(seat, 1);
+      showNote(seat, GAVE_UP_NOTE);
       if (!isOwnSeat(seat)) return;
       endRuin();
       client.battleFlow.handleEvent('gaveUp');
@@ -145,7 +164,8 @@ export const offerSteps: Steps<any> = defineSteps(battle, {
       await sleep(500);
       // Wait while the window with the purchased items covers the table.
       while (isOwnSeat(seat) && hub.uiManager.getUIVisible('uiPropRewards_Pelm')) await sleep(200);
-      if (globalData.gameClient === client) showSign(seat, false, 'chongchujianghu');
+      const isTableOpen = globalData.gameClient === client;
+      if (isTableOpen) showComeback(seat);
     },
     holdSeconds: 2,
   },

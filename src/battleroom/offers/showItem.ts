@@ -18,7 +18,7 @@ export function itemPicture(id: number): string {
   return id === SONG_JING ? 'art://item-crystal-some' : `ui_act_bgbjg://static/icon/${itemConfig[id]?.icon}`;
 }
 
-/** The amount of an item as text. For an item with a duration, this is how long it lasts. */
+/** Returns the amount of an item as text. For an item with a duration, this is how long it lasts. */
 export function itemAmountText(id: number, num: number): string {
   if (id === SONG_JING) return BattleUtils.numToTxtForM(num);
   const timeType = itemConfig[id]?.timeType;

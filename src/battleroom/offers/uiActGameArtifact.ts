@@ -19,7 +19,7 @@ import { INK } from '../../ui/kit/palette.ts';
 import { buyBtn } from '../../ui/shop/buyBtn.ts';
 import { BattleUtils } from '../model/BattleUtils.ts';
 import { GameModel } from '../model/GameModel.ts';
-import { E_TIME_TYPE, itemConfig, SONG_JING } from '../model/itemConfig.ts';
+import { E_ITEM_TYPE, E_TIME_TYPE, itemConfig, SONG_JING } from '../model/itemConfig.ts';
 import type { Goods } from '../model/RoleData.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
 import { battleServer } from '../net/schema.ts';
@@ -91,7 +91,17 @@ interface Status {
   content: readonly (readonly (readonly Goods[])[])[];
 }
 
+/** The advertisement slot for each kind of card. */
+const ADVERT_SLOTS: Record<number, number | undefined> = {
+  [E_ITEM_TYPE.JIAN_MIAN]: 0,
+  [E_ITEM_TYPE.BAO_JI]: 0,
+  [E_ITEM_TYPE.JIA_BEI]: 2,
+  [E_ITEM_TYPE.PO_FAN]: 2,
+};
+
 const NO_OFFERS: Status = { day_limit: {}, gets: {}, mall_ids: [], content: [] };
+
+const isPermanent = (itemId: number) => itemConfig[itemId]?.timeType === E_TIME_TYPE.PERMANENT;
 
 /**
  * Window that offers cards for the battle rooms, one kind at a time. Players can buy them or watch advertisements for
@@ -133,10 +143,11 @@ export class uiActGameArtifact extends offerFormOf(layout) {
 
   /** Slot of the advertisement for the chosen kind of card. */
   private get advertSlot(): number {
-    return this.kind - 1 - ((this.kind - 1) % 2);
+    return ADVERT_SLOTS[this.kind]!;
   }
 
   private draw(): void {
+    // The server lists the offers from the first kind of card, which has the number 1.
     const index = this.kind - 1;
     this.rewardBox.text = '';
     repeat(this.shops, offerCard, this.status.mall_ids[index] ?? [], (node, goodsId, goodsIndex) => {
@@ -150,8 +161,6 @@ export class uiActGameArtifact extends offerFormOf(layout) {
     const items = goods.filter(({ id }) => id !== SONG_JING);
     const [firstItem] = items;
     if (!firstItem) return;
-    const coins = goods.find(({ id }) => id === SONG_JING);
-    const isPermanent = (id: number) => itemConfig[id]?.timeType === E_TIME_TYPE.PERMANENT;
     const isOwned = items.some(({ id }) => isPermanent(id) && GameModel.role.getBackpackInfoByID([id]).size > 0);
     parts.title.text = titleOf(firstItem);
     const now = globalData.getServerTime() / 1000;
@@ -161,6 +170,7 @@ export class uiActGameArtifact extends offerFormOf(layout) {
     parts.purchased.node.active = isOwned;
     this.bindGoods(parts.buy, goodsId);
     parts.buy.node.active = !isOwned;
+    const coins = goods.find(({ id }) => id === SONG_JING);
     if (coins && isPermanent(firstItem.id)) {
       const sum = BattleUtils.numToTxtForM(coins.num);
       this.rewardBox.text = `<color=#43190F>购买终身${KIND_NAMES[this.kind]}卡，额外再赠送</color><color=${INK.warning}>${sum}松晶</color>`;
@@ -169,7 +179,8 @@ export class uiActGameArtifact extends offerFormOf(layout) {
 
   // ---- advertisements
 
-  private get left(): number {
+  /** How many more times the player can watch the advertisement today. */
+  private get advertsLeft(): number {
     const { day_limit, gets } = this.status;
     return (day_limit[this.advertSlot]?.max ?? 0) - (gets[this.advertSlot + 1]?.count ?? 0);
   }
@@ -178,7 +189,7 @@ export class uiActGameArtifact extends offerFormOf(layout) {
     const { awards = [], max = 0 } = this.status.day_limit[this.advertSlot] ?? {};
     const knownAwards = awards.filter(({ id }) => itemConfig[id]);
     this.lb_awards.text = `看广告可获得${knownAwards.map(({ id, num }) => `${num}次${itemConfig[id]!.title}`).join('、')}`;
-    this.lb_left.text = `今日剩余 ${this.left}/${max}次`;
+    this.lb_left.text = `今日剩余 ${this.advertsLeft}/${max}次`;
     repeat(this.awards, awardCell, knownAwards, (node, { id }) => {
       const { cell, count } = fieldsOf(node, awardCell);
       showItem(cell, id, strengthOf(id));
@@ -187,7 +198,7 @@ export class uiActGameArtifact extends offerFormOf(layout) {
   }
 
   private watchAdvert(): void {
-    if (this.left <= 0) {
+    if (this.advertsLeft <= 0) {
       hub.UiToast.showToast('次数已用完');
       return;
     }
@@ -200,7 +211,7 @@ export class uiActGameArtifact extends offerFormOf(layout) {
   }
 
   /** Redraws instead of closing the window, because there is more to buy. */
-  protected override bought(): void {
+  protected override onBought(): void {
     this.draw();
   }
 }

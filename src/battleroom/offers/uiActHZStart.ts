@@ -63,22 +63,23 @@ const page = giftPage(
 @giftWindow('battle_offers://uiActHZStart', page)
 export class uiActHZStart extends offerFormOf(page) {
   declare btn_close: Node;
-  private begin: (hasDragons: boolean) => void = () => {};
-  private leave: () => void = () => {};
+  private startHand: (hasDragons: boolean) => void = () => {};
+  private leaveTable: () => void = () => {};
 
   override init(node: Node): void {
     super.init(node);
     const { battleData } = GameModel;
     const watchAdvert = () =>
-      watchAd(AdSceneType.ad_9, () => this.begin(true), { skipped: '您已跳过广告，无法获得', owner: this });
-    UIEventListener.Get(this.btn_common).Click(() => this.begin(false));
+      watchAd(AdSceneType.ad_9, () => this.startHand(true), { skipped: '您已跳过广告，无法获得', owner: this });
+    UIEventListener.Get(this.btn_common).Click(() => this.startHand(false));
     UIEventListener.Get(this.btn_ad).Click(watchAdvert);
     UIEventListener.Get(this.btn_card).Click(() => battleData.sendEventCondition('artifact_card'));
-    UIEventListener.Get(this.btn_close).Click(() => this.leave(), AudioName.btnclose);
+    UIEventListener.Get(this.btn_close).Click(() => this.leaveTable(), AudioName.btnclose);
   }
 
-  override reload(begin: (hasDragons: boolean) => void, leave: () => void): void {
-    Object.assign(this, { begin, leave });
+  override reload(startHand: (hasDragons: boolean) => void, leaveTable: () => void): void {
+    this.startHand = startHand;
+    this.leaveTable = leaveTable;
     this.updateItems();
   }
 
@@ -98,6 +99,7 @@ export class uiActHZStart extends offerFormOf(page) {
   /** Starts the hand at once if the player has just bought an opening card. */
   protected override onItemsChanged(goods: readonly Goods[]): void {
     this.updateItems();
-    if (goods.some(({ id, num }) => OPENING_CARDS.includes(id) && num > 0)) this.begin(true);
+    const hasOpeningCard = goods.some(({ id, num }) => OPENING_CARDS.includes(id) && num > 0);
+    if (hasOpeningCard) this.startHand(true);
   }
 }

@@ -51,8 +51,8 @@ const page = giftPage(
   },
 );
 
-/** Shop goods: the card for 30 days and the permanent one. */
-const GOODS_IDS = [500331, 500330];
+/** Ids of the cards in the shop. */
+const GOODS = { thirtyDayCard: 500331, permanentCard: 500330 };
 const [HOUR, DAY, YEAR] = [3600, 24 * 3600, 365 * 24 * 3600];
 
 interface Status {
@@ -87,26 +87,26 @@ export class uiActStartGodCard extends offerFormOf(page) {
   private draw(): void {
     const { mall_ids, content } = this.status;
     // Only the permanent card comes with coins, so its offer has more than one item.
-    const offers = [content.find(({ length }) => length < 2), content.find(({ length }) => length > 1)];
-    const hasPermanentCard = !!ownedCard(offers[1] ?? []);
-    repeat(this.shopLayout, offerCard, offers, (node, goods = [], index) => {
-      const item = goods.find(({ id }) => id !== SONG_JING);
-      node.active = !!item && (index > 0 || !hasPermanentCard);
-      if (item)
-        this.showOffer(
-          node,
-          item,
-          goods,
-          mall_ids.find((id) => id === GOODS_IDS[index]),
-        );
+    const permanentOffer = content.find((items) => items.length > 1) ?? [];
+    const thirtyDayOffer = content.find((items) => items.length <= 1) ?? [];
+    const offers = [
+      { items: thirtyDayOffer, goodsId: GOODS.thirtyDayCard, isUseful: !ownedCard(permanentOffer) },
+      { items: permanentOffer, goodsId: GOODS.permanentCard, isUseful: true },
+    ];
+    repeat(this.shopLayout, offerCard, offers, (node, { items, goodsId, isUseful }) => {
+      const card = items.find(({ id }) => id !== SONG_JING);
+      node.active = !!card && isUseful;
+      if (card) this.showOffer(node, card, items, mall_ids.includes(goodsId) ? goodsId : 0);
     });
   }
 
-  private showOffer(node: Node, { id, num }: Goods, goods: readonly Goods[], goodsId = 0): void {
+  /** `goodsId` is 0 if the shop doesn't sell the card. */
+  private showOffer(node: Node, { id, num }: Goods, goods: readonly Goods[], goodsId: number): void {
     const parts = fieldsOf(node, offerCard);
     const { title = '', itemDes = '' } = itemConfig[id] ?? {};
     const coins = goods.find((other) => other.id === SONG_JING)?.num ?? 0;
     const owned = ownedCard(goods);
+    const canBuy = !owned || owned.endtime > 0;
     parts.name.text = title;
     showItem(parts.item, id, itemAmountText(id, num));
     parts.about.text = itemDes;
@@ -114,7 +114,7 @@ export class uiActStartGodCard extends offerFormOf(page) {
     parts.money.text = coins ? `赠${BattleUtils.numToTxtForM(coins)}松晶` : '';
     parts.purchased.active = !!owned;
     this.bindGoods(parts.buy, goodsId);
-    parts.buy.node.active = goodsId > 0 && (!owned || owned.endtime > 0);
+    parts.buy.node.active = goodsId > 0 && canBuy;
     parts.txt.text = '';
     if (owned?.endtime) countDownTo(this, parts.txt, owned.endtime, { write: getRemainTime, done: () => this.draw() });
   }

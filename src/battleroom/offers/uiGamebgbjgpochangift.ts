@@ -74,12 +74,17 @@ interface AwardItem {
   num: number;
 }
 
-/** Offer from the server: the coins of each pack, and the cards included with it. */
+/** The content of a pack: coins, and perhaps cards that raise wins and cards that cover losses. */
+type Award = readonly [coins: AwardItem, critCards?: AwardItem | null, coverCards?: AwardItem | null];
+
+/** Offer from the server. Each list has one entry for each pack. */
 interface Offer {
   conf: {
-    award: readonly [gift: AwardItem, crit?: AwardItem | null, cover?: AwardItem | null][];
+    award: readonly Award[];
+    /** The factors shown above the packs, and those shown instead after a win. */
     rate: readonly number[];
     win_multiple?: readonly number[];
+    /** Ids of the packs in the shop. */
     recharge: readonly number[];
   };
   /** Coins that the player has lost or won. Omitted if zero. */
@@ -97,7 +102,9 @@ const { numToTxtForM } = BattleUtils;
 @giftWindow('battle_offers://uiGamebgbjgpochangift', page)
 export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
   declare btn_close: Node;
+  /** The coins in the largest pack, which a player who declines the offer misses. */
   private forgoneCoins = 0;
+  /** True if the player has run out of coins, and has to buy some to play on. */
   private isComeback = false;
   private isQuestionOpen = false;
   private stopCountdown = () => {};
@@ -108,27 +115,32 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
   }
 
   override reload({ name, status }: { name: string; status: string }): void {
-    const { conf, all_return: sum = 0 }: Offer = JSON.parse(status);
+    const { conf, all_return: handCoins = 0 }: Offer = JSON.parse(status);
     const kind = name.replace('_newplayer', '');
-    const isWon = kind === 'winner_takes_all';
+    const hasWon = kind === 'winner_takes_all';
     this.isComeback = kind === 'comeout_back';
-    const rates = (isWon && conf.win_multiple) || conf.rate;
-    const packs = conf.award.map((award, index) => ({ award, rate: rates[index], goods: conf.recharge[index]! }));
-    const available = packs.filter(({ goods }) => D.shopGoods[goods]);
-    this.forgoneCoins = available.at(-1)!.award[0].num;
     this.title.text = TITLES[kind] ?? '';
-    this.loss.text = !isWon && sum > 0 ? `输：${numToTxtForM(sum)}` : '';
-    repeat(this.itemroot, offerCard, available, (node, { award: [gift, crit, cover], rate, goods }) => {
+    this.loss.text = !hasWon && handCoins > 0 ? `输：${numToTxtForM(handCoins)}` : '';
+
+    const factors = (hasWon && conf.win_multiple) || conf.rate;
+    const packs = conf.award.map((award, index) => {
+      return { award, factor: factors[index], goodsId: conf.recharge[index]! };
+    });
+    const availablePacks = packs.filter(({ goodsId }) => D.shopGoods[goodsId]);
+    this.forgoneCoins = availablePacks.at(-1)!.award[0].num;
+    repeat(this.itemroot, offerCard, availablePacks, (node, { award, factor, goodsId }) => {
+      const [coins, critCards, coverCards] = award;
       const parts = fieldsOf(node, offerCard);
-      parts.num.text = `${rate}倍`;
-      parts.giftgold.text = numToTxtForM(sum + gift.num);
-      showCard(parts.baoji, crit);
-      showCard(parts.baopei, cover);
-      this.bindGoods(parts.btn_buy, goods);
+      parts.num.text = `${factor}倍`;
+      parts.giftgold.text = numToTxtForM(handCoins + coins.num);
+      showIncludedCards(parts.baoji, critCards);
+      showIncludedCards(parts.baopei, coverCards);
+      this.bindGoods(parts.btn_buy, goodsId);
     });
     this.startCountdown();
   }
 
+  /** Shows how long a player without coins can still come back. */
   private startCountdown(): void {
     this.stopCountdown();
     this.clock.active = this.isComeback;
@@ -152,18 +164,22 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
     this.hide();
   }
 
+  /** Asks whether the player really declines the offer. */
   renshu(): void {
-    const sum = `${numToTxtForM(this.forgoneCoins)}松晶`;
-    const message = this.isComeback ? `放弃重出江湖，本次您将失去${sum}的机会！` : `您确定要放弃${sum}吗？`;
-    const giveUp = () => (this.isComeback ? this.surrender() : this.hide());
-    this.isQuestionOpen = true;
-    const onAnswer = (action: () => void) => () => {
+    const coinsText = `${numToTxtForM(this.forgoneCoins)}松晶`;
+    const question = this.isComeback
+      ? { message: `放弃重出江湖，本次您将失去${coinsText}的机会！`, cancel: '认输' }
+      : { message: `您确定要放弃${coinsText}吗？`, cancel: '放弃' };
+    const keepOffer = () => {
       this.isQuestionOpen = false;
-      action();
     };
-    const closeQuestion = onAnswer(() => {});
-    const cancel = this.isComeback ? '认输' : '放弃';
-    showQuestion({ message, ok: '去购买', cancel, backConfirms: true }, closeQuestion, onAnswer(giveUp), closeQuestion);
+    const declineOffer = () => {
+      this.isQuestionOpen = false;
+      if (this.isComeback) this.surrender();
+      else this.hide();
+    };
+    this.isQuestionOpen = true;
+    showQuestion({ ...question, ok: '去购买', backConfirms: true }, keepOffer, declineOffer, keepOffer);
   }
 
   override onPlayHideEnd(): void {
@@ -174,7 +190,8 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
   }
 }
 
-function showCard(row: Node, item: AwardItem | null | undefined): void {
+/** Shows the cards of one kind in a pack. Hides the row if there are none. */
+function showIncludedCards(row: Node, item: AwardItem | null | undefined): void {
   row.active = !!item?.id;
   if (!item?.id) return;
   const [icon, words] = row.children as [Node, Node];

@@ -17,6 +17,7 @@ export interface Fan {
   Introduction: string;
 }
 
+// Ids of fans that count together with many patterns.
 const SUIT_FANS = [5];
 const KONG_FANS = [15, 32, 34];
 const SINGLE_WAIT_FANS = [12, 1001];

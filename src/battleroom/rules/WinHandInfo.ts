@@ -30,7 +30,9 @@ export interface Won {
 
 /** A winning hand, with values derived from it for the scoring rules. */
 export interface WinHandInfo extends Won {
+  /** Number of red dragons among the hidden tiles. */
   jokers: number;
+  /** Number of hidden tiles for each code. */
   counts: readonly number[];
   /** Number of tiles for each code, including those in the melds. */
   all: readonly number[];
@@ -45,14 +47,28 @@ export function createWinHandInfo(won: Won): WinHandInfo {
   const { hand, melds } = won;
   const counts = countsOf(hand);
   const all = [...counts];
-  for (const { kind, code } of melds) {
-    if (kind === 'run') for (const next of [code, code + 1, code + 2]) all[next]!++;
-    else all[code]! += kind === 'kong' ? 4 : 3;
-  }
+  for (const meld of melds) addMeldTiles(all, meld);
   const suits = new Set(SUITED.filter((code) => all[code]! > 0).map(suitOf));
-  const laid = melds.map(({ kind, code }): Group => {
-    return { kind: kind === 'run' ? 'run' : 'triplet', suit: suitOf(code), low: rankOf(code), joker: 0 };
-  });
-  const pureSuit = suits.size === 1 ? [...suits][0]! : 0;
-  return { ...won, jokers: jokersIn(hand), counts, all, pureSuit, meldGroups: laid, splits: splitsOf(hand) };
+  return {
+    ...won,
+    jokers: jokersIn(hand),
+    counts,
+    all,
+    pureSuit: suits.size === 1 ? [...suits][0]! : 0,
+    meldGroups: melds.map(groupOfMeld),
+    splits: splitsOf(hand),
+  };
 }
+
+function addMeldTiles(counts: number[], { kind, code }: Meld): void {
+  if (kind === 'run') for (const next of [code, code + 1, code + 2]) counts[next]!++;
+  else counts[code]! += kind === 'kong' ? 4 : 3;
+}
+
+/** Converts a meld to a group, in which a kong counts as a triplet. */
+const groupOfMeld = ({ kind, code }: Meld): Group => ({
+  kind: kind === 'run' ? 'run' : 'triplet',
+  suit: suitOf(code),
+  low: rankOf(code),
+  jokerRank: 0,
+});

@@ -5,35 +5,37 @@ import { RED_DRAGON } from '../net/moves.ts';
  * stays unused, so that no run crosses from one suit to the next.
  */
 export const SUITED: readonly number[] = [1, 11, 21].flatMap((first) =>
-  Array.from({ length: 9 }, (_, offset) => first + offset),
+  Array.from({ length: 9 }, (_, index) => first + index),
 );
 /** Code of a red dragon, which stands for any tile. */
 export const JOKER = 31;
 
-/** The first tile value at the table, and the first code, of each suit. */
+/** The tile value at the table, and the code, of the lowest tile of each suit. */
 const SUIT_STARTS = [
-  [10, 1],
-  [21, 21],
-  [32, 11],
-] as const;
+  { face: 10, code: 1 },
+  { face: 21, code: 21 },
+  { face: 32, code: 11 },
+];
+const RANKS_PER_SUIT = 9;
 
 /** Converts a tile value of the table (`face`) to a code. */
 export function codeOf(face: number): number {
   if (face === RED_DRAGON) return JOKER;
-  const [first, code] = SUIT_STARTS.find(([start]) => face >= start && face < start + 9)!;
-  return code + face - first;
+  const start = SUIT_STARTS.find((suit) => face >= suit.face && face < suit.face + RANKS_PER_SUIT)!;
+  return start.code + (face - start.face);
 }
 
 /** Converts a code back to a tile value of the table. */
 export function faceOfCode(code: number): number {
   if (code === JOKER) return RED_DRAGON;
-  const [face, first] = SUIT_STARTS.find(([, start]) => code >= start && code < start + 9)!;
-  return face + code - first;
+  const start = SUIT_STARTS.find((suit) => code >= suit.code && code < suit.code + RANKS_PER_SUIT)!;
+  return start.face + (code - start.code);
 }
 
 /** 1 for bamboo, 2 for dots, 3 for characters, 4 for dragons. */
 export const suitOf = (code: number): number => Math.floor(code / 10) + 1;
 export const rankOf = (code: number): number => code % 10;
+export const codeOfRank = (suit: number, rank: number): number => 10 * (suit - 1) + rank;
 
 /** Number of tiles by code. Dragons aren't included; `jokersIn` counts them. */
 export function countsOf(codes: Iterable<number>): number[] {

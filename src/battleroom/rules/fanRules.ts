@@ -1,4 +1,4 @@
-import { JOKER, rankOf, SUITED, suitOf } from './codes.ts';
+import { codeOfRank, JOKER, rankOf, SUITED, suitOf } from './codes.ts';
 import { CARD_TYPE_X8G as FAN } from './FanConfig.ts';
 import type { Group, Split } from './splits.ts';
 import type { WinHandInfo } from './WinHandInfo.ts';
@@ -6,6 +6,7 @@ import { foursInPairs } from './winCheck.ts';
 
 // ---- fans of the whole hand, however it is split into sets
 
+/** The fan for each number of kongs. */
 const KONG_FANS = [
   0,
   0,
@@ -23,48 +24,62 @@ const KONG_FANS = [
  * too.
  */
 export function countRoots({ all, jokers }: WinHandInfo): number {
-  return all.filter((count) => count === 4).length + Number(jokers === 4);
+  const suitedRoots = all.filter((count) => count === 4).length;
+  return jokers === 4 ? suitedRoots + 1 : suitedRoots;
 }
+
+/** A fan, and whether a hand meets its condition. */
+type FanCheck = [fan: number, isMet: boolean];
+const fansMet = (checks: readonly FanCheck[]): number[] => checks.filter(([, isMet]) => isMet).map(([fan]) => fan);
 
 export function fansOfHand(info: WinHandInfo): number[] {
   const { hand, jokers, melds, from } = info;
   const isDrawn = from === 'drawn';
-  const isHidden = melds.every(({ kind, isConcealed }) => kind === 'kong' && isConcealed);
-  const isSingle = hand.length === 2;
+  const hasClaimedNothing = melds.every(({ kind, isConcealed }) => kind === 'kong' && isConcealed);
+  const hasOnlyPair = hand.length === 2;
   const kongs = melds.filter(({ kind }) => kind === 'kong');
-  const fans: [fan: number, holds: boolean][] = [
+  const hasConcealedKong = kongs.some(({ isConcealed }) => isConcealed);
+  return fansMet([
     [FAN.Pinghu, true],
-    [FAN.Jingougou, isSingle],
-    [FAN.Redjingougou, isSingle && jokers === 2],
+    [FAN.Jingougou, hasOnlyPair],
+    [FAN.Redjingougou, hasOnlyPair && jokers === 2],
     [KONG_FANS[kongs.length] ?? FAN.Shuangminggang, kongs.length > 1],
     [FAN.Juezhang, !!info.isOnly],
-    [FAN.Menqing, isHidden && !isDrawn],
-    [FAN.Buqiuren, isHidden && isDrawn],
-    [FAN.Quanqiuren, isSingle && !isDrawn && !kongs.some(({ isConcealed }) => isConcealed)],
+    [FAN.Menqing, hasClaimedNothing && !isDrawn],
+    [FAN.Buqiuren, hasClaimedNothing && isDrawn],
+    [FAN.Quanqiuren, hasOnlyPair && !isDrawn && !hasConcealedKong],
     [FAN.Haidilaoyue, !!info.isLast && isDrawn],
     [FAN.Miaoshouhuichun, !!info.isLast && !isDrawn],
     [FAN.Qishoujiao, !!info.isDealt],
-  ];
-  return fans.filter(([, holds]) => holds).map(([fan]) => fan);
+  ]);
 }
 
 // ---- fans of a single reading (one way to split the hand into sets)
 
+/** The different ranks in a group. */
 const ranksOf = ({ kind, low }: Group): number[] => (kind === 'run' ? [low, low + 1, low + 2] : [low]);
-const isWithinRanks = (least: number, most: number) => (group: Group) =>
-  ranksOf(group).every((rank) => rank >= least && rank <= most);
-const holds =
-  (...wanted: number[]) =>
-  (group: Group) =>
-    ranksOf(group).some((rank) => wanted.includes(rank));
+
+type GroupCondition = (group: Group) => boolean;
+const isWithinRanks =
+  (lowest: number, highest: number): GroupCondition =>
+  (group) =>
+    ranksOf(group).every((rank) => rank >= lowest && rank <= highest);
+const hasAnyRank =
+  (...wantedRanks: number[]): GroupCondition =>
+  (group) =>
+    ranksOf(group).some((rank) => wantedRanks.includes(rank));
+const hasOnlyRanks =
+  (...allowedRanks: number[]): GroupCondition =>
+  (group) =>
+    ranksOf(group).every((rank) => allowedRanks.includes(rank));
 
 /** Fans whose condition every group has to meet, melds included. */
-const EVERY_GROUP: readonly [fan: number, isLike: (group: Group) => boolean][] = [
-  [FAN.Quandaiwu, holds(5)],
+const EVERY_GROUP: readonly [fan: number, condition: GroupCondition][] = [
+  [FAN.Quandaiwu, hasAnyRank(5)],
   [FAN.Dayuwu, isWithinRanks(6, 9)],
   [FAN.Xiaoyuwu, isWithinRanks(1, 4)],
-  [FAN.Qingyaojiu, (group) => isWithinRanks(1, 1)(group) || isWithinRanks(9, 9)(group)],
-  [FAN.Quandaiyao, holds(1, 9)],
+  [FAN.Qingyaojiu, hasOnlyRanks(1, 9)],
+  [FAN.Quandaiyao, hasAnyRank(1, 9)],
   [FAN.Duanyaojiu, isWithinRanks(2, 8)],
   [FAN.Quanda, isWithinRanks(7, 9)],
   [FAN.Quanzhong, isWithinRanks(4, 6)],
@@ -79,6 +94,7 @@ const TILE_SETS: readonly [fan: number, codes: readonly number[]][] = [
   [FAN.Lvyise, GREEN_CODES],
 ];
 
+/** The fan for each number of triplets that the player has completed without another player's tile. */
 const HIDDEN_TRIPLET_FANS = [
   0,
   0,
@@ -90,9 +106,11 @@ const HIDDEN_TRIPLET_FANS = [
   FAN.Qianke,
   FAN.Baanke,
 ];
+/** Fans for consecutive triplets of one suit, and of several suits. The first is for three triplets, the last for eight. */
 const STEP_FANS = [FAN.Sanjiegao, FAN.Sijiegao, FAN.Wujiegao, FAN.Liujiegao, FAN.Qijiegao, FAN.Bajiegao];
 const MIXED_STEP_FANS = [FAN.Hunsanjie, FAN.Hunsijie, FAN.HunWujie, FAN.HunLiujie, FAN.HunQijie, FAN.HunBajie];
 
+const SUITS = [1, 2, 3];
 const CHARACTERS = 3;
 const MIN_HEAVY_SUM = 100;
 
@@ -102,18 +120,19 @@ interface Reading {
   sets: readonly Group[];
   pair: Group;
   /** Number of triplets that can be made of unused dragons. */
-  free: number;
+  spareTriplets: number;
   /** Number of triplets and kongs, melds included, as `triplets[suit - 1][rank]`. */
   triplets: readonly (readonly number[])[];
 }
 
 function readingOf(info: WinHandInfo, { groups, jokers }: Split): Reading {
   const sets = groups.slice(0, -1);
-  const triplets = [1, 2, 3].map(() => Array<number>(10).fill(0));
+  const triplets = SUITS.map(() => Array<number>(10).fill(0));
   for (const { kind, suit, low } of [...info.meldGroups, ...sets]) {
-    if (kind === 'triplet' && suit <= triplets.length) triplets[suit - 1]![low]!++;
+    const isOfDragons = suit > SUITS.length;
+    if (kind === 'triplet' && !isOfDragons) triplets[suit - 1]![low]!++;
   }
-  return { info, sets, pair: groups.at(-1)!, free: Math.floor(jokers / 3), triplets };
+  return { info, sets, pair: groups.at(-1)!, spareTriplets: Math.floor(jokers / 3), triplets };
 }
 
 const isTriplet = ({ kind }: Group) => kind === 'triplet';
@@ -122,105 +141,124 @@ const isTriplet = ({ kind }: Group) => kind === 'triplet';
 export function fansOfReading(info: WinHandInfo, split: Split): number[] {
   const reading = readingOf(info, split);
   const { sets } = reading;
-  const { meldGroups, all } = info;
-  const groups = [...meldGroups, ...split.groups];
-  const runs = [...meldGroups, ...sets].filter(({ kind }) => kind === 'run');
-  const isOfTriplets = !runs.length && sets.every(isTriplet);
-  const hiddenTriplets =
-    sets.filter(isTriplet).length + info.melds.filter(({ isConcealed }) => isConcealed).length + reading.free;
-  const heldCodes = SUITED.filter((code) => all[code]! > 0);
-  const usesOnly = (codes: readonly number[]) => {
-    const tilesOf = (run: Group) => ranksOf(run).map((rank) => 10 * (run.suit - 1) + rank);
-    return (
-      heldCodes.every((code) => codes.includes(code)) && runs.flatMap(tilesOf).every((code) => codes.includes(code))
-    );
-  };
-  const fans: [fan: number, holds: boolean][] = [
+  const groups = [...info.meldGroups, ...split.groups];
+  const runs = [...info.meldGroups, ...sets].filter(({ kind }) => kind === 'run');
+  const hasOnlyTriplets = !runs.length && sets.every(isTriplet);
+  const concealedKongs = info.melds.filter(({ isConcealed }) => isConcealed).length;
+  const hiddenTriplets = sets.filter(isTriplet).length + concealedKongs + reading.spareTriplets;
+  const heldCodes = SUITED.filter((code) => info.all[code]! > 0);
+  const hasOnlyEvenRanks = !split.jokers && heldCodes.every((code) => rankOf(code) % 2 === 0);
+  // Includes the tiles that dragons stand for in runs.
+  const shownCodes = [...heldCodes, ...runs.flatMap((run) => ranksOf(run).map((rank) => codeOfRank(run.suit, rank)))];
+  const fans = fansMet([
     [FAN.Qingyise, info.pureSuit > 0],
-    [FAN.Duiduipeng, isOfTriplets],
-    [FAN.Quanshuangke, isOfTriplets && !split.jokers && heldCodes.every((code) => rankOf(code) % 2 === 0)],
+    [FAN.Duiduipeng, hasOnlyTriplets],
+    [FAN.Quanshuangke, hasOnlyTriplets && hasOnlyEvenRanks],
     [HIDDEN_TRIPLET_FANS[hiddenTriplets] ?? FAN.Shuanganke, hiddenTriplets > 1],
     [FAN.Yitiaolong, hasStraight(runs)],
-    [FAN.Laoshaopei, [1, 2, 3].some((suit) => [1, 7].every((low) => runs.some((run) => isRun(run, suit, low))))],
+    [FAN.Laoshaopei, hasBothEnds(runs)],
     [FAN.Baiwandan, isHeavy(reading)],
-    ...EVERY_GROUP.map(([fan, matchesGroup]): [number, boolean] => [fan, groups.every(matchesGroup)]),
-    ...TILE_SETS.map(([fan, codes]): [number, boolean] => [fan, usesOnly(codes)]),
-  ];
-  return [...fans.filter(([, holds]) => holds).map(([fan]) => fan), ...stepFans(reading), ...doubleStepFans(reading)];
+    ...EVERY_GROUP.map(([fan, condition]): FanCheck => [fan, groups.every(condition)]),
+    ...TILE_SETS.map(([fan, codes]): FanCheck => [fan, shownCodes.every((code) => codes.includes(code))]),
+  ]);
+  return [...fans, ...stepFans(reading), ...doubleStepFans(reading)];
 }
-
-const isRun = (run: Group, suit: number, low: number) => run.suit === suit && run.low === low;
 
 /** Whether three of the runs cover the ranks 1 to 9, in any suits. */
 const hasStraight = (runs: readonly Group[]) => [1, 4, 7].every((low) => runs.some((run) => run.low === low));
 
+/** Whether one suit has both the run 123 and the run 789. */
+const hasBothEnds = (runs: readonly Group[]) =>
+  SUITS.some((suit) => [1, 7].every((low) => runs.some((run) => run.suit === suit && run.low === low)));
+
 /** Whether the ranks of all character tiles add up to at least 100. */
 function isHeavy({ info, sets, pair }: Reading): boolean {
-  const naturalSum = SUITED.reduce(
-    (sum, code) => sum + (suitOf(code) === CHARACTERS ? rankOf(code) * info.all[code]! : 0),
-    0,
-  );
-  if (naturalSum >= MIN_HEAVY_SUM) return true;
-  const kongs = info.melds.filter(({ kind, code }) => kind === 'kong' && suitOf(code) === CHARACTERS);
-  const sumOf = ({ kind, low }: Group) => (kind === 'pair' ? 2 * low : 3 * low + (kind === 'run' ? 3 : 0));
-  const groups = [...info.meldGroups, ...sets, pair].filter(({ suit }) => suit === CHARACTERS);
-  const fourthTileSum = kongs.reduce((sum, { code }) => sum + rankOf(code), 0);
-  return groups.reduce((sum, group) => sum + sumOf(group), fourthTileSum) >= MIN_HEAVY_SUM;
+  let sumWithoutDragons = 0;
+  for (const code of SUITED) if (suitOf(code) === CHARACTERS) sumWithoutDragons += rankOf(code) * info.all[code]!;
+  if (sumWithoutDragons >= MIN_HEAVY_SUM) return true;
+  let sumWithDragons = 0;
+  for (const group of [...info.meldGroups, ...sets, pair]) {
+    if (group.suit === CHARACTERS) sumWithDragons += rankSumOf(group);
+  }
+  // Kongs are among the groups as triplets, so their fourth tiles are added here.
+  for (const { kind, code } of info.melds) {
+    if (kind === 'kong' && suitOf(code) === CHARACTERS) sumWithDragons += rankOf(code);
+  }
+  return sumWithDragons >= MIN_HEAVY_SUM;
+}
+
+function rankSumOf({ kind, low }: Group): number {
+  if (kind === 'pair') return low + low;
+  return kind === 'run' ? low + (low + 1) + (low + 2) : 3 * low;
 }
 
 // ---- triplets of consecutive ranks
 
 /**
- * Whether there are `length` consecutive ranks. The `free` triplets of dragons can fill gaps, extend a row upwards, or
- * extend it downwards if it reaches the 9.
+ * Whether there are `length` triplets of consecutive ranks. The `spareTriplets` of dragons can fill gaps, extend a row
+ * upwards, or extend it downwards if it reaches the 9.
  */
-function hasRow(hasRank: (rank: number) => boolean, length: number, free: number): boolean {
-  let [row, left] = [0, free];
+function hasRow(hasTriplet: (rank: number) => boolean, length: number, spareTriplets: number): boolean {
+  let rowLength = 0;
+  let spareLeft = spareTriplets;
   for (let rank = 1; rank <= 9; rank++) {
-    if (hasRank(rank)) row++;
-    else if (row && left) {
-      row++;
-      left--;
-    } else [row, left] = [0, free];
-    if (row === length || (rank === 9 && row + left === length)) return true;
+    if (hasTriplet(rank)) rowLength++;
+    else if (rowLength && spareLeft) {
+      rowLength++;
+      spareLeft--;
+    } else {
+      rowLength = 0;
+      spareLeft = spareTriplets;
+    }
+    if (rowLength === length) return true;
+  }
+  return rowLength + spareLeft === length;
+}
+
+const countTriplets = ({ triplets, spareTriplets }: Reading) =>
+  triplets.flat().reduce((sum, tripletCount) => sum + tripletCount, spareTriplets);
+
+const ROW_LENGTHS = [8, 7, 6, 5, 4, 3];
+/** A row across several suits only counts next to one in a single suit if that one isn't longer than this. */
+const MAX_ROW_NEXT_TO_MIXED = 5;
+
+/** Returns the fans for triplets of consecutive ranks: in one suit, and across several suits. */
+function stepFans(reading: Reading): number[] {
+  const { triplets, spareTriplets } = reading;
+  if (countTriplets(reading) < 3) return [];
+  const longestRow = (hasTriplet: (rank: number) => boolean) =>
+    ROW_LENGTHS.find((length) => hasRow(hasTriplet, length, spareTriplets)) ?? 0;
+  const suitLength = Math.max(...triplets.map((suit) => longestRow((rank) => suit[rank]! > 0)));
+  const mixedLength = longestRow((rank) => triplets.some((suit) => suit[rank]! > 0));
+  // Next to a row in one suit, a row across several suits only counts if it is at least two ranks longer.
+  const countsMixedRow = mixedLength >= suitLength + 2 && suitLength <= MAX_ROW_NEXT_TO_MIXED;
+  return [
+    ...(suitLength ? [STEP_FANS[suitLength - 3]!] : []),
+    ...(countsMixedRow ? [MIXED_STEP_FANS[mixedLength - 3]!] : []),
+  ];
+}
+
+/** Whether there are two triplets of each of `length` consecutive ranks. `spareTriplets` can replace missing ones. */
+function hasDoubleRow(countOf: (rank: number) => number, length: number, spareTriplets: number): boolean {
+  for (let low = 1; low + length - 1 <= 9; low++) {
+    let missing = 0;
+    for (let rank = low; rank < low + length; rank++) missing += Math.max(0, 2 - countOf(rank));
+    if (missing <= spareTriplets) return true;
   }
   return false;
 }
 
-const ROW_LENGTHS = [8, 7, 6, 5, 4, 3];
-
-function stepFans({ triplets, free }: Reading): number[] {
-  const count = triplets.flat().reduce((sum, tripletCount) => sum + tripletCount, free);
-  if (count < 3) return [];
-  const sameSuitLength =
-    ROW_LENGTHS.find((length) => triplets.some((suit) => hasRow((rank) => suit[rank]! > 0, length, free))) ?? 0;
-  const inAny = (rank: number) => triplets.some((suit) => suit[rank]! > 0);
-  // If there is a row in one suit, a row across several suits only counts if it is at least two ranks longer.
-  const mixedLength =
-    sameSuitLength < 6 &&
-    ROW_LENGTHS.find((length) => length > (sameSuitLength || 1) + 1 && hasRow(inAny, length, free));
-  return [
-    ...(sameSuitLength ? [STEP_FANS[sameSuitLength - 3]!] : []),
-    ...(mixedLength ? [MIXED_STEP_FANS[mixedLength - 3]!] : []),
-  ];
-}
-
 /** Like `stepFans`, but with two triplets of each rank. */
-function doubleStepFans({ triplets, free }: Reading): number[] {
-  const count = triplets.flat().reduce((sum, tripletCount) => sum + tripletCount, free);
-  if (count < 6) return [];
-  const rankWindows = (length: number) =>
-    Array.from({ length: 10 - length }, (_, first) => Array.from({ length }, (_, at) => 1 + first + at));
-  const missingTriplets = (ranks: readonly number[], countOf: (rank: number) => number) =>
-    ranks.reduce((sum, rank) => sum + Math.max(0, 2 - countOf(rank)), 0);
-  const hasDoubleRow = (length: number, countOf: (rank: number) => number) =>
-    rankWindows(length).some((ranks) => missingTriplets(ranks, countOf) <= free);
-  const sameSuitLength = [4, 3].find((length) => triplets.some((suit) => hasDoubleRow(length, (rank) => suit[rank]!)));
-  const inAny = (rank: number) => Math.max(...triplets.map((suit) => suit[rank]!));
-  const mixedLength = [4, 3].find((length) => length > (sameSuitLength ?? 0) && hasDoubleRow(length, inAny));
+function doubleStepFans(reading: Reading): number[] {
+  const { triplets, spareTriplets } = reading;
+  if (countTriplets(reading) < 6) return [];
+  const longestRow = (countOf: (rank: number) => number) =>
+    [4, 3].find((length) => hasDoubleRow(countOf, length, spareTriplets)) ?? 0;
+  const suitLength = Math.max(...triplets.map((suit) => longestRow((rank) => suit[rank]!)));
+  const mixedLength = longestRow((rank) => Math.max(...triplets.map((suit) => suit[rank]!)));
   return [
-    ...(sameSuitLength ? [sameSuitLength === 4 ? FAN.ShaungSiJie : FAN.ShuangSanJie] : []),
-    ...(mixedLength ? [mixedLength === 4 ? FAN.ShuangHunSiJie : FAN.ShuangHunSanJie] : []),
+    ...(suitLength ? [suitLength === 4 ? FAN.ShaungSiJie : FAN.ShuangSanJie] : []),
+    ...(mixedLength > suitLength ? [mixedLength === 4 ? FAN.ShuangHunSiJie : FAN.ShuangHunSanJie] : []),
   ];
 }
 
@@ -234,10 +272,11 @@ export function fansOfPairs({ hand, counts, jokers, pureSuit }: WinHandInfo): nu
   return [fours ? FAN.Longqidui : FAN.Qidui];
 }
 
-/** Whether the pairs are consecutive. Dragons fill gaps and extend the row at either end. */
+/** Whether seven pairs of one suit are consecutive. Dragons fill gaps and extend the row at either end. */
 function areInRow(counts: readonly number[]): boolean {
   const heldCodes = SUITED.filter((code) => counts[code]! > 0);
-  return heldCodes.at(-1)! - heldCodes[0]! < 7 && heldCodes.every((code) => counts[code]! <= 2);
+  const [lowest, highest] = [heldCodes[0]!, heldCodes.at(-1)!];
+  return highest - lowest < 7 && heldCodes.every((code) => counts[code]! <= 2);
 }
 
 // ---- the winning tile
@@ -251,10 +290,13 @@ export function waitFanInGroup({ kind, low }: Group, rank: number): number {
   return (low === 1 && rank === 3) || (low === 7 && rank === 7) ? FAN.Bianzhang : 0;
 }
 
+/** Returns the fan for the place of the winning tile in a split; 0 if the player waited for no special tile. */
 export function waitFan({ tile }: Pick<WinHandInfo, 'tile'>, { groups }: Split): number {
-  for (const run of groups) {
-    const mayContainTile = tile === JOKER ? run.joker > 0 : run.suit === suitOf(tile);
-    const fan = mayContainTile && waitFanInGroup(run, tile === JOKER ? run.joker : rankOf(tile));
+  for (const group of groups) {
+    const isWonWithDragon = tile === JOKER;
+    const mayContainTile = isWonWithDragon ? group.jokerRank > 0 : group.suit === suitOf(tile);
+    if (!mayContainTile) continue;
+    const fan = waitFanInGroup(group, isWonWithDragon ? group.jokerRank : rankOf(tile));
     if (fan) return fan;
   }
   return 0;

@@ -36,46 +36,52 @@ export function remainingCounter({ seats }: Board, seat: Seat): (face: number) =
   for (const { value, flag } of [...handOf(seats[seat]!), ...visibleTiles]) {
     if (flag !== COPIED_FLAG) seenCounts.set(value, (seenCounts.get(value) ?? 0) + 1);
   }
-  return (face) => Math.max(0, (face === RED_DRAGON ? DRAGON_COPIES : TILE_COPIES) - (seenCounts.get(face) ?? 0));
+  return (face) => {
+    const copies = face === RED_DRAGON ? DRAGON_COPIES : TILE_COPIES;
+    return Math.max(0, copies - (seenCounts.get(face) ?? 0));
+  };
 }
 
-/** For each possible discard, the tiles that a seat's hand then waits for. Discard 0 stands for the hand as it is. */
+/**
+ * Returns the discards that leave a seat's hand waiting, with the tiles that it then waits for. If the seat can't
+ * discard now, the only option is the hand as it is, with discard 0.
+ */
 export function readyOptions(board: Board, seat: Seat): ReadyOption[] {
   const boardSeat = board.seats[seat]!;
   const hand = handOf(boardSeat).map(({ value }) => codeOf(value));
   const missingSuit = convertSuit(boardSeat.givenUpSuit);
   const melds = meldsOf(board, seat);
   const countRemaining = remainingCounter(board, seat);
-  const toReadyOption = (chuPai: number, waits: readonly number[]): ReadyOption => {
-    const rest = chuPai ? hand.toSpliced(hand.indexOf(codeOf(chuPai)), 1) : hand;
+  const toReadyOption = (chuPai: number, waitingHand: readonly number[], waits: readonly number[]): ReadyOption => {
     const paiArr = waits.map((code) => {
       const paiVal = faceOfCode(code);
-      const paiBeiShu = GetMulByClient({ hand: [...rest, code], tile: code, melds })?.multiple ?? DEFAULT_FACTOR;
+      const winningHand = { hand: [...waitingHand, code], tile: code, melds };
+      const paiBeiShu = GetMulByClient(winningHand)?.multiple ?? DEFAULT_FACTOR;
       return { paiVal, leavenum: countRemaining(paiVal), paiflg: Number(code === JOKER), paiBeiShu };
     });
     return { chuPai, tingcnt: paiArr.length, paiArr };
   };
   if (mayDiscard(boardSeat)) {
-    return [...CheckPlayOutCardToTing(hand, missingSuit)].map(([code, waits]) =>
-      toReadyOption(faceOfCode(code), waits),
-    );
+    const waitsByDiscard = CheckPlayOutCardToTing(hand, missingSuit);
+    return [...waitsByDiscard].map(([discard, waits]) => {
+      const waitingHand = hand.toSpliced(hand.indexOf(discard), 1);
+      return toReadyOption(faceOfCode(discard), waitingHand, waits);
+    });
   }
   const waits = getHuTingList(hand, missingSuit);
-  return waits.length ? [toReadyOption(0, waits)] : [];
+  return waits.length ? [toReadyOption(0, hand, waits)] : [];
 }
 
 /**
- * Returns the discard with the best prospects: the sum of tiles left times their factor. The first one wins a tie; 0 if
- * there is none.
+ * Returns the discard with the best prospects, which are the remaining winning tiles, each multiplied by the factor of
+ * its win. If two are equally good, returns the first. Returns 0 if there is no discard, and never a red dragon.
  */
 export function bestDiscard(options: readonly ReadyOption[]): number {
-  const prospectsOf = ({ paiArr }: ReadyOption) =>
-    paiArr.reduce((sum, tile) => sum + tile.leavenum * tile.paiBeiShu, 0);
-  const normalOptions = options.filter(({ chuPai }) => chuPai && chuPai !== RED_DRAGON);
-  return (
-    normalOptions.reduce(
-      (best, option) => (!best || prospectsOf(option) > prospectsOf(best) ? option : best),
-      normalOptions[0],
-    )?.chuPai ?? 0
-  );
+  let best = { discard: 0, prospects: -1 };
+  for (const { chuPai: discard, paiArr: waits } of options) {
+    if (!discard || discard === RED_DRAGON) continue;
+    const prospects = waits.reduce((sum, { leavenum, paiBeiShu }) => sum + leavenum * paiBeiShu, 0);
+    if (prospects > best.prospects) best = { discard, prospects };
+  }
+  return best.discard;
 }

@@ -4,20 +4,19 @@ import { codeOf, JOKER, suitOf } from './codes.ts';
 /** Recommends three tiles to give away: from the shortest suit, single tiles first. */
 export function getArrThree(cards: readonly number[]): number[] {
   const codes = cards.map((card) => codeOf(faceOf(card)));
-  const countCodes = (matchesCode: (code: number) => boolean) => codes.filter(matchesCode).length;
-  const ratedCards = cards.flatMap((card, index) => {
-    const code = codes[index]!;
-    if (code === JOKER) return [];
-    const suit = suitOf(code);
-    return {
-      card,
-      code,
-      suit,
-      ofSuit: countCodes((other) => suitOf(other) === suit),
-      same: countCodes((other) => other === code),
-    };
-  });
-  ratedCards.sort((a, b) => a.ofSuit - b.ofSuit || a.suit - b.suit || a.same - b.same || a.code - b.code);
-  const sortedCards = ratedCards.map(({ card }) => card);
-  return (sortedCards.length > 3 ? sortedCards : cards.toReversed()).slice(0, 3);
+  const ratedCards = cards
+    .map((card, index) => {
+      const code = codes[index]!;
+      const suit = suitOf(code);
+      const suitSize = codes.filter((other) => suitOf(other) === suit).length;
+      const equalTiles = codes.filter((other) => other === code).length;
+      return { card, code, suit, suitSize, equalTiles };
+    })
+    .filter(({ code }) => code !== JOKER);
+  // If there are hardly any other tiles, dragons may have to be given away, too.
+  if (ratedCards.length <= 3) return cards.toReversed().slice(0, 3);
+  ratedCards.sort(
+    (a, b) => a.suitSize - b.suitSize || a.suit - b.suit || a.equalTiles - b.equalTiles || a.code - b.code,
+  );
+  return ratedCards.slice(0, 3).map(({ card }) => card);
 }

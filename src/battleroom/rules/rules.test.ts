@@ -40,9 +40,9 @@ test.each([
 });
 
 /** '123/1' is a run in which a dragon stands for the 1. */
-const groupText = ({ kind, low, joker }: Group) => {
+const groupText = ({ kind, low, jokerRank }: Group) => {
   const tiles = kind === 'run' ? [low, low + 1, low + 2] : Array(kind === 'pair' ? 2 : 3).fill(low);
-  return tiles.join('') + (joker ? `/${joker}` : '');
+  return tiles.join('') + (jokerRank ? `/${jokerRank}` : '');
 };
 const readings = (hand: string) =>
   splitsOf(codes(hand)).map(({ groups, jokers }) => [jokers, ...groups.map(groupText)].join(' '));
@@ -114,11 +114,11 @@ test.each<[hand: string, melds: string[], pattern: string, multiple: number]>([
   expect(worth.multiple).toBe(multiple);
 });
 
-test('a hand that does not win scores nothing', () => {
+test('a hand that doesn’t win has no score', () => {
   expect(GetHuTypeCombo(wonHand('134578万 22筒', []))).toBeNull();
 });
 
-test('a hand with tiles of the given-up suit waits for nothing; the dragon is listed last, and each discard once', () => {
+test('lists the winning tiles with the dragon last, and none while the hand has tiles of the given-up suit', () => {
   const bamboo = 1;
   expect(getHuTingList(codes('2345678万 555筒 11筒 9条'), bamboo)).toEqual([]);
   expect(getHuTingList(codes('345678万 555筒 11筒 67万'), bamboo)).toEqual(codes('258万 中'));

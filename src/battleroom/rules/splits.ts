@@ -1,5 +1,5 @@
 import { countsOf, JOKER, jokersIn, rankOf, SUITED, suitOf } from './codes.ts';
-import { foursInPairs } from './winCheck.ts';
+import { foursInPairs, pairCount, removeNextTwo } from './winCheck.ts';
 
 type Kind = 'run' | 'triplet' | 'pair';
 
@@ -10,7 +10,7 @@ export interface Group {
   suit: number;
   low: number;
   /** The rank that a dragon in the group stands for; 0 if there is none. */
-  joker: number;
+  jokerRank: number;
 }
 
 /** One way to split a hand: its sets, then the pair. Seven pairs consist of pairs only. */
@@ -22,18 +22,19 @@ export interface Split {
 
 /** State of a split that is still being built. */
 interface Scan {
-  counts: readonly number[];
+  /** The tiles that aren't in a group yet, by code. */
+  counts: number[];
   jokers: number;
-  groups: readonly Group[];
+  groups: Group[];
   /** Runs whose dragon could just as well stand for the tile before the run. */
-  branches: readonly Group[];
+  branches: Group[];
 }
 
-const createGroup = (kind: Kind, code: number, joker = 0): Group => ({
+const createGroup = (kind: Kind, code: number, jokerRank = 0): Group => ({
   kind,
   suit: suitOf(code),
   low: rankOf(code),
-  joker,
+  jokerRank,
 });
 const PAIR_OF_JOKERS = createGroup('pair', JOKER);
 
@@ -52,71 +53,104 @@ function splitIntoTriplets(counts: readonly number[], dragons: number): Split | 
   return { groups, jokers };
 }
 
+const startScan = (counts: readonly number[], jokers: number): Scan => ({
+  counts: [...counts],
+  jokers,
+  groups: [],
+  branches: [],
+});
+
 /**
  * Splits the tiles from the lowest up: triplets first, then runs. `other` is an alternative state, in which the last
- * run that could also be three triplets is read as triplets.
+ * run that could also be three triplets is read as triplets. Returns null if there aren't enough dragons.
  */
-function splitUpwards(start: Scan): (Scan & { other: Scan | null }) | null {
-  const counts = [...start.counts];
-  const groups = [...start.groups];
-  const branches = [...start.branches];
-  let { jokers } = start;
+function splitUpwards(start: Scan): { scan: Scan; other: Scan | null } | null {
+  const scan: Scan = {
+    counts: [...start.counts],
+    jokers: start.jokers,
+    groups: [...start.groups],
+    branches: [...start.branches],
+  };
+  const { counts, groups } = scan;
   let other: Scan | null = null;
   for (const code of SUITED) {
     for (; counts[code]! >= 3; counts[code]! -= 3) groups.push(createGroup('triplet', code));
     const left = counts[code]!;
     if (!left) continue;
-    const rank = rankOf(code);
-    const [second, third] = [counts[code + 1]!, counts[code + 2]!];
-    const removeTiles = (count: number) => {
-      for (const next of [code + 1, code + 2]) counts[next] = Math.max(0, counts[next]! - count);
-    };
-    if (second >= left && third >= left) {
-      other = convertToTriplets({ counts, jokers, groups, branches }, code) ?? other;
-      groups.push(...Array<Group>(left).fill(createGroup('run', code)));
-      removeTiles(left);
-    } else if (left === 1 && (rank === 9 || second + third === 0)) {
-      jokers -= 2;
-      groups.push(createGroup('triplet', code, rank));
-    } else if (left === 1) {
-      jokers--;
-      if (third) groups.push(createGroup('run', code, rank + 1));
-      else if (rank === 8) groups.push(createGroup('run', code - 1, 7));
-      else (rank === 1 ? groups : branches).push(createGroup('run', code, rank + 2));
-      removeTiles(1);
-    } else {
-      jokers--;
-      if (rank === 9 || second + third < 3 || !second || !third) groups.push(createGroup('triplet', code, rank));
-      else {
-        if (second > third) {
-          groups.push(createGroup('run', code));
-          (rank === 1 ? groups : branches).push(createGroup('run', code, rank + 2));
-        } else groups.push(createGroup('run', code, rank + 1), createGroup('run', code));
-        removeTiles(2);
-      }
-    }
-    if (jokers < 0) return null;
+    if (counts[code + 1]! >= left && counts[code + 2]! >= left) {
+      other = convertToTriplets(scan, code) ?? other;
+      for (let run = 0; run < left; run++) groups.push(createGroup('run', code));
+      removeNextTwo(counts, code, left);
+    } else if (left === 1) completeSingleTile(scan, code);
+    else completePair(scan, code);
+    if (scan.jokers < 0) return null;
     counts[code] = 0;
   }
-  return { counts, jokers, groups, branches, other };
+  return { scan, other };
+}
+
+/** Makes a run of a single tile and one dragon or, if no tile can follow it, a triplet with two dragons. */
+function completeSingleTile(scan: Scan, code: number): void {
+  const { counts, groups } = scan;
+  const rank = rankOf(code);
+  const [second, third] = [counts[code + 1]!, counts[code + 2]!];
+  if (rank === 9 || (!second && !third)) {
+    scan.jokers -= 2;
+    groups.push(createGroup('triplet', code, rank));
+    return;
+  }
+  scan.jokers--;
+  if (third) groups.push(createGroup('run', code, rank + 1));
+  else if (rank === 8) groups.push(createGroup('run', code - 1, 7));
+  else addOpenRun(scan, code);
+  removeNextTwo(counts, code, 1);
+}
+
+/** Completes two equal tiles with one dragon: to two runs if only one tile is missing for them, otherwise to a triplet. */
+function completePair(scan: Scan, code: number): void {
+  const { counts, groups } = scan;
+  const rank = rankOf(code);
+  const [second, third] = [counts[code + 1]!, counts[code + 2]!];
+  scan.jokers--;
+  if (rank === 9 || !second || !third || second + third < 3) {
+    groups.push(createGroup('triplet', code, rank));
+    return;
+  }
+  if (second > third) {
+    groups.push(createGroup('run', code));
+    addOpenRun(scan, code);
+  } else groups.push(createGroup('run', code, rank + 1), createGroup('run', code));
+  removeNextTwo(counts, code, 2);
+}
+
+/** Adds a run whose dragon stands for the last tile. Unless the run starts with a 1, the dragon could also come first. */
+function addOpenRun({ groups, branches }: Scan, code: number): void {
+  const rank = rankOf(code);
+  const run = createGroup('run', code, rank + 2);
+  if (rank === 1) groups.push(run);
+  else branches.push(run);
 }
 
 /** Turns a tile and the two after it into three triplets; null if there aren't enough dragons to complete them. */
 function convertToTriplets({ counts, jokers, groups, branches }: Scan, first: number): Scan | null {
   const codes = [first, first + 1, first + 2];
   const incompleteCodes = codes.filter((code) => counts[code]! < 3);
-  const left = incompleteCodes.reduce((rest, code) => rest - 3 + counts[code]!, jokers);
-  if (left < 0) return null;
+  let jokersLeft = jokers;
+  for (const code of incompleteCodes) jokersLeft -= 3 - counts[code]!;
+  if (jokersLeft < 0) return null;
   const triplets = codes.map((code) => createGroup('triplet', code, incompleteCodes.includes(code) ? rankOf(code) : 0));
   const rest = counts.map((count, code) => (codes.includes(code) ? Math.max(0, count - 3) : count));
-  return { counts: rest, jokers: left, groups: [...groups, ...triplets], branches: [...branches] };
+  return { counts: rest, jokers: jokersLeft, groups: [...groups, ...triplets], branches: [...branches] };
 }
 
-/** Returns a split for each combination of the branches' two readings. `step` moves a run to its other reading. */
-function expandBranches({ groups, branches, jokers }: Scan, pair: Group, step: number): Split[] {
+/**
+ * Returns a split for each combination of the branches' two readings. `shift` is the distance from a run to its other
+ * reading: -1 if the dragon can also come before the run, 1 if it can also come after it.
+ */
+function expandBranches({ groups, branches, jokers }: Scan, pair: Group, shift: -1 | 1): Split[] {
   const splits: Group[][] = [[...groups, pair]];
   for (const run of branches) {
-    const shiftedRun = { ...run, low: run.low + step, joker: run.joker + 3 * step };
+    const shiftedRun = { ...run, low: run.low + shift, jokerRank: run.jokerRank + 3 * shift };
     const otherSplits = splits.toReversed().map((split) => [shiftedRun, ...split]);
     for (const split of splits) split.unshift(run);
     splits.push(...otherSplits);
@@ -124,42 +158,56 @@ function expandBranches({ groups, branches, jokers }: Scan, pair: Group, step: n
   return splits.map((split) => ({ groups: split, jokers }));
 }
 
+/** Swaps low and high tiles, so that the highest tile becomes the lowest. */
 const mirrorCounts = (counts: readonly number[]) => counts.map((_, code) => counts[30 - code] ?? 0);
 
 /** Converts a group found in the mirrored tiles back. */
-function mirror({ kind, suit, low, joker }: Group): Group {
-  return { kind, suit: 4 - suit, low: (kind === 'run' ? 8 : 10) - low, joker: joker && 10 - joker };
+function mirrorGroup({ kind, suit, low, jokerRank }: Group): Group {
+  const highest = kind === 'run' ? low + 2 : low;
+  return { kind, suit: 4 - suit, low: 10 - highest, jokerRank: jokerRank ? 10 - jokerRank : 0 };
 }
 
 /** Like `splitUpwards`, but from the highest tile down. */
 function splitDownwards(counts: readonly number[], jokers: number): Scan | null {
-  const scan = splitUpwards({ counts: mirrorCounts(counts), jokers, groups: [], branches: [] });
-  return scan && { ...scan, groups: scan.groups.map(mirror), branches: scan.branches.map(mirror) };
+  const mirrored = splitUpwards(startScan(mirrorCounts(counts), jokers));
+  if (!mirrored) return null;
+  const { scan } = mirrored;
+  return { ...scan, groups: scan.groups.map(mirrorGroup), branches: scan.branches.map(mirrorGroup) };
 }
 
 /** Splits the tiles that are left after a pair was taken out. The pair is added to each split. */
 function splitsWithPair(pair: Group, counts: readonly number[], jokers: number): Split[] {
   const triplets = splitIntoTriplets(counts, jokers);
   if (triplets) return [{ ...triplets, groups: [...triplets.groups, pair] }];
-  const up = splitUpwards({ counts, jokers, groups: [], branches: [] });
-  if (!up) return [];
-  const otherScan = up.other && splitUpwards(up.other);
-  const down = splitDownwards(counts, jokers);
+  const upwards = splitUpwards(startScan(counts, jokers));
+  if (!upwards) return [];
+  const alternative = upwards.other && splitUpwards(upwards.other);
+  const downwards = splitDownwards(counts, jokers);
   return [
-    ...expandBranches(up, pair, -1),
-    ...(otherScan ? expandBranches(otherScan, pair, -1) : []),
-    ...(down ? expandBranches(down, pair, 1) : []),
+    ...expandBranches(upwards.scan, pair, -1),
+    ...(alternative ? expandBranches(alternative.scan, pair, -1) : []),
+    ...(downwards ? expandBranches(downwards, pair, 1) : []),
   ];
 }
 
+/** Returns the split into seven pairs, or nothing if the tiles can't be split that way. */
 function splitIntoPairs(counts: readonly number[], dragons: number): Split[] {
   if (foursInPairs(counts, dragons) === null) return [];
-  const groups = SUITED.flatMap((code) => {
+  const groups: Group[] = [];
+  let jokers = dragons;
+  for (const code of SUITED) {
     const count = counts[code]!;
-    return Array<Group>(count > 2 ? 2 : Math.min(count, 1)).fill(createGroup('pair', code));
-  });
-  return [{ groups, jokers: counts.reduce((left, count) => left - (count % 2), dragons) }];
+    for (let pair = 0; pair < pairCount(count); pair++) groups.push(createGroup('pair', code));
+    if (count % 2) jokers--;
+  }
+  return [{ groups, jokers }];
 }
+
+/** The splits of hands that consist only of red dragons, by the number of tiles. */
+const DRAGON_SPLITS: Record<number, Split | undefined> = {
+  2: { groups: [PAIR_OF_JOKERS], jokers: 0 },
+  5: { groups: [createGroup('triplet', JOKER), PAIR_OF_JOKERS], jokers: 0 },
+};
 
 /**
  * Returns the ways to split the tiles into a winning hand, as far as they matter for the score. Some of them occur
@@ -172,9 +220,8 @@ export function checkHuCombo(counts: readonly number[], jokers: number): Split[]
       return splitsWithPair(createGroup('pair', code), counts.with(code, counts[code]! - 2), jokers);
     return jokers ? splitsWithPair(createGroup('pair', code, rankOf(code)), counts.with(code, 0), jokers - 1) : [];
   });
-  if (!heldCodes.length && jokers === 2) splits.push({ groups: [PAIR_OF_JOKERS], jokers: 0 });
-  if (!heldCodes.length && jokers === 5)
-    splits.push({ groups: [createGroup('triplet', JOKER), PAIR_OF_JOKERS], jokers: 0 });
+  const dragonSplit = heldCodes.length ? undefined : DRAGON_SPLITS[jokers];
+  if (dragonSplit) splits.push(dragonSplit);
   const triplets = jokers >= 2 ? splitIntoTriplets(counts, jokers - 2) : null;
   if (triplets) splits.push({ ...triplets, groups: [...triplets.groups, PAIR_OF_JOKERS] });
   return [...splits, ...splitIntoPairs(counts, jokers)];

@@ -1,69 +1,111 @@
-import { JOKER, rankOf, suitOf } from './codes.ts';
+import { codeOfRank, JOKER, rankOf, suitOf } from './codes.ts';
 import { CARD_TYPE_X8G as FAN, fanOf } from './FanConfig.ts';
 import { waitFan, waitFanInGroup } from './fanRules.ts';
 import { checkHuCombo } from './splits.ts';
 import type { WinHandInfo } from './WinHandInfo.ts';
 
+const SUITS = [1, 2, 3];
 const RANKS = [1, 2, 3, 4, 5, 6, 7, 8, 9];
+/** Number of tiles in a winning hand without melds. */
+const FULL_HAND = 14;
 
 /**
- * Ranks of the tiles that a hand lacks for a pattern. `required` is the number of tiles of each rank that the pattern
- * requires.
+ * Ranks of the tiles that a hand lacks for a pattern. `required` is the number of tiles that the pattern requires, for
+ * each rank from 1 to 9.
  */
-const missingRanks = (counts: readonly number[], suit: number, required: readonly number[]) =>
-  RANKS.flatMap((rank, at) => Array<number>(Math.max(0, required[at]! - counts[10 * (suit - 1) + rank]!)).fill(rank));
+function missingRanks(counts: readonly number[], suit: number, required: readonly number[]): number[] {
+  return RANKS.flatMap((rank) => {
+    const missingTiles = required[rank - 1]! - counts[codeOfRank(suit, rank)]!;
+    return Array<number>(Math.max(0, missingTiles)).fill(rank);
+  });
+}
 
 /** Rank of the winning tile. A dragon stands for the first missing rank. */
 const winningRank = ({ tile }: WinHandInfo, missing: readonly number[]) =>
   tile === JOKER ? (missing[0] ?? 0) : rankOf(tile);
 
-/** Returns the fan of the pattern, and the fan for the wait if both count together. */
-const addWaitFan = (fan: number, rank: number, middleRanks: readonly number[]): number[] => {
-  const wait = [3, 7].includes(rank) ? FAN.Bianzhang : middleRanks.includes(rank) ? FAN.Kanzhang : 0;
-  return fanOf(fan)!.superposition.includes(wait) ? [fan, wait] : [fan];
-};
+/**
+ * Returns the fan of a pattern, followed by the fan for the wait if both count together. A 3 or 7 completes a run at its
+ * closed end, and one of `middleRanks` completes it in the middle.
+ */
+function withWaitFan(patternFan: number, winningTileRank: number, middleRanks: readonly number[]): number[] {
+  let wait = 0;
+  if ([3, 7].includes(winningTileRank)) wait = FAN.Bianzhang;
+  else if (middleRanks.includes(winningTileRank)) wait = FAN.Kanzhang;
+  return fanOf(patternFan)!.superposition.includes(wait) ? [patternFan, wait] : [patternFan];
+}
 
+/** Number of tiles of each rank in 九莲宝灯, without the one that may be any tile of the suit. */
 const NINE_GATES = [3, 1, 1, 1, 1, 1, 1, 1, 3];
 
 function nineGates(info: WinHandInfo): number[] {
   const { hand, counts, jokers, pureSuit } = info;
-  if (!pureSuit || hand.length !== 14) return [];
+  if (!pureSuit || hand.length !== FULL_HAND) return [];
   const missing = missingRanks(counts, pureSuit, NINE_GATES);
   if (missing.length > jokers) return [];
-  const isOnlyFive = counts[10 * (pureSuit - 1) + 5]! < 2;
-  return addWaitFan(FAN.Jiulianbaodeng, winningRank(info, missing), isOnlyFive ? [2, 5, 8] : [2, 8]);
+  const hasSecondFive = counts[codeOfRank(pureSuit, 5)]! >= 2;
+  return withWaitFan(FAN.Jiulianbaodeng, winningRank(info, missing), hasSecondFive ? [2, 8] : [2, 5, 8]);
 }
 
+/** Number of tiles of each rank in 一色双龙会. */
 const DOUBLE_DRAGONS = [2, 2, 2, 0, 2, 0, 2, 2, 2];
 
 function doubleDragons(info: WinHandInfo): number[] {
   const { hand, counts, pureSuit } = info;
-  const isWithin = RANKS.every((rank, at) => counts[10 * (pureSuit - 1) + rank]! <= DOUBLE_DRAGONS[at]!);
-  if (!pureSuit || hand.length !== 14 || !isWithin) return [];
-  return addWaitFan(FAN.Yiseshuanglonghui, winningRank(info, missingRanks(counts, pureSuit, DOUBLE_DRAGONS)), [2, 8]);
+  if (!pureSuit || hand.length !== FULL_HAND) return [];
+  // Without a surplus tile, the hand has exactly as many red dragons as the pattern lacks tiles.
+  const hasSurplusTile = RANKS.some((rank) => counts[codeOfRank(pureSuit, rank)]! > DOUBLE_DRAGONS[rank - 1]!);
+  if (hasSurplusTile) return [];
+  const missing = missingRanks(counts, pureSuit, DOUBLE_DRAGONS);
+  return withWaitFan(FAN.Yiseshuanglonghui, winningRank(info, missing), [2, 8]);
 }
+
+/** The lowest ranks of the three runs that form a straight. */
+const STRAIGHT_RUNS = [1, 4, 7];
+/** Returns the lowest rank of the run to which a rank belongs in a straight. */
+const runStartOf = (rank: number) => rank - ((rank - 1) % 3);
 
 /** Finds a straight from 1 to 9 in one suit, provided that the other tiles form sets and a pair. */
 function straight(info: WinHandInfo): number[] {
-  for (const suit of [1, 2, 3]) {
-    const isInMeld = (rank: number) =>
-      info.meldGroups.some((run) => run.kind === 'run' && run.suit === suit && run.low === rank - ((rank - 1) % 3));
-    const openRanks = RANKS.filter((rank) => !isInMeld(rank));
-    const hasTile = (rank: number) => info.counts[10 * (suit - 1) + rank]! > 0;
-    const missing = openRanks.filter((rank) => !hasTile(rank));
-    const isEmpty = [1, 4, 7].some((low) => [low, low + 1, low + 2].every((rank) => missing.includes(rank)));
-    if (isEmpty || missing.length > info.jokers) continue;
-    const rest = [...info.counts];
-    for (const rank of openRanks) if (hasTile(rank)) rest[10 * (suit - 1) + rank]!--;
-    const splits = checkHuCombo(rest, info.jokers - missing.length);
-    if (!splits.length) continue;
-    const waitFanOfRank = (rank: number) =>
-      waitFanInGroup({ kind: 'run', suit, low: rank - ((rank - 1) % 3), joker: 0 }, rank);
-    const candidateRanks = info.tile === JOKER ? missing : suitOf(info.tile) === suit ? [rankOf(info.tile)] : [];
-    const wait = waitFan(info, splits[0]!) || (candidateRanks.map(waitFanOfRank).find(Boolean) ?? 0);
-    return [FAN.Qinglong, FAN.Laoshaopei, ...(wait ? [wait] : []), ...(info.pureSuit ? [FAN.Qingyise] : [])];
+  for (const suit of SUITS) {
+    const fans = straightInSuit(info, suit);
+    if (fans.length) return fans;
   }
   return [];
+}
+
+function straightInSuit(info: WinHandInfo, suit: number): number[] {
+  const isInMeld = (rank: number) =>
+    info.meldGroups.some((meld) => meld.kind === 'run' && meld.suit === suit && meld.low === runStartOf(rank));
+  const hiddenRanks = RANKS.filter((rank) => !isInMeld(rank));
+  const missingRanksOfSuit = hiddenRanks.filter((rank) => !info.counts[codeOfRank(suit, rank)]);
+  if (missingRanksOfSuit.length > info.jokers) return [];
+  const hasRunOfDragons = STRAIGHT_RUNS.some((low) =>
+    [low, low + 1, low + 2].every((rank) => missingRanksOfSuit.includes(rank)),
+  );
+  if (hasRunOfDragons) return [];
+
+  const otherTiles = [...info.counts];
+  for (const rank of hiddenRanks) {
+    const code = codeOfRank(suit, rank);
+    if (otherTiles[code]) otherTiles[code]--;
+  }
+  const [firstSplit] = checkHuCombo(otherTiles, info.jokers - missingRanksOfSuit.length);
+  if (!firstSplit) return [];
+  const wait = waitFan(info, firstSplit) || waitFanInStraight(info.tile, suit, missingRanksOfSuit);
+  return [FAN.Qinglong, FAN.Laoshaopei, ...(wait ? [wait] : []), ...(info.pureSuit ? [FAN.Qingyise] : [])];
+}
+
+/** Returns the fan for a winning tile that completes a straight, or 0. A dragon may stand for any missing rank. */
+function waitFanInStraight(winningTile: number, suit: number, missing: readonly number[]): number {
+  let possibleRanks: readonly number[] = [];
+  if (winningTile === JOKER) possibleRanks = missing;
+  else if (suitOf(winningTile) === suit) possibleRanks = [rankOf(winningTile)];
+  for (const rank of possibleRanks) {
+    const fan = waitFanInGroup({ kind: 'run', suit, low: runStartOf(rank), jokerRank: 0 }, rank);
+    if (fan) return fan;
+  }
+  return 0;
 }
 
 /**

@@ -4,6 +4,11 @@ const PAIR_COUNT = 7;
 /** Maximum number of equal tiles in a winning hand without dragons. */
 const MAX_EQUAL = 4;
 
+/** Removes `count` tiles of each of the two codes after `code`, or as many as there are. */
+export function removeNextTwo(counts: number[], code: number, count: number): void {
+  for (const next of [code + 1, code + 2]) counts[next] = Math.max(0, counts[next]! - count);
+}
+
 /**
  * Whether the tiles split into runs and triplets with the help of `dragons` dragons. Takes the first fit and never
  * backtracks.
@@ -12,23 +17,22 @@ function hasSets(tileCounts: readonly number[], dragons: number): boolean {
   const counts = [...tileCounts];
   let jokers = dragons;
   for (const code of SUITED) {
+    // Equal tiles form triplets first. One or two may be left.
     const left = counts[code]! % 3;
-    const [second, third] = [counts[code + 1]!, counts[code + 2]!];
     if (!left) continue;
-    const removeTiles = (count: number) => {
-      for (const next of [code + 1, code + 2]) counts[next] = Math.max(0, counts[next]! - count);
-    };
+    const [second, third] = [counts[code + 1]!, counts[code + 2]!];
     if (second >= left && third >= left) {
-      removeTiles(left);
-    } else if (left === 1) {
-      const isLast = rankOf(code) === 9;
-      jokers -= isLast ? 2 : Number(!second) + Number(!third);
-      if (!isLast) removeTiles(1);
-    } else {
+      removeNextTwo(counts, code, left);
+    } else if (left === 2) {
       // One dragon completes two runs if only one tile is missing, otherwise a triplet.
       const missingTiles = Math.max(0, 2 - second) + Math.max(0, 2 - third);
       jokers--;
-      if (missingTiles === 1) removeTiles(2);
+      if (missingTiles === 1) removeNextTwo(counts, code, 2);
+    } else if (rankOf(code) === 9) {
+      jokers -= 2;
+    } else {
+      jokers -= Number(!second) + Number(!third);
+      removeNextTwo(counts, code, 1);
     }
     if (jokers < 0) return false;
   }
@@ -40,32 +44,38 @@ export function isCanHupai(hand: readonly number[]): boolean {
   const counts = countsOf(hand);
   const jokers = jokersIn(hand);
   if (!jokers && counts.some((count) => count > MAX_EQUAL)) return false;
-  const winsWithPair = (code: number, tiles: number, dragons: number) => {
-    if (dragons > jokers) return false;
-    const rest = counts.with(code, counts[code]! - tiles);
-    return hasSets(rest, jokers - dragons);
+  const winsWithoutPair = (code: number, pair: { tiles: number; dragons: number }) => {
+    if (pair.dragons > jokers) return false;
+    const rest = counts.with(code, counts[code]! - pair.tiles);
+    return hasSets(rest, jokers - pair.dragons);
   };
-  const heldCodes = SUITED.filter((code) => counts[code]! > 0);
+  const winsWithPairOf = (code: number) => winsWithoutPair(code, { tiles: 2, dragons: 0 });
+  const winsWithHalfPairOf = (code: number) => winsWithoutPair(code, { tiles: 1, dragons: 1 });
   return (
-    heldCodes.some((code) => (counts[code]! > 1 ? winsWithPair(code, 2, 0) : winsWithPair(code, 1, 1))) ||
-    winsWithPair(JOKER, 0, 2) ||
-    heldCodes.some((code) => counts[code]! > 1 && winsWithPair(code, 1, 1))
+    winsWithoutPair(JOKER, { tiles: 0, dragons: 2 }) ||
+    SUITED.some(
+      (code) => (counts[code]! > 1 && winsWithPairOf(code)) || (counts[code]! > 0 && winsWithHalfPairOf(code)),
+    )
   );
 }
 
-/**
- * Returns how many times four equal tiles make up two of the seven pairs, or null if there aren't seven pairs. More
- * than four equal tiles still count as two pairs.
- */
+/** How many pairs equal tiles make, with a dragon for a single tile. More than four tiles still make only two pairs. */
+export const pairCount = (tileCount: number): number => Math.min(2, Math.ceil(tileCount / 2));
+
+/** Returns how many times four equal tiles make up two of the seven pairs, or null if there aren't seven pairs. */
 export function foursInPairs(counts: readonly number[], dragons: number): number | null {
-  let [jokers, pairs, fours] = [dragons, 0, 0];
+  let jokers = dragons;
+  let pairs = 0;
+  let fours = 0;
   for (const count of counts) {
-    jokers -= count % 2;
-    pairs += count > 2 ? 2 : Math.ceil(count / 2);
+    if (count % 2) jokers--;
+    pairs += pairCount(count);
     if (count > 2) fours++;
   }
   if (jokers < 0 || pairs + Math.floor(jokers / 2) !== PAIR_COUNT) return null;
-  return fours || Number(jokers > 0);
+  // Dragons that are left over stand for a pair that the hand already has.
+  if (!fours && jokers > 0) return 1;
+  return fours;
 }
 
 /** Whether a hand of fourteen tiles is seven pairs. */

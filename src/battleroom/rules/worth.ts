@@ -16,19 +16,19 @@ const ROOT_FACTORS = [1, 2, 2, 2, 4, 8, 16, 64, 256, 512];
 /** Returns the fans for each way to split the hand, including the fans of the hand as a whole. */
 function fansByReading(info: WinHandInfo): number[][] {
   const { splits } = info;
-  const readings = splits.map((split) => fansOfReading(info, split));
+  const fansBySplit = splits.map((split) => fansOfReading(info, split));
   // Splits get a fan for their wait only until the first one without a special wait; later ones get none.
-  for (const [at, split] of splits.entries()) {
+  for (const [index, split] of splits.entries()) {
     const wait = waitFan(info, split);
     if (!wait) break;
-    readings[at]!.push(wait);
+    fansBySplit[index]!.push(wait);
   }
-  readings.at(-1)?.push(...fansOfPairs(info));
+  fansBySplit.at(-1)?.push(...fansOfPairs(info));
   const commonFans = fansOfHand(info);
-  return [...readings, ...wholePatterns(info)].map((fans) => [...fans, ...commonFans]);
+  return [...fansBySplit, ...wholePatterns(info)].map((fans) => [...fans, ...commonFans]);
 }
 
-const multiplyFactors = (fans: readonly Fan[]) => fans.reduce((times, { multiple }) => times * multiple, 1);
+const multiplyFactors = (fans: readonly Fan[]) => fans.reduce((product, { multiple }) => product * multiple, 1);
 
 /**
  * Selects the fans that count: the most valuable pattern, the patterns that count together with it, and all additions.
@@ -45,16 +45,15 @@ function selectFans(ids: readonly number[]): Fan[] {
  * Scores a hand in the most valuable way, with the fans that `isCounted` accepts. Returns null if the hand doesn't win.
  */
 function bestWorth(info: WinHandInfo, isCounted: (fan: Fan) => boolean = () => true): Worth | null {
-  const readings = fansByReading(info).map((ids) => selectFans(ids.filter((id) => isCounted(fanOf(id)!))));
-  if (!readings.length) return null;
-  const bestFans = readings.reduce((a, b) => (multiplyFactors(b) > multiplyFactors(a) ? b : a));
+  const selections = fansByReading(info).map((ids) => selectFans(ids.filter((id) => isCounted(fanOf(id)!))));
+  if (!selections.length) return null;
+  const bestFans = selections.reduce((best, fans) => (multiplyFactors(fans) > multiplyFactors(best) ? fans : best));
+  const multiple = multiplyFactors(bestFans);
   const fans = bestFans.map(({ id }) => id);
   const roots = countRoots(info);
-  if (!roots) return { multiple: multiplyFactors(bestFans), fans };
-  return {
-    multiple: multiplyFactors(bestFans) * (ROOT_FACTORS[roots] ?? ROOT_FACTORS.at(-1)!),
-    fans: [...fans, FAN.Daigen],
-  };
+  if (!roots) return { multiple, fans };
+  const rootFactor = ROOT_FACTORS[roots] ?? ROOT_FACTORS.at(-1)!;
+  return { multiple: multiple * rootFactor, fans: [...fans, FAN.Daigen] };
 }
 
 /** Additions that are known before the hand is won. */
@@ -76,11 +75,13 @@ interface WinCircumstances {
   first?: 'banker' | 'other';
 }
 
-const winMethodFans = ({ from }: Won, { afterKong, first }: WinCircumstances): number[] => [
-  { drawn: WAY.Zi_mo, discard: WAY.Ping_hu, kong: WAY.RobKong }[from],
-  ...(first ? [first === 'banker' ? WAY.Born : WAY.Lack_Born] : []),
-  ...(afterKong && from !== 'kong' ? [from === 'drawn' ? WAY.Flower : WAY.Re_Pao] : []),
-];
+function winMethodFans({ from }: Won, { afterKong, first }: WinCircumstances): number[] {
+  const fans = [{ drawn: WAY.Zi_mo, discard: WAY.Ping_hu, kong: WAY.RobKong }[from]];
+  if (first) fans.push(first === 'banker' ? WAY.Born : WAY.Lack_Born);
+  if (afterKong && from === 'drawn') fans.push(WAY.Flower);
+  if (afterKong && from === 'discard') fans.push(WAY.Re_Pao);
+  return fans;
+}
 
 /** The full value of a win, including the way it was won. */
 export function GetHuTypeCombo(won: Won, circumstances: WinCircumstances = {}): Worth | null {

@@ -11,7 +11,8 @@ import { BattleModel } from '../model/BattleModel.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { battleConnection, type ConnectionOwner } from '../net/BattleConnection.ts';
 import { convertSuit } from '../net/cards.ts';
-import { type BattleMessage, type BattleMessageName, battleServer } from '../net/schema.ts';
+import { AUTO_PLAY } from '../net/moves.ts';
+import { type BattleContent, type BattleMessage, type BattleMessageName, battleServer } from '../net/schema.ts';
 import { handleOfferMessage } from '../offers/handleOfferMessage.ts';
 import { listenDebugKeys } from './debugKeys.ts';
 import { battle } from './messages.ts';
@@ -27,7 +28,10 @@ const REQUEST_TRANSLATORS: Record<number, ((draft: any, model: BattleModel) => B
     return [battleServer.C2s_Exchange_card, { cards: model.cardsFor([chuPai1, chuPai2, chuPai3]) }];
   },
   [requests.GIVEN_UP_SUIT]: ({ dqValue }) => [battleServer.C2s_Select_lack, { lack: convertSuit(dqValue) }],
-  [requests.OPT_TUOGUAN]: ({ status }) => [battleServer.C2s_Trusteeship_msg, { isentrust: 2 * status }],
+  [requests.OPT_TUOGUAN]: ({ status }) => [
+    battleServer.C2s_Trusteeship_msg,
+    { isentrust: status ? AUTO_PLAY.on : AUTO_PLAY.off },
+  ],
 };
 
 /** Client for the tables of the battle rooms, whose server has its own connection and its own messages. */
@@ -41,7 +45,7 @@ export class BattleClient extends mjClientBase implements ConnectionOwner {
     this.stopListening = combineStops(
       eventMananger.AddListener(EventName.on_tcp_login_success, () => battleConnection.attach(this)),
       import.meta.env?.MODE !== 'production' && AppConfig.DEBUG
-        ? listenDebugKeys((name, message) => this.passToTable(name, message))
+        ? listenDebugKeys(({ name, message }) => this.passToTable(name, message))
         : () => {},
     );
   }
@@ -73,11 +77,11 @@ export class BattleClient extends mjClientBase implements ConnectionOwner {
     battleConnection.send(battleServer.C2s_Going_play_game);
   }
 
-  /** Drops the waiting steps, because the server sends them again. Only the end of a hand is still shown. */
+  /** Drops the waiting steps, because the server sends the whole table again. Only the end of a hand is still shown. */
   private dropWaitingSteps(): void {
     this.clearCacheoper();
-    const { result } = this.model;
-    if (result) void this.showStep(battle.HAND_RESULT, result);
+    const pendingResult = this.model.result;
+    if (pendingResult) void this.showStep(battle.HAND_RESULT, pendingResult);
   }
 
   // ---- connection
@@ -100,7 +104,7 @@ export class BattleClient extends mjClientBase implements ConnectionOwner {
     this.battleFlow.fail(explanation);
   }
 
-  onMessage(name: BattleMessageName, message: any): void {
+  onMessage<Name extends BattleMessageName>(name: Name, message: BattleContent<Name>): void {
     handleOfferMessage(name, message, this.battleFlow);
     this.battleFlow.onMessage(name, message);
     if (!this.battleFlow.isSettled) return;
@@ -109,7 +113,7 @@ export class BattleClient extends mjClientBase implements ConnectionOwner {
   }
 
   /** Translates a message into steps and passes them to the table. */
-  private passToTable(name: BattleMessageName, message: any): void {
+  private passToTable<Name extends BattleMessageName>(name: Name, message: BattleContent<Name>): void {
     for (const [id, content] of toTableMessages(this.model, name, message)) {
       eventMananger.sendEvent(EventName.on_deal_gamemsg, id, content);
     }

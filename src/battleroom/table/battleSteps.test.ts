@@ -22,7 +22,7 @@ test('the player is shown with their name and portrait from the hall, the others
 test('the time that a question waits behind other steps is deducted from the time to answer it', () => {
   const time = setClock(new VirtualClock());
   const model = Object.assign(new BattleModel(), { own: 0, hand: [cardOf(12)] });
-  const [[id, question]] = offerMoves(model, [], true) as [[number, object]];
+  const [[id, question]] = offerMoves(model, [], { isOwnTurn: true }) as [[number, object]];
   time.advance(3000);
   const data = { currThinkTime: 15 };
   battleSteps[id]!.play!({ data, offer: { ask: () => {} } }, question);

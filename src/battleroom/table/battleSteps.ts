@@ -26,6 +26,7 @@ import type { battleData } from './battleData.ts';
 import { crazyChanges, type Win } from './crazyHours.ts';
 import { battle } from './messages.ts';
 import { showReady } from './ready.ts';
+import { SUIT_CHOICE } from './tableMessages.ts';
 
 /**
  * Stores the players' names, portraits and coins. The player's own name and portrait come from the hall, the others'
@@ -66,7 +67,8 @@ function endHand({ offer, model, battleFlow }: BattleClient, result: Result): vo
   offer.close();
   model.result = null;
   hideWindows('uigamebgbjgBtns', 'uiGamegoldflytip');
-  if (!battleFlow.end()) return;
+  const isResultWanted = battleFlow.endHand();
+  if (!isResultWanted) return;
   const bills = result.bills.map(({ pid, win_gold: score }) => {
     const site = model.seatOf(pid);
     return { site, score, gold: model.players[site]!.gold };
@@ -86,10 +88,10 @@ interface Announcement {
 
 /** Shows an announcement at the seats of some players. */
 async function announce(_client: mjClientBase, { sites, words, seconds }: Announcement): Promise<void> {
-  const form = await hub.uiManager.getUiFrmPromise('uigamebgbjggoldscore');
+  const scoreWindow = await hub.uiManager.getUiFrmPromise('uigamebgbjggoldscore');
   // Don't reopen the window while it still shows the coins of an earlier win.
-  if (!form?.node.active) form?.show();
-  for (const site of sites) void form?.showHuName(mjTools.site_2_index(site), words);
+  if (!scoreWindow?.node.active) scoreWindow?.show();
+  for (const site of sites) void scoreWindow?.showHuName(mjTools.site_2_index(site), words);
   await sleep(1000 * seconds);
 }
 
@@ -143,9 +145,6 @@ function restorePayments(data: battleData, payments: readonly { scores: readonly
   for (const { scores, text } of payments) data.analysis_Details(scores, text);
 }
 
-/** Value of `dqProcess` in `GIVEN_UP_SUITS` once all players have chosen. */
-const ALL_CHOSEN = 3;
-
 /** Starts a choice before the first discard. The server decides for players who don't choose in time. */
 function beginChoice(
   { data, gameDesk }: mjClientBase,
@@ -160,8 +159,8 @@ function beginChoice(
 
 /** Extends a step so that it also ends the choice once all players have chosen. */
 const choiceEndStep = (id: number) =>
-  extendStep<mjClientBase>(flowSteps[id], ({ data }, { dqProcess = ALL_CHOSEN }) => {
-    if (dqProcess >= ALL_CHOSEN) (data as battleData).isChoosing = false;
+  extendStep<mjClientBase>(flowSteps[id], ({ data }, { dqProcess = SUIT_CHOICE.revealed }) => {
+    if (dqProcess >= SUIT_CHOICE.revealed) (data as battleData).isChoosing = false;
   });
 
 const SUIT_CHOICE_STEP = choiceEndStep(battle.GIVEN_UP_SUITS);
@@ -184,7 +183,8 @@ const showSuitsStep: Step<mjClientBase> = {
 
 /** The server's time limit runs while earlier steps are still being shown, so the player has less time left. */
 const offerMovesStep = extendStep<mjClientBase>(mahjongSteps[battle.OPT_OPERLIST], ({ data }, { until }) => {
-  data.currThinkTime = Math.max(1, Math.ceil((until - clock.now()) / 1000));
+  const secondsLeft = Math.ceil((until - clock.now()) / 1000);
+  data.currThinkTime = Math.max(1, secondsLeft);
 });
 
 /** Steps of the battle rooms. They override those of the blood battle in which winners play on. */

@@ -16,8 +16,8 @@ export interface Win extends Draw {
 }
 
 /**
- * How the board changes in the crazy hours. Near the end of the wall the table plays automatically: several players
- * draw and discard at once, then the wins follow.
+ * Changes of the board in the crazy hours. These begin near the end of the wall, when the table plays automatically:
+ * several players draw and discard at once, then the wins follow.
  */
 export const crazyChanges = defineChanges(battle, {
   CRAZY_WINS: (board, { wins }) => {
@@ -27,9 +27,10 @@ export const crazyChanges = defineChanges(battle, {
       // The server may mark all players who win on the same tile as copying it, or none of them. Either way, the first
       // one gets the tile itself.
       const tileKey = `${from} ${value}`;
-      const index =
-        isCopy && takenTiles.has(tileKey) ? -1 : discards.findLastIndex((discard) => discard.value === value);
-      const tile: Tile = index < 0 ? { value, flag: COPIED_FLAG } : discards.splice(index, 1)[0]!;
+      const isTaken = isCopy && takenTiles.has(tileKey);
+      const index = isTaken ? -1 : discards.findLastIndex((discard) => discard.value === value);
+      const [discarded] = index < 0 ? [] : discards.splice(index, 1);
+      const tile: Tile = discarded ?? { value, flag: COPIED_FLAG };
       takenTiles.add(tileKey);
       const seat = board.seats[site]!;
       seat.rows.won = [...wonTilesOf(seat), tile];

@@ -1,5 +1,5 @@
 import { BattleUtils } from '../model/BattleUtils.ts';
-import { E_ITEM_TYPE, E_TIME_TYPE, itemConfig } from '../model/itemConfig.ts';
+import { E_ITEM_TYPE, E_TIME_TYPE, itemConfig, USE_TYPE } from '../model/itemConfig.ts';
 
 interface HeldItem {
   id: number;
@@ -27,5 +27,6 @@ function captionFor({ id, num, endtime = 0 }: HeldItem): { caption: string; left
   const { timeType, useType, type, title } = itemConfig[id]!;
   if (timeType === E_TIME_TYPE.PERMANENT) return { caption: '剩余:', left: '永久' };
   if (timeType === E_TIME_TYPE.THIRTY_DAYS) return { caption: '剩余:', left: BattleUtils.getItemRemainTime(endtime) };
-  return { caption: NAMED_TYPES.includes(type) ? `${title}:` : '剩余:', left: `${num}${useType === 1 ? '次' : '局'}` };
+  const caption = NAMED_TYPES.includes(type) ? `${title}:` : '剩余:';
+  return { caption, left: useType === USE_TYPE.payment ? `${num}次` : `${num}局` };
 }

@@ -24,7 +24,7 @@ const sortTiles = (cards: readonly number[]): number[] => cards.toSorted((a, b) 
 export const kongTiles = ({ card, cards }: { card: number; cards: readonly number[] }): number[] =>
   cards.length ? sortTiles(cards) : [0, 1, 2, 3].map((copy) => cardOf(faceOf(card), copy));
 
-/** Whether a kong is shown face down. Concealed kongs are, unless they contain a dragon. */
+/** Whether a kong is shown face down, except for its last tile. Concealed kongs are, unless they contain a dragon. */
 export const isCovered = (type: number, cards: readonly number[]) => type === KONG.concealed && !cards.some(isRed);
 
 /**
@@ -47,7 +47,7 @@ export function translateDraw(
       paiArr: drawn.map((cardId) => toTile(cardId, pSite)),
       showAni: 0,
     }),
-    ...(isOwn && tip ? offerMoves(model, tip, true) : []),
+    ...(isOwn && tip ? offerMoves(model, tip, { isOwnTurn: true }) : []),
   ];
 }
 
@@ -83,8 +83,8 @@ function readKong({ lastcard, actioncard }: Move, site: Seat, claimedTile: objec
   const { card, cards, type } = gang;
   const code = KONG_CODES[type]!;
   if (type === KONG.added) {
-    const pung = cards.find((cardId) => !isRed(cardId)) ?? card;
-    return { code, cards: [card], tiles: [pung, pung, pung, card].map((cardId) => toTile(cardId, site)) };
+    const pungCard = cards.find((cardId) => !isRed(cardId)) ?? card;
+    return { code, cards: [card], tiles: [pungCard, pungCard, pungCard, card].map((cardId) => toTile(cardId, site)) };
   }
   const kongCards = kongTiles(gang);
   if (type === KONG.claimed) kongCards.splice(kongCards.indexOf(lastcard), 1);
@@ -97,25 +97,34 @@ function readKong({ lastcard, actioncard }: Move, site: Seat, claimedTile: objec
 /** Translates a player's discard, pong or kong. */
 export function translateMove(model: BattleModel, received: Move): TableMessage[] {
   const site = model.seatOf(received.pid);
-  if (received.isErr) return site < 0 || site === model.own ? offerAgain(model) : [];
-  const play = MOVE_READERS[received.op]?.(received, site, toTile(received.lastcard, model.seatOf(received.provider)));
+  if (received.isErr) {
+    // The server may leave out whose move it has rejected.
+    const isOwnMove = site < 0 || site === model.own;
+    return isOwnMove ? offerAgain(model) : [];
+  }
+  const claimedTile = toTile(received.lastcard, model.seatOf(received.provider));
+  const play = MOVE_READERS[received.op]?.(received, site, claimedTile);
   if (!play) return [];
   if (site === model.own) model.drop(play.cards);
   return [moveMessage(play.code, site, play.tiles)];
 }
 
-/** Translates all wins on one tile. If there are several, the player who discarded the tile is announced first. */
+/**
+ * Translates all wins on one tile, and updates the player's own hand. If there are several wins, the player who
+ * discarded the tile is announced first.
+ */
 export function translateWins(
   model: BattleModel,
   { provider, huData }: BattleContent<'S2c_Gamer_win'>,
 ): TableMessage[] {
+  const isSelfDrawn = !provider;
   const wins = huData.map(({ pid, huCard }) => {
     const site = model.seatOf(pid);
     if (site === model.own) {
       model.hasWon = true;
-      if (!provider) model.drop([huCard]);
+      if (isSelfDrawn) model.drop([huCard]);
     }
-    return moveMessage(OPT_HU, site, [toTile(huCard, provider ? model.seatOf(provider) : site)]);
+    return moveMessage(OPT_HU, site, [toTile(huCard, isSelfDrawn ? site : model.seatOf(provider))]);
   });
   if (wins.length < 2) return wins;
   return [

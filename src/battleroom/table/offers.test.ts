@@ -22,7 +22,7 @@ const KONGS = { op: MOVE.kong, args: { gangs: [gang(KONG.concealed, 12, 12, 12, 
 function optionCodes(tips: any[], isOwnTurn: boolean, hasWon = false, isEntrusted = false): string {
   const model = Object.assign(new BattleModel(), { own: 0, hand: [cardOf(10), cardOf(23)], hasWon });
   model.players = [{ isEntrusted } as any];
-  const [told] = offerMoves(model, tips, isOwnTurn) as any[];
+  const [told] = offerMoves(model, tips, { isOwnTurn }) as any[];
   return (told?.[1].optArr ?? []).map((one: any) => one.operCode + (one.flgAuto ? '*' : '')).join(' ');
 }
 
@@ -49,7 +49,9 @@ test.each<[string, any[], boolean, boolean, boolean, string]>([
 test('auto-play discards the drawn tile and keeps the rest of the hand', () => {
   const hand = [10, 10, 10, 5, 23].map((face) => cardOf(face));
   const model = Object.assign(new BattleModel(), { own: 0, hand, players: [{ isEntrusted: true }] });
-  const [[, { optArr }]] = offerMoves(model, battleContent('S2c_Tip', { tip: [KONGS] }).tip, true) as any;
+  const [[, { optArr }]] = offerMoves(model, battleContent('S2c_Tip', { tip: [KONGS] }).tip, {
+    isOwnTurn: true,
+  }) as any;
   expect(autoPlayOption(optArr)!.paiArr[0]!.paiVal).toBe(23);
 });
 

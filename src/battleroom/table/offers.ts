@@ -13,16 +13,24 @@ const { OPT_CHU_PAI, OPT_PENG, OPT_HU, OPT_GUO, YING_GANG, JING_GANG } = Opt_Enu
 /** A move that the player can make. `args` contains the melds for a pung or a kong. */
 export type Tip = BattleContent<'S2c_Tip'>['tip'][number];
 
-/** Whether an option is taken automatically: after the player has won, or during auto-play. */
-function isAutomatic(op: number, tips: readonly Tip[], { hasWon, players, own }: BattleModel, isOwnTurn: boolean) {
-  const hasOption = (...ops: number[]) => tips.some((tip) => ops.includes(tip.op));
-  const isEntrusted = !!players[own]?.isEntrusted;
-  if (op === MOVE.discard) {
-    if (!isEntrusted) return hasWon && !hasOption(MOVE.win, MOVE.kong);
-    return !hasOption(MOVE.win) && (hasWon || hasOption(MOVE.kong, MOVE.pung));
+/** Whether the client makes a move without asking: after the player has won, or during auto-play. */
+function isAutomatic(move: number, tips: readonly Tip[], model: BattleModel, isOwnTurn: boolean): boolean {
+  const { hasWon } = model;
+  const isAutoPlay = !!model.players[model.own]?.isEntrusted;
+  const [canWin, canKong, canPung] = [MOVE.win, MOVE.kong, MOVE.pung].map((op) => tips.some((tip) => tip.op === op));
+  switch (move) {
+    case MOVE.discard:
+      if (canWin) return false;
+      if (isAutoPlay) return hasWon || !!canKong || !!canPung;
+      return hasWon && !canKong;
+    case MOVE.win:
+      // A winner who could also declare a kong may choose.
+      return hasWon && (isAutoPlay || !canKong);
+    case MOVE.pass:
+      return isAutoPlay && !isOwnTurn && !(hasWon && canWin);
+    default:
+      return false;
   }
-  if (op === MOVE.win) return hasWon && (isEntrusted || !hasOption(MOVE.kong));
-  return op === MOVE.pass && isEntrusted && !isOwnTurn && !(hasWon && hasOption(MOVE.win));
 }
 
 /** Returns the code of a kong. One that uses a dragon has its own code, and so its own button. */
@@ -40,28 +48,37 @@ function facesOf({ card, cards }: Gang): number[] {
 }
 
 /** Returns a key that is the same for the same tiles in any order. */
-const keyOf = (faces: readonly number[]) => [...faces].sort().join();
+const keyOfTiles = (faces: readonly number[]) => [...faces].sort().join();
 
 /** The possible kongs; those with the same tiles are listed once. */
 function distinctKongs(gangs: readonly Gang[]) {
   const kongs = gangs.map((gang) => {
     const faces = facesOf(gang);
-    return { code: kongCode(gang.type, faces), faces, key: keyOf(faces) };
+    return { code: kongCode(gang.type, faces), faces, key: keyOfTiles(faces) };
   });
   return kongs.filter(({ key }, index) => kongs.findIndex((other) => other.key === key) === index);
 }
 
+/** The tiles that the player can discard in their turn, without duplicates. */
+function discardableFaces({ hand, hasWon }: BattleModel, tips: readonly Tip[]): Iterable<number> {
+  if (!hasWon) {
+    // The drawn tile comes first, because auto-play discards the first option.
+    return new Set(hand.toReversed().map(faceOf));
+  }
+  // A player who has won can only discard the drawn tile, and not if it wins again.
+  const canWinAgain = tips.some(({ op }) => op === MOVE.win);
+  return canWinAgain ? [] : hand.slice(-1).map(faceOf);
+}
+
 /**
- * Offers the player's possible moves for the given number of seconds. The server lists all moves except discards, which
- * are added here.
+ * Offers the player's possible moves for the given number of seconds, and remembers the offer in the model. The server
+ * lists all moves except discards, which are added here.
  */
 export function offerMoves(
   model: BattleModel,
   tips: readonly Tip[],
-  isOwnTurn: boolean,
-  seconds = THINKING_SECONDS,
+  { isOwnTurn, seconds = THINKING_SECONDS }: { isOwnTurn: boolean; seconds?: number },
 ): TableMessage[] {
-  const { own: pSite, hand, hasWon } = model;
   const option = (operCode: number, faces: readonly number[]) => ({
     operCode,
     flgAuto: Number(isAutomatic(MOVE_BY_CODE[operCode]!, tips, model, isOwnTurn)),
@@ -75,13 +92,10 @@ export function offerMoves(
     if (op !== MOVE.kong) return [];
     return distinctKongs(args!.gangs).map(({ code, faces }) => option(code, faces));
   };
-  const canDiscard = isOwnTurn && !(hasWon && tips.some(({ op }) => op === MOVE.win));
-  // A player who has won can only discard the drawn tile. For other players the drawn tile comes first, because
-  // auto-play discards the first option.
-  const faces = canDiscard ? new Set((hasWon ? hand.slice(-1) : hand.toReversed()).map(faceOf)) : [];
-  const optArr = [...[...faces].map((face) => option(OPT_CHU_PAI, [face])), ...tips.flatMap(optionsForTip)];
+  const discards = isOwnTurn ? [...discardableFaces(model, tips)] : [];
+  const optArr = [...discards.map((face) => option(OPT_CHU_PAI, [face])), ...tips.flatMap(optionsForTip)];
   const until = clock.now() + 1000 * seconds;
-  const question = { pSite, operIndex: 0, operNum: optArr.length, optArr, until };
+  const question = { pSite: model.own, operIndex: 0, operNum: optArr.length, optArr, until };
   Object.assign(model, { tips, offer: question });
   return optArr.length ? [tableMessage(battle.OPT_OPERLIST, question)] : [];
 }
@@ -92,23 +106,31 @@ export function offerAgain({ offer }: BattleModel): TableMessage[] {
   return offer ? [tableMessage(battle.OPT_OPERLIST, offer)] : [];
 }
 
-/** Translates the player's choice into a message for the server. */
+/**
+ * Translates the player's choice into a message for the server. `faces` are the tiles of a discard or kong. Returns null
+ * if the server hasn't offered this kong.
+ */
 export function moveRequest(
   { hand, tips }: BattleModel,
   code: number,
-  values: readonly number[],
+  faces: readonly number[],
 ): BattleDraft<'C2s_Action'> | null {
   const op = MOVE_BY_CODE[code]!;
-  if (op === MOVE.discard) {
-    const [face] = values as [number];
-    return { op, actioncard: { card: hand.find((card) => faceOf(card) === face) ?? cardOf(face) } };
+  const offeredMelds = tips.filter((tip) => tip.op === op).map(({ args }) => args!);
+  switch (op) {
+    case MOVE.discard: {
+      const [face] = faces as [number];
+      return { op, actioncard: { card: hand.find((card) => faceOf(card) === face) ?? cardOf(face) } };
+    }
+    case MOVE.pung:
+      return { op, actioncard: { peng: offeredMelds[0]!.peng } };
+    case MOVE.kong: {
+      // The server may send the kongs in one tip or in several.
+      const gangs = offeredMelds.flatMap((melds) => melds.gangs);
+      const gang = gangs.find((candidate) => keyOfTiles(facesOf(candidate)) === keyOfTiles(faces));
+      return gang ? { op, actioncard: { gang } } : null;
+    }
+    default:
+      return { op, actioncard: {} };
   }
-  const matchingArgs = tips.filter((tip) => tip.op === op).map(({ args }) => args!);
-  if (op === MOVE.pung) return { op, actioncard: { peng: matchingArgs[0]!.peng } };
-  if (op !== MOVE.kong) return { op, actioncard: {} };
-  // The server may send the kongs in one tip or in several.
-  const gang = matchingArgs
-    .flatMap(({ gangs }) => gangs)
-    .find((candidate: Gang) => keyOf(facesOf(candidate)) === keyOf(values));
-  return gang ? { op, actioncard: { gang } } : null;
 }

@@ -16,8 +16,8 @@ const coins = (...sums: number[]) => ({
   currencys: sums.flatMap((gold_num, seat) => (gold_num ? { p_id: 11 + seat, gold_num } : [])) as unknown as Pay[],
 });
 /** The lines that a settlement adds to each player's list. */
-const addedLines = ([[, told]]: any) =>
-  told.players2.map((players: any[]) => {
+const addedLines = ([[, payment]]: any) =>
+  payment.players2.map((players: any[]) => {
     const text = players.map(({ name }) => name).join();
     const lines = flowOf(
       players.map(({ real_score }) => real_score),
@@ -37,14 +37,14 @@ test('when two players win on one discard, each is paid for their own hand, and 
   expect(model.players.map(({ gold }) => gold)).toEqual([830, 1160, 1000, 1010]);
 });
 
-test('in the crazy hours every win has its own line, although all coins are paid at once', () => {
+test('in the crazy hours, every win has its own line, although all coins are paid at once', () => {
   model.flow = [
     { p_id: 11, ioType: 4, multiple: 2, cTypes: [] },
     { p_id: 11, ioType: 5, multiple: 4, cTypes: [7] },
   ];
-  const told = applySettlements(model, [coins(60, -20, -20, -20), coins(40, 0, -40)]);
-  expect(addedLines(told).map(([own]: string[]) => own)).toEqual(['自摸 2 60', '胡(七对) 4 40']);
-  expect((told as any)[0][1].players.map(({ real_score }: any) => real_score)).toEqual([100, -20, -60, -20]);
+  const messages = applySettlements(model, [coins(60, -20, -20, -20), coins(40, 0, -40)]);
+  expect(addedLines(messages).map(([own]: string[]) => own)).toEqual(['自摸 2 60', '胡(七对) 4 40']);
+  expect((messages as any)[0][1].players.map(({ real_score }: any) => real_score)).toEqual([100, -20, -60, -20]);
 });
 
 test('players who pay for a win aren’t announced as winners, even if the server lists them with it', () => {
@@ -56,16 +56,16 @@ test('players who pay for a win aren’t announced as winners, even if the serve
     { p_id: 12, ...last },
     { p_id: 13, ...last },
   ];
-  const told = applySettlements(model, [coins(40, -40), coins(0, -20, 20)]);
-  expect(addedLines(told).map((lines: string[]) => lines.join(' | '))).toEqual([
+  const messages = applySettlements(model, [coins(40, -40), coins(0, -20, 20)]);
+  expect(addedLines(messages).map((lines: string[]) => lines.join(' | '))).toEqual([
     '胡(七对) 4 40 | 被胡(七对) 4 -40 |  | ',
     ' | 被自摸(清一色) 2 -20 | 自摸(清一色) 2 20 | ',
   ]);
-  expect((told as any)[0][1].wins.map(({ site }: any) => site)).toEqual([0, 2]);
+  expect((messages as any)[0][1].wins.map(({ site }: any) => site)).toEqual([0, 2]);
 });
 
 test('ignores settlements that name a reason, because they repeat earlier ones, except in the crazy hours', () => {
-  const settlement = { currencys: [{ p_id: 11, gold_num: 50, ioType: 5 }] };
+  const settlement = battleContent('S2c_WlResult', { currencys: [{ p_id: 11, gold_num: 50, ioType: 5 }] });
   toTableMessages(model, 'S2c_WlResult', settlement);
   toTableMessages(model, 'S2c_crazy_wlResult', { currencys_list: [settlement] });
   expect(model.players[0]!.gold).toBe(1050);

@@ -21,7 +21,7 @@ export interface BattleScores extends HandScores {
   wins: { site: Seat; cTypes: readonly number[] }[];
 }
 
-/** Kinds of lines in the list of payments. */
+/** Types of lines in the list of payments: for a win or kong, and for what is settled when the wall is empty. */
 const [WIN_LINE, SETTLED_LINE] = [1, 2];
 
 /** Text for a win: how it was won, followed by its fans. */
@@ -31,45 +31,49 @@ function reasonText({ ioType, cTypes }: Reason): string {
   return fans.length ? `${reasonName}(${fans.join(' ')})` : reasonName;
 }
 
-/** Text for the list of payments, by seat: the reason, the factor and the kind of line. */
-function paymentTexts({ players }: BattleModel, reasons: readonly Reason[]): string {
-  const texts = players.map(({ id }) => {
+/**
+ * Returns the text for each seat in the list of payments: the reason, the factor and the type of line. Empty for players
+ * who aren't paid.
+ */
+function paymentTexts({ players }: BattleModel, reasons: readonly Reason[]): string[] {
+  return players.map(({ id }) => {
     const reason = reasons.find(({ p_id }) => p_id === id);
-    return reason
-      ? `${reasonText(reason)};${reason.multiple};${reason.ioType <= LAST_SETTLED ? SETTLED_LINE : WIN_LINE}`
-      : '';
+    if (!reason) return '';
+    const lineType = reason.ioType <= LAST_SETTLED ? SETTLED_LINE : WIN_LINE;
+    return [reasonText(reason), reason.multiple, lineType].join(';');
   });
-  return texts.join();
 }
 
-const sumOf = (pays: readonly Pay[], id: number) =>
-  pays.reduce((sum, { p_id, gold_num }) => sum + (p_id === id ? gold_num : 0), 0);
+const paysOf = (pays: readonly Pay[], playerId: number) => pays.filter(({ p_id }) => p_id === playerId);
+const sumOf = (pays: readonly Pay[], playerId: number) =>
+  paysOf(pays, playerId).reduce((sum, { gold_num }) => sum + gold_num, 0);
+
+/** Some servers also list the players who pay among the winners. */
+function hasOnlyPaid(pays: readonly Pay[], playerId: number): boolean {
+  const amounts = paysOf(pays, playerId).map(({ gold_num }) => gold_num);
+  return amounts.some((amount) => amount < 0) && !amounts.some((amount) => amount > 0);
+}
 
 /**
- * Transfers the coins of a settlement. In the crazy hours several settlements arrive at once, each with its own reason.
+ * Adds the coins of a settlement to the players' balances, and returns the message that shows it. In the crazy hours
+ * several settlements arrive at once, each with its own reason.
  */
 export function applySettlements(
   model: BattleModel,
   settlements: readonly { currencys: readonly Pay[] }[],
 ): TableMessage[] {
-  const { players, flow } = model;
+  const { players, flow: reasons } = model;
   const allPays = settlements.flatMap(({ currencys }) => currencys);
   const playerScores = players.map((player) => {
     const real_score = sumOf(allPays, player.id);
     const cur_score = player.gold;
     player.gold += real_score;
-    const pays = allPays.filter(({ p_id }) => p_id === player.id);
-    return { user_id: player.uid, real_score, cur_score, is_kick: 0, is_over: 0, pays };
+    return { user_id: player.uid, real_score, cur_score, is_kick: 0, is_over: 0, pays: paysOf(allPays, player.id) };
   });
-  const hasReasonEach = flow.length === settlements.length;
+  const hasReasonForEach = reasons.length === settlements.length;
   const toPaymentLine = ({ currencys }: { currencys: readonly Pay[] }, index: number) => {
-    const names = paymentTexts(model, hasReasonEach ? flow.slice(index, index + 1) : flow).split(',');
+    const names = paymentTexts(model, hasReasonForEach ? [reasons[index]!] : reasons);
     return players.map(({ id, uid }, seat) => ({ user_id: uid, real_score: sumOf(currencys, id), name: names[seat]! }));
-  };
-  // Some servers also list the players who pay, but those aren't winners.
-  const isOnlyPayer = (id: number) => {
-    const sums = allPays.filter(({ p_id }) => p_id === id).map(({ gold_num }) => gold_num);
-    return sums.some((sum) => sum < 0) && !sums.some((sum) => sum > 0);
   };
   const scores: BattleScores = {
     desk_id: 0,
@@ -77,8 +81,8 @@ export function applySettlements(
     extradata: '',
     players: playerScores,
     players2: settlements.map(toPaymentLine),
-    wins: flow
-      .filter(({ p_id }) => !isOnlyPayer(p_id))
+    wins: reasons
+      .filter(({ p_id }) => !hasOnlyPaid(allPays, p_id))
       .map(({ p_id, cTypes }) => ({ site: model.seatOf(p_id), cTypes })),
   };
   return [[Hall.coinsPaid.id, scores]];
@@ -91,13 +95,13 @@ export function paymentHistory(
 ): TableMessage {
   const payments = settled.map(({ gold, providers, ...reason }) => {
     // Some servers don't send how much each player has paid, so the sum is split evenly.
-    const share = Math.round(gold / providers.length);
+    const evenShare = Math.round(gold / providers.length);
     const scores = model.players.map(({ id }) => {
       const payer = providers.find((provider) => provider.id === id);
-      if (payer) return -(payer.gold || share);
+      if (payer) return -(payer.gold || evenShare);
       return id === reason.p_id ? gold : 0;
     });
-    return { scores, text: paymentTexts(model, [reason]) };
+    return { scores, text: paymentTexts(model, [reason]).join(',') };
   });
   return tableMessage(battle.PAYMENT_HISTORY, { payments });
 }

@@ -10,8 +10,10 @@ import { bestDiscard, readyOptions } from '../rules/hints.ts';
  */
 export function showReady(client: mjClientBase): void {
   const site = globalData.mySite;
-  const boardSeat = client.board.seats[site];
-  if (!boardSeat || (mayDiscard(boardSeat) && wonTilesOf(boardSeat).length)) return;
+  const ownSeat = client.board.seats[site];
+  if (!ownSeat) return;
+  const hasWon = wonTilesOf(ownSeat).length > 0;
+  if (hasWon && mayDiscard(ownSeat)) return;
   const tingArr = readyOptions(client.board, site);
   updateReadyHand(client, { site, tingflag: Number(tingArr.length > 0), CandachuNum: 0, tingArr });
   client.data.hand.recommended = bestDiscard(tingArr);

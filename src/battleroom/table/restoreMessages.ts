@@ -3,7 +3,7 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
 import { faceOf } from '../net/cards.ts';
-import { KONG_CODES } from '../net/moves.ts';
+import { AUTO_PLAY, KONG_CODES } from '../net/moves.ts';
 import type { BattleContent } from '../net/schema.ts';
 import { THINKING_SECONDS } from './battleData.ts';
 import { battle } from './messages.ts';
@@ -13,6 +13,7 @@ import { paymentHistory } from './payments.ts';
 import {
   phaseMessages,
   SEATS,
+  SUIT_CHOICE,
   seatsMessage,
   suitChosenMessage,
   suitsMessage,
@@ -24,86 +25,122 @@ import {
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_BGANG } = Opt_Enum_MJ;
 
-type Tiles = NonNullable<BattleContent<'S2c_Skill_release'>['player_info'][number]['player_card_info']>;
+type RestoredTable = BattleContent<'S2c_Skill_release'>;
+type SeatContent = NonNullable<RestoredTable['player_info'][number]['player_card_info']>;
 
 const DESK_PLAYING = 20;
 /** Code for a player who uses no card. Some servers also send it for players who haven't chosen yet. */
 const NO_CARD = 1;
 const COVERED_TILE_FLAG = 10;
+const DEALT_HAND_SIZE = 13;
 /** Room states once the first tile has been discarded. */
 const PLAYING_STATES = ['DealAction', 'OtherAction'];
+/** Values of `changeProcess`: players choose tiles to exchange, or the exchange is over. */
+const [EXCHANGE_BEGINS, EXCHANGE_OVER] = [1, 4];
 /** The move whose tile can still be claimed, by the server's code for the last move. */
 const CLAIMABLE_MOVES: Record<number, number | undefined> = { 2: OPT_CHU_PAI, 6: OPT_BGANG };
 
 /** Restores the whole table for a player who reconnects. */
-export function restoreMessages(model: BattleModel, received: BattleContent<'S2c_Skill_release'>): TableMessage[] {
+export function restoreMessages(model: BattleModel, received: RestoredTable): TableMessage[] {
   const { player_info: players, room_state: state, tip } = received;
-  model.join(players);
-  const turn = model.seatOf(received.currentplayer);
-  const tilesOf = SEATS.map((seat) => players.find(({ chair }) => chair === seat + 1)!.player_card_info!);
-  const ownTiles = tilesOf[model.own]!;
+  const contents = SEATS.map((seat) => players.find(({ chair }) => chair === seat + 1)!.player_card_info!);
   // The three tiles that a player has given away are shown face down until they are exchanged.
-  const given = tilesOf.map(({ hand }) => (state === 'ExchangeCards' && hand.length < 13 ? 3 : 0));
+  const givenCounts = contents.map(({ hand }) => (state === 'ExchangeCards' && hand.length < DEALT_HAND_SIZE ? 3 : 0));
+  restoreModel(model, received, contents, givenCounts);
+  const turn = model.seatOf(received.currentplayer);
+  const isOwnTurn = turn === model.own;
+  const ownContent = contents[model.own]!;
+  const haveAllChosenSuits = contents.every(({ lack }) => lack > 0);
+  const seconds = battleConnection.secondsUntil(received.time);
+  const hasMoves = tip.length > 0 || (seconds > 0 && mustDiscard(model, received));
+  return [
+    seatsMessage(model),
+    boardMessage(model, received, contents, givenCounts),
+    tableMessage(battle.Reconect_SELF, {
+      changeProcess: state === 'ExchangeCards' ? EXCHANGE_BEGINS : EXCHANGE_OVER,
+      playerData: SEATS.map((seat) => winData(contents[seat]!, givenCounts[seat]!)),
+    }),
+    trusteesMessage(model),
+    paymentHistory(model, received.IOChange),
+    ...(haveAllChosenSuits ? [suitsMessage(model, SUIT_CHOICE.revealed, (seat) => contents[seat]!.lack)] : []),
+    ...players
+      .filter(({ giveup }) => giveup)
+      .map(({ chair }): TableMessage => tableMessage(battle.PLAYER_GAVE_UP, { seat: chair - 1 })),
+    ...(hasChosen(model, state, ownContent) ? [] : phaseMessages(model, state, received.time)),
+    ...(state === 'DiscardType' && ownContent.lack ? [suitChosenMessage(model)] : []),
+    ...(received.isCrazyTime && received.deal_hzmjs.length ? [translateDraws(model, received.deal_hzmjs)] : []),
+    ...(hasMoves ? offerMoves(model, tip, { isOwnTurn, seconds }) : []),
+  ];
+}
+
+/** Fills the model with the server's data about the hand. */
+function restoreModel(
+  model: BattleModel,
+  received: RestoredTable,
+  contents: readonly SeatContent[],
+  givenCounts: readonly number[],
+): void {
+  model.join(received.player_info);
+  for (const { dbinfo, entrust, leave: hasLeft, redouble, upperlimit } of received.player_info) {
+    const isEntrusted = entrust === AUTO_PLAY.on;
+    Object.assign(model.players[model.seatOf(dbinfo!.id)]!, { isEntrusted, hasLeft, redouble, upperlimit });
+  }
+  const { hand, lastAddCard, hu: wins } = contents[model.own]!;
   Object.assign(model, {
     banker: model.seatOf(received.banker),
     dice: [received.dice_1, received.dice_2],
     // Puts the drawn tile last, as during play. The server may list it anywhere.
-    hand: ownTiles.hand.toSorted((a, b) => Number(a === ownTiles.lastAddCard) - Number(b === ownTiles.lastAddCard)),
-    hasWon: ownTiles.hu.length > 0,
-    given: Array(given[model.own]).fill(0),
+    hand: hand.toSorted((a, b) => Number(a === lastAddCard) - Number(b === lastAddCard)),
+    hasWon: wins.length > 0,
+    given: Array(givenCounts[model.own]).fill(0),
   });
-  for (const { dbinfo, entrust, leave: hasLeft, redouble, upperlimit } of players) {
-    const isEntrusted = entrust === 2;
-    Object.assign(model.players[model.seatOf(dbinfo!.id)]!, { isEntrusted, hasLeft, redouble, upperlimit });
-  }
+}
+
+/** Whether the player has already made the choice of this phase. */
+function hasChosen({ given, players, own }: BattleModel, phase: string, { lack }: SeatContent): boolean {
+  if (given.length) return true;
+  const { redouble, upperlimit } = players[own]!;
+  if (phase === 'DiscardType') return lack > 0;
+  if (phase === 'Redouble') return redouble > NO_CARD;
+  return phase === 'UpperLimit' && upperlimit > NO_CARD;
+}
+
+/**
+ * Whether it is the player's turn to discard. If they can make no other move, the server may send none, so the discards
+ * are offered anyway. After a win, the server discards for the player when the time is up.
+ */
+function mustDiscard(model: BattleModel, { room_state, currentplayer }: RestoredTable): boolean {
+  const hasTileToDiscard = model.hand.length % 3 === 2;
+  return PLAYING_STATES.includes(room_state) && model.isOwn(currentplayer) && hasTileToDiscard && !model.hasWon;
+}
+
+/** The message with the tiles of all seats. */
+function boardMessage(
+  model: BattleModel,
+  received: RestoredTable,
+  contents: readonly SeatContent[],
+  givenCounts: readonly number[],
+): TableMessage {
   // Before the first discard it may be nobody's turn.
-  const lastCard = tilesOf[turn]?.lastAddCard;
-  const { redouble, upperlimit } = players.find(({ chair }) => chair === model.own + 1)!;
-  const hasChosen: Record<string, boolean | undefined> = {
-    DiscardType: ownTiles.lack > 0,
-    Redouble: redouble > NO_CARD,
-    UpperLimit: upperlimit > NO_CARD,
-  };
-  const mustChoose = !model.given.length && !hasChosen[state];
-  const secondsLeft = battleConnection.secondsUntil(received.time);
-  // If the player can only discard, the server may send no moves, so the discards are offered anyway. After a win, the
-  // server discards for the player when the time is up.
-  const mustDiscard =
-    PLAYING_STATES.includes(state) && turn === model.own && ownTiles.hand.length % 3 === 2 && !model.hasWon;
-  return [
-    seatsMessage(model),
-    tableMessage(battle.OPT_RECONECT, {
-      deskState: DESK_PLAYING,
-      daoState: 0,
-      mySite: model.own,
-      currJu: 0,
-      maxJu: 0,
-      zhuangSite: model.banker,
-      chupaiSite: turn,
-      touzArr: model.dice,
-      playerNum: SEATS.length,
-      playerData: SEATS.map((seat) => ({ ...tileData(model, seat, tilesOf[seat]!, given[seat]!), pSite: seat })),
-      operCode: CLAIMABLE_MOVES[received.lastOp] ?? 0,
-      pSite: turn,
-      operPaiArr: lastCard ? [toTile(lastCard, turn)] : [],
-      pai_leavenum: received.wallLen,
-      thinkTime: thinkingSince(received.time),
-    }),
-    tableMessage(battle.Reconect_SELF, {
-      changeProcess: state === 'ExchangeCards' ? 1 : 4,
-      playerData: SEATS.map((seat) => winData(tilesOf[seat]!, given[seat]!)),
-    }),
-    trusteesMessage(model),
-    paymentHistory(model, received.IOChange),
-    ...(tilesOf.every(({ lack }) => lack > 0) ? [suitsMessage(model, 3, (seat) => tilesOf[seat]!.lack)] : []),
-    ...players
-      .filter(({ giveup }) => giveup)
-      .map(({ chair }): TableMessage => tableMessage(battle.PLAYER_GAVE_UP, { seat: chair - 1 })),
-    ...(mustChoose ? phaseMessages(model, state, received.time) : []),
-    ...(state === 'DiscardType' && ownTiles.lack ? [suitChosenMessage(model)] : []),
-    ...(received.isCrazyTime && received.deal_hzmjs.length ? [translateDraws(model, received.deal_hzmjs)] : []),
-    ...(tip.length || (mustDiscard && secondsLeft > 0) ? offerMoves(model, tip, turn === model.own, secondsLeft) : []),
-  ];
+  const turn = model.seatOf(received.currentplayer);
+  const lastCard = contents[turn]?.lastAddCard;
+  return tableMessage(battle.OPT_RECONECT, {
+    deskState: DESK_PLAYING,
+    daoState: 0,
+    mySite: model.own,
+    currJu: 0,
+    maxJu: 0,
+    zhuangSite: model.banker,
+    chupaiSite: turn,
+    touzArr: model.dice,
+    playerNum: SEATS.length,
+    playerData: SEATS.map((seat) => ({ ...tileData(model, seat, contents[seat]!, givenCounts[seat]!), pSite: seat })),
+    operCode: CLAIMABLE_MOVES[received.lastOp] ?? 0,
+    pSite: turn,
+    operPaiArr: lastCard ? [toTile(lastCard, turn)] : [],
+    pai_leavenum: received.wallLen,
+    thinkTime: thinkingSince(received.time),
+  });
 }
 
 /**
@@ -116,15 +153,19 @@ function thinkingSince(until: number): number[] {
   return secondsLeft > 0 ? SEATS.map(() => now - (THINKING_SECONDS - secondsLeft)) : [];
 }
 
-function tileData(model: BattleModel, seat: number, tiles: Tiles, given: number) {
+function tileData(model: BattleModel, seat: number, tiles: SeatContent, givenCount: number) {
   const isOwn = seat === model.own;
-  const meldData = (operCode: number, cards: readonly number[], provider: number, flag = 0) => ({
+  const meldData = (operCode: number, cards: readonly number[], provider: number, isCoveredMeld = false) => ({
     operCode,
     painum: cards.length,
-    paiArr: cards.map((card, at) => toTile(card, provider && !at ? model.seatOf(provider) : seat, at < 3 ? flag : 0)),
+    paiArr: cards.map((card, index) => {
+      // The first tile of a claimed meld comes from another player, and the last one of a kong is never covered.
+      const owner = provider && index === 0 ? model.seatOf(provider) : seat;
+      return toTile(card, owner, isCoveredMeld && index < 3 ? COVERED_TILE_FLAG : 0);
+    }),
   });
   return {
-    handNum: tiles.hand.length + given,
+    handNum: tiles.hand.length + givenCount,
     showPaiArr: isOwn ? tiles.hand.map((card) => toTile(card, 0)) : [],
     lpaiVal: isOwn ? faceOf(tiles.lastAddCard) : 0,
     lpaiflg: 0,
@@ -133,15 +174,16 @@ function tileData(model: BattleModel, seat: number, tiles: Tiles, given: number)
     cpgArr: [
       ...tiles.gang.map(({ type, provider, ...received }) => {
         const cards = kongTiles(received);
-        return meldData(KONG_CODES[type]!, cards, provider, isCovered(type, cards) ? COVERED_TILE_FLAG : 0);
+        return meldData(KONG_CODES[type]!, cards, provider, isCovered(type, cards));
       }),
       ...tiles.pong.map(({ cards, provider }) => meldData(OPT_PENG, cards, provider)),
     ],
   };
 }
 
-const winData = ({ hu }: Tiles, given: number) => ({
-  kouPai: Number(given > 0),
-  huNum: hu.length,
-  paiArr: hu.map(({ huCard, iscopy }) => ({ paiValu: faceOf(huCard), huSite: 0, isMorehu: Number(iscopy) })),
+/** A seat's winning tiles, and whether it has given tiles away in the exchange. */
+const winData = ({ hu: wins }: SeatContent, givenCount: number) => ({
+  kouPai: Number(givenCount > 0),
+  huNum: wins.length,
+  paiArr: wins.map(({ huCard, iscopy }) => ({ paiValu: faceOf(huCard), huSite: 0, isMorehu: Number(iscopy) })),
 });

@@ -7,9 +7,10 @@ export interface ScoreLine {
   items: readonly number[];
 }
 
-/** Ids of the cards that raise wins and of those that reduce losses. */
+/** Ids of the items that represent the cards which raise wins, and those which reduce losses. */
 const [CRITICAL, REDUCTION] = [100301, 100305];
 
+/** The parts of a payment that cards have added, with the items that represent these cards. */
 function bonusesOf(pay: Pay, cards: HandCards): ScoreLine[] {
   const bonuses = [
     { sum: pay.blessing_hit_gold, items: [pay.gold_num > 0 ? CRITICAL : REDUCTION] },
@@ -34,9 +35,9 @@ function splitPayment(pay: Pay, cards: HandCards): ScoreLine[] {
 
 /** The lines shown above a player for a settlement. Several settlements at once are shown as one total. */
 export function scoreLinesFor(pays: readonly Pay[], cards: HandCards): ScoreLine[] {
-  const [firstPay] = pays;
-  if (pays.length === 1) return splitPayment(firstPay!, cards);
-  const sum = pays.reduce((runningSum, { gold_num }) => runningSum + gold_num, 0);
-  const items = sumLines(pays.flatMap((pay) => splitPayment(pay, cards))).items;
-  return sum || items.length ? [{ sum, items }] : [];
+  const [firstPay, ...otherPays] = pays;
+  if (firstPay && !otherPays.length) return splitPayment(firstPay, cards);
+  const total = pays.reduce((sum, { gold_num }) => sum + gold_num, 0);
+  const { items } = sumLines(pays.flatMap((pay) => splitPayment(pay, cards)));
+  return total || items.length ? [{ sum: total, items }] : [];
 }

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { linksOf } from '../../../localhall/battleroom/links.ts';
 import { deskOf } from '../../../localhall/Desk.ts';
+import { battleContent } from '../../../testing/battleContent.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient } from '../../core/state/openTable.ts';
@@ -15,7 +16,7 @@ const { time, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('the list of payments adds up to the result of the hand, even after a dropped connection', async () => {
+test('the payments in the list add up to the result of the hand, even after a dropped connection', async () => {
   const balance = () => hub.userBagManager.getMySongJingCount();
   const before = balance();
   hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig.battleRoomInfo[0]!);
@@ -42,9 +43,9 @@ test("gold received after a hand isn't counted as coins of the battle rooms", as
   expect(own.score).toBe(score);
 });
 
-test.each(['while the line is cut', 'and is told to a line that breaks'])(
-  'a hand that ends %s shows its settlement after the reconnect',
-  async (how) => {
+test.each(['while the player is disconnected', 'just before the connection drops'])(
+  'a player sees the settlement of a hand that ends %s after the reconnect',
+  async (when) => {
     const player = client.hall.players.find(globalData.myUid)!;
     const table = tableClient(BattleClient);
     const before = hub.userBagManager.getMySongJingCount();
@@ -72,7 +73,7 @@ test.each(['while the line is cut', 'and is told to a line that breaks'])(
       send(name, body);
       if (name === 'S2c_Litter_play_result') cutConnection();
     };
-    if (how.startsWith('while')) cutConnection();
+    if (when.startsWith('while')) cutConnection();
     await client.until('its end', () => !deskOf(client.hall, player), 1500);
     vi.stubGlobal('WebSocket', Socket);
     await client.seen('uiGamebgbjgdiss', 60);
@@ -88,7 +89,7 @@ test("a new payment doesn't scroll the list of payments back to the top while th
   const { players, own } = table.model;
   const pay = () => {
     const currencys = players.map(({ id }, seat) => ({ p_id: id, gold_num: seat === own ? 30 : -10 }));
-    table.onMessage('S2c_WlResult', { currencys });
+    table.onMessage('S2c_WlResult', battleContent('S2c_WlResult', { currencys }));
   };
   for (let count = 0; count < 20; count++) pay();
   await time.pass(3000);
@@ -103,15 +104,15 @@ test("a new payment doesn't scroll the list of payments back to the top while th
   flow.hide();
 });
 
-test('the reason for a payment can be read before the coins are shown', async () => {
+test('shows the reason for a payment for a moment before it shows the coins', async () => {
   const table = tableClient(BattleClient);
-  const [payer, other] = table.model.players.map(({ id }) => id);
+  const [payer, other] = table.model.players.map(({ id }) => id) as [number, number];
   table.onMessage('S2c_Effect_appear', { pids: [payer], eff_type: 2 });
   const currencys = [
     { p_id: payer, gold_num: -40 },
     { p_id: other, gold_num: 40 },
   ];
-  table.onMessage('S2c_WlResult', { currencys });
+  table.onMessage('S2c_WlResult', battleContent('S2c_WlResult', { currencys }));
   const visibleNames = () => {
     const { root } = hub.uiManager.get_loaded_ui('uigamebgbjggoldscore')!;
     return root.children.map(({ name }) => name);
@@ -122,9 +123,9 @@ test('the reason for a payment can be read before the coins are shown', async ()
   expect(visibleNames()).toEqual(['score', 'score']);
 });
 
-test.each(['when the line is cut then', 'when the server says then that there is no hand any more'])(
-  'a settlement that waits for earlier steps is still shown %s',
-  async (when) => {
+test.each(['the connection drops', 'the server reports that the hand has ended'])(
+  'a settlement that waits for earlier steps is still shown if %s in the meantime',
+  async (event) => {
     const table = tableClient(BattleClient);
     const ids = table.model.players.map(({ id }) => id);
     hub.uiManager.get_loaded_ui('uiGamebgbjgdiss')!.hide();
@@ -132,7 +133,7 @@ test.each(['when the line is cut then', 'when the server says then that there is
     table.onMessage('S2c_Effect_appear', { pids: ids, eff_type: 2 });
     table.onMessage('S2c_Litter_play_result', { bills: ids.map((pid) => ({ pid, win_gold: 0 })) });
     expect(hub.uiManager.getUIVisible('uiGamebgbjgdiss')).toBe(false);
-    if (when.includes('cut')) line.cut('/tt');
+    if (event.includes('drops')) line.cut('/tt');
     else table.onMessage('C2s_Rsp_Going_play_game', { result: false });
     await time.pass(5000);
     expect([hub.uiManager.getUIVisible('uiGamebgbjgdiss'), problems]).toEqual([true, []]);

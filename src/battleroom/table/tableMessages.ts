@@ -13,6 +13,7 @@ export const tableMessage = <L>(id: MessageId<L>, message: Draft<NoInfer<L>>): T
 
 export const SEATS: readonly Seat[] = [0, 1, 2, 3];
 
+/** Converts a card to a tile in a message. `paiOwner` is the seat that the tile comes from. */
 export const toTile = (card: number, paiOwner: Seat, paiflg = 0) => ({
   paiVal: faceOf(card),
   paiflg,
@@ -23,7 +24,10 @@ export const toTile = (card: number, paiOwner: Seat, paiflg = 0) => ({
 /** How long a text at a seat is shown, in seconds. */
 const TEXT_SECONDS = 1.2;
 
-/** Shows a text at the seats of some players. The next step would hide the text, so it waits for `seconds`. */
+/**
+ * Shows a text at the seats of the players with these ids. The next step would hide the text, so it waits for `seconds`.
+ * Returns nothing if there is no text.
+ */
 export const announcement = (
   model: BattleModel,
   ids: readonly number[],
@@ -47,10 +51,13 @@ export const trusteesMessage = ({ players }: BattleModel): TableMessage =>
     playerArr: players.map(({ isEntrusted }) => ({ status: Number(isEntrusted), num: 0 })),
   });
 
-/** `dqProcess` 1 lets the players choose a suit to give up, 3 shows all their choices. */
+/** Values of `dqProcess`: the players choose a suit to give up, one of them has chosen, all choices are revealed. */
+export const SUIT_CHOICE = { begins: 1, made: 2, revealed: 3 } as const;
+
+/** Lets the players choose a suit to give up, or reveals their choices. */
 export const suitsMessage = (
   { banker }: BattleModel,
-  dqProcess: number,
+  dqProcess: typeof SUIT_CHOICE.begins | typeof SUIT_CHOICE.revealed,
   suitOfSeat: (seat: Seat) => number,
 ): TableMessage =>
   tableMessage(battle.GIVEN_UP_SUITS, {
@@ -66,7 +73,7 @@ export const suitsMessage = (
 /** Shows that the player has chosen a suit and waits for the others. */
 export const suitChosenMessage = ({ own }: BattleModel): TableMessage =>
   tableMessage(battle.GIVEN_UP_SUITS, {
-    dqProcess: 2,
+    dqProcess: SUIT_CHOICE.made,
     playerNum: SEATS.length,
     dqArr: SEATS.map((seat) => ({ dqFlag: Number(seat === own), dqValue: 0 })),
   });
@@ -77,14 +84,17 @@ const CARD_CHOICES: Record<string, typeof battle.REDOUBLE_OFFER | undefined> = {
   UpperLimit: battle.UPPER_LIMIT_OFFER,
 };
 
-/** Starts a choice before the first discard. It can be made until `time`, in server time. */
-export function phaseMessages(model: BattleModel, name: string, time: number): TableMessage[] {
-  const choiceId = CARD_CHOICES[name];
+/**
+ * Starts a choice before the first discard. `phase` is the server's name for it, and `until` its end in the server's
+ * time. Returns nothing for other phases.
+ */
+export function phaseMessages(model: BattleModel, phase: string, until: number): TableMessage[] {
+  const cardChoice = CARD_CHOICES[phase];
   // Everybody sees at once which card a player has chosen, so nobody is marked as still choosing.
-  const timerMessage: TableMessage = tableMessage(battle.CHOICE_STARTED, { until: time, isForAll: !choiceId });
-  if (choiceId) return [timerMessage, tableMessage(choiceId, { until: time })];
-  if (name === 'DiscardType') return [timerMessage, suitsMessage(model, 1, () => 0)];
-  if (name !== 'ExchangeCards') return [];
-  const paiArr = getArrThree(model.hand).map((card) => ({ paiVal: faceOf(card) }));
-  return [timerMessage, tableMessage(battle.HUAN_SAN_Z, { changeProcess: 1, paiArr })];
+  const timerMessage = tableMessage(battle.CHOICE_STARTED, { until, isForAll: !cardChoice });
+  if (cardChoice) return [timerMessage, tableMessage(cardChoice, { until })];
+  if (phase === 'DiscardType') return [timerMessage, suitsMessage(model, SUIT_CHOICE.begins, () => 0)];
+  if (phase !== 'ExchangeCards') return [];
+  const recommended = getArrThree(model.hand).map((card) => ({ paiVal: faceOf(card) }));
+  return [timerMessage, tableMessage(battle.HUAN_SAN_Z, { changeProcess: 1, paiArr: recommended })];
 }

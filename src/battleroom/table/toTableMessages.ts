@@ -1,5 +1,6 @@
 import type { BattleModel } from '../model/BattleModel.ts';
 import { faceOf } from '../net/cards.ts';
+import { AUTO_PLAY } from '../net/moves.ts';
 import {
   type BattleContent,
   type BattleHandlers,
@@ -17,6 +18,7 @@ import {
   announcement,
   phaseMessages,
   SEATS,
+  SUIT_CHOICE,
   seatsMessage,
   suitChosenMessage,
   suitsMessage,
@@ -26,8 +28,8 @@ import {
   trusteesMessage,
 } from './tableMessages.ts';
 
-/** Total number of tiles, and the number dealt before the banker draws. */
-const [WALL_SIZE, DEALT_TILES] = [228, 52];
+/** The number of all tiles, and of those that are dealt before the banker draws. */
+const [ALL_TILES, DEALT_TILES] = [228, 52];
 /**
  * For each of the server's exchange types, the dice value that stands for the same direction. Types that aren't listed
  * pass tiles counterclockwise.
@@ -38,6 +40,7 @@ const COUNTERCLOCKWISE = 5;
 /** Names of the checks that are made on all hands when the wall is empty, by the server's number. */
 const CHECK_NAMES = ['', '查花猪', '查大叫', '退税'];
 
+/** Returns the tiles as numbered fields, for example `{ ruPai1: 12, ruPai2: 13 }`. */
 const numberedFaces = (name: string, cards: readonly number[]) =>
   Object.fromEntries(cards.map((card, index) => [`${name}${index + 1}`, faceOf(card)]));
 
@@ -67,7 +70,7 @@ const HANDLERS: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
         paiNum: DEALT_TILES,
         paiArr,
       }),
-      tableMessage(battle.OPT_SHOW_LEFT, { pai_leavenum: WALL_SIZE - DEALT_TILES }),
+      tableMessage(battle.OPT_SHOW_LEFT, { pai_leavenum: ALL_TILES - DEALT_TILES }),
     ];
   },
   S2c_Release_first: translateDraw,
@@ -91,17 +94,20 @@ const HANDLERS: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
    */
   S2c_Gamer_abandonCard: (model, { pid }) => (model.seatOf(pid) === model.own ? [suitChosenMessage(model)] : []),
   S2c_Abandon_typeCard: (model, { dTypes }) => [
-    suitsMessage(model, 3, (seat) => dTypes.find(({ pid }) => model.seatOf(pid) === seat)?.dType ?? 0),
+    suitsMessage(model, SUIT_CHOICE.revealed, (seat) => {
+      return dTypes.find(({ pid }) => model.seatOf(pid) === seat)?.dType ?? 0;
+    }),
   ],
   S2c_Begin_releaseCard: (model, { play_p, surplus_card, tip }) => [
     tableMessage(battle.OPT_ZHUANGCHU_PAI, { pSite: model.seatOf(play_p) }),
     tableMessage(battle.OPT_SHOW_LEFT, { pai_leavenum: surplus_card }),
-    ...(model.seatOf(play_p) === model.own ? offerMoves(model, tip, true) : []),
+    ...(model.seatOf(play_p) === model.own ? offerMoves(model, tip, { isOwnTurn: true }) : []),
   ],
   S2c_Gamer_releaseCard: translateMove,
-  S2c_ReleaseCard_complete: (model, { pid }) => (model.seatOf(pid) === model.own ? offerMoves(model, [], true) : []),
+  S2c_ReleaseCard_complete: (model, { pid }) =>
+    model.seatOf(pid) === model.own ? offerMoves(model, [], { isOwnTurn: true }) : [],
   S2c_Deal_hzmj: translateDraw,
-  S2c_Tip: (model, { tip }) => offerMoves(model, tip, false),
+  S2c_Tip: (model, { tip }) => offerMoves(model, tip, { isOwnTurn: false }),
   S2c_Gamer_win: translateWins,
   S2c_PIOShift: (model, { IOChange }) => {
     model.flow = IOChange;
@@ -116,7 +122,7 @@ const HANDLERS: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
   ],
   S2c_Entrust: (model, { pid, isentrust }) => {
     const player = model.players[model.seatOf(pid)];
-    if (player) player.isEntrusted = isentrust === 2;
+    if (player) player.isEntrusted = isentrust === AUTO_PLAY.on;
     return [trusteesMessage(model)];
   },
   S2c_Start_crazy_hours: () => [tableMessage(battle.CRAZY_HOURS_STARTED, {})],
@@ -145,9 +151,7 @@ const HANDLERS: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
   S2c_Skill_release: restoreMessages,
 };
 
-/**
- * Returns the id of the player who has drawn, by message. Only the player's own draws change what their hand waits for.
- */
+/** For messages about a draw: returns the id of the player who has drawn. */
 const DRAWER_IDS: BattleHandlers<[], [], number> = {
   S2c_Begin_releaseCard: ({ play_p }) => play_p,
   S2c_Deal_hzmj: ({ accepter }) => accepter,
@@ -162,13 +166,16 @@ const REVEALING_MESSAGES: readonly BattleMessageName[] = [
 
 /**
  * Translates a message into steps for the table. If the message may change the tiles that the player's hand waits for,
- * step 210 computes them again.
+ * the last step computes them again.
  */
-export function toTableMessages(model: BattleModel, name: BattleMessageName, message: any): TableMessage[] {
-  const translated = handlerOf(HANDLERS, name)?.(model, message) ?? [];
+export function toTableMessages<Name extends BattleMessageName>(
+  model: BattleModel,
+  name: Name,
+  message: BattleContent<Name>,
+): TableMessage[] {
+  const steps = handlerOf(HANDLERS, name)?.(model, message) ?? [];
+  const revealsTiles = REVEALING_MESSAGES.includes(name) && steps.length > 0;
   const drawerId = handlerOf(DRAWER_IDS, name)?.(message);
-  const mayChangeWaits = REVEALING_MESSAGES.includes(name)
-    ? translated.length > 0
-    : drawerId !== undefined && model.isOwn(drawerId);
-  return mayChangeWaits ? [...translated, tableMessage(battle.OPT_TINGDATA, {})] : translated;
+  const hasDrawn = drawerId !== undefined && model.isOwn(drawerId);
+  return revealsTiles || hasDrawn ? [...steps, tableMessage(battle.OPT_TINGDATA, {})] : steps;
 }
