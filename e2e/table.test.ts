@@ -15,7 +15,7 @@ test('a player goes from the hall to a table, discards a tile and returns to tha
   /** The player's own tiles, as the page has them. */
   const clientTiles = () =>
     page.evaluate(() => {
-      const { board } = (globalThis as any).hub?.uiManager?.get_loaded_ui('UiGameMain')?.data ?? {};
+      const { board } = (globalThis as any).globalData?.gameData ?? {};
       // Finds the player's own seat: the tiles in other players' hands are hidden and have no value.
       const seat = board?.seats.find(({ hand }: any) => hand.some(({ value }: any) => value > 0));
       const valuesOf = (tiles: any[]) => tiles.map(({ value }) => value);

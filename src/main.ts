@@ -1,6 +1,7 @@
 import { boot } from './boot.ts';
 import { eventMananger } from './core/events/EventMananger.ts';
 import { EventName, EventUIBase } from './core/events/EventName.ts';
+import { globalData } from './core/state/GlobalData.ts';
 import { app } from './engine/app.ts';
 import { missingAssets } from './engine/assets/missingAssets.ts';
 import { RealClock, setClock } from './engine/clock.ts';
@@ -63,7 +64,7 @@ const query = new URLSearchParams(location.search);
 const shotName = query.get('show');
 // The mode is compared in each condition so that a release doesn't contain the developer tools.
 if (import.meta.env.MODE !== 'production')
-  Object.assign(globalThis, { hub, app, view: screen, missing: missingAssets, hitsAt: nodesAt });
+  Object.assign(globalThis, { hub, app, globalData, view: screen, missing: missingAssets, hitsAt: nodesAt });
 if (import.meta.env.MODE !== 'production' && shotName !== null) {
   // Show only what was requested for a screenshot, without the usual start.
   Object.assign(globalThis, {

@@ -22,7 +22,7 @@ export async function printTable(bench: TestBrowser): Promise<void> {
   const loadedBefore = new Set(await listLoadedUrls());
   const start = Date.now();
   await page.evaluate((room) => (globalThis as any).hub.deskManager.checkAndEnterGameByRoomId(room), ROOM_ID);
-  await page.waitForFunction(() => (globalThis as any).hub.uiManager.get_loaded_ui('UiGameMain')?.data?.board.wall > 0);
+  await page.waitForFunction(() => (globalThis as any).globalData.gameData?.board.wall > 0);
   console.log(`room to first turn, matching and deal included: ${((Date.now() - start) / 1000).toFixed(1)} s`);
   const code = (await listLoadedUrls()).filter(
     (url) => !loadedBefore.has(url) && new URL(url).pathname.endsWith('.js'),
