@@ -48,7 +48,7 @@ export class DressStage {
   constructor(node: Node, from: kPreviewFrom) {
     this.parts = fieldsOf(node, dressStage);
     UIEventListener.Get(this.parts.btnPreview).Click(() => previewDress(this.dressId, from));
-    UIEventListener.Get(this.parts.btnPlay).Click(() => this.play(), null);
+    UIEventListener.Get(this.parts.btnPlay).Click(() => this.playVoice(), null);
   }
 
   /** Previews the skin. If there is no skin with this ID, the picture is shown instead. */
@@ -75,10 +75,9 @@ export class DressStage {
     const address = dress ? pictureOf(dress) : picture;
     const isPicture = !isFrame && !isTile;
     const isFound = await showFittedPicture(seen, isPicture ? address : undefined, PICTURE_SIZE);
-    if (isFrame) await this.showFrame(address!, isCurrent);
-    else if (dress && isPicture && !isFound && isCurrent()) {
-      hub.UiToast.showToast(address ? `缺少预览图:${address}` : '产品没配预览图', 1.5);
-    }
+    if (isFrame) return this.showFrame(address!, isCurrent);
+    const lacksPicture = !!dress && isPicture && !isFound;
+    if (lacksPicture && isCurrent()) hub.UiToast.showToast(address ? `缺少预览图:${address}` : '产品没配预览图', 1.5);
   }
 
   /** Shows a tile from all sides. The code for this 3D view is large and rarely needed, so it is imported on demand. */
@@ -101,7 +100,7 @@ export class DressStage {
     headFrame.play('animation', true);
   }
 
-  private play(): void {
+  private playVoice(): void {
     const address = D.itemDress[this.dressId]?.dressPrefab ?? '';
     if (soundAt(address)) hub.AudioHelper.Self?.playClip(address);
     else hub.UiToast.showToast(`缺少音效:${address}`, 2);

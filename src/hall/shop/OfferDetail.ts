@@ -15,12 +15,15 @@ import { priceBtn, showPrice } from '../widgets/priceBtn.ts';
 import { buyEntry } from './buyEntry.ts';
 import { DressStage, dressStage } from './DressStage.ts';
 
+/** Horizontal position of the buy button next to a text. */
+const BUTTON_X = 62;
+
 /** One price of an item, with how long the item is granted and how many may be bought. */
 export const priceRow = group(
   { size: [348, 54] },
   {
     'term@Label': text('', { at: [-112, 0], size: [126, 56], fit: 'shrink', fontSize: 20, color: INK.second }),
-    'buy@': priceBtn({ at: [62, 0], size: [220, 52] }),
+    'buy@': priceBtn({ at: [BUTTON_X, 0], size: [220, 52] }),
   },
 );
 
@@ -69,19 +72,20 @@ export class OfferDetail {
   }
 }
 
-/** Returns the names of the games in which the voice can be used. */
+/** Returns the names of the games in which the voice can be used. A voice without rows in `voice` fits all games. */
 function gameNamesOf(voiceDress: number): string[] {
   const rows = rowsOf(D.voice).filter(({ dressId }) => dressId === voiceDress);
-  return rows.length ? rows.flatMap(({ gameid }) => D.gameInfo[gameid]?.name ?? []) : ['全游戏'];
+  if (!rows.length) return ['全游戏'];
+  return rows.flatMap(({ gameid }) => D.gameInfo[gameid]?.name ?? []);
 }
 
 function showPriceRow(node: Node, entry: ShopEntry, isDress: boolean): void {
   const { term, buy } = fieldsOf(node, priceRow);
   const goods = D.shopGoods[entry.goods_id]!;
-  const time = isDress ? expireText(itemOf(entry) ?? {}) : '';
-  term.text = [time, limitText(entry)].filter(Boolean).join('\n');
+  const durationText = isDress ? expireText(itemOf(entry) ?? {}) : '';
+  term.text = [durationText, limitText(entry)].filter(Boolean).join('\n');
   // Without a text next to it, the button is centred.
-  buy.x = term.text ? 62 : 0;
+  buy.x = term.text ? BUTTON_X : 0;
   showPrice(buy, goods, { showsFullText: true, isGreyedOut: !isWithinLimit(entry), formerPrice: entry.dash_price });
   UIEventListener.Get(buy).Click(() => buyEntry(entry));
 }

@@ -23,6 +23,9 @@ export const offerPage = group(
   },
 );
 
+/** An offer is identified by the goods of its first price. */
+const goodsIdOf = ({ entries: [firstEntry] }: Offer): number => firstEntry.goods_id;
+
 /** Page with a list of goods, and the details of the selected ones next to it. */
 export class OfferPage {
   private readonly parts;
@@ -53,24 +56,26 @@ export class OfferPage {
     const offers: Offer[] = page.types
       ? dressOffers(entries).filter(({ dress }) => dress?.dressType === type)
       : entries.map((entry) => ({ entries: [entry], dressId: 0 }));
-    const wantedIndex = offers.findIndex(({ entries: [first] }) => itemOf(first)?.itemId === this.wantedItemId);
-    if (wantedIndex >= 0) this.chosen = offers[wantedIndex]!.entries[0].goods_id;
-    const isChosen = ({ entries: [first] }: Offer) => first.goods_id === this.chosen;
-    if (!offers.some(isChosen)) this.chosen = offers[0]?.entries[0].goods_id ?? 0;
-    this.detail.show(offers.find(isChosen) ?? null);
+    const wantedIndex = offers.findIndex((offer) => itemOf(offer.entries[0])?.itemId === this.wantedItemId);
+    const selectedOffer =
+      offers[wantedIndex] ?? offers.find((offer) => goodsIdOf(offer) === this.chosen) ?? offers[0] ?? null;
+    this.chosen = selectedOffer ? goodsIdOf(selectedOffer) : 0;
+    this.detail.show(selectedOffer);
     refillList(this.parts.offers, `${page.name}/${type}`, offers, (node, offer) => {
-      showOffer(node, offer, isChosen(offer));
-      UIEventListener.Get(node, false).Click(() => {
-        this.chosen = offer.entries[0].goods_id;
-        this.detail.show(offer);
-        this.parts.offers.notifyUpdate();
-      });
+      showOffer(node, offer, goodsIdOf(offer) === this.chosen);
+      UIEventListener.Get(node, false).Click(() => this.select(offer));
     });
     if (wantedIndex >= 0) {
       this.parts.offers.scrollToPage(Math.floor(wantedIndex / COLUMNS), 1);
       this.wantedItemId = 0;
     }
     return offers.length > 0;
+  }
+
+  private select(offer: Offer): void {
+    this.chosen = goodsIdOf(offer);
+    this.detail.show(offer);
+    this.parts.offers.notifyUpdate();
   }
 
   /** Shows the types of skins on the page, and returns the selected one. */

@@ -16,8 +16,12 @@ import { banner } from '../widgets/banner.ts';
 import type { BannerEntry } from '../widgets/RollingPageView.ts';
 import { packCell, showPack } from './packCell.ts';
 
-/** Distance between cells (horizontal, vertical) and the number of columns. */
-const [STEP_X, STEP_Y, COLUMNS] = [226, 241, 4];
+const COLUMNS = 4;
+/** Distances between the centres of two cells. */
+const COLUMN_WIDTH = 226;
+const ROW_HEIGHT = 241;
+/** Distance between the top of the list and the centre of the first row. */
+const FIRST_ROW_OFFSET = 0.475 * ROW_HEIGHT;
 
 export const specialPage = scroll(
   { at: [86, -57], size: [892, 470] },
@@ -47,13 +51,13 @@ export class SpecialPage {
     const firstCell = rollPage.currRollingData.length ? 2 : 0;
     rollPage.node.active = firstCell > 0;
     repeat(specials, packCell, entries, (cell, entry, index) => {
-      const cellIndex = firstCell + index;
-      const column = cellIndex % COLUMNS;
-      cell.setPosition((column - (COLUMNS - 1) / 2) * STEP_X, -(Math.floor(cellIndex / COLUMNS) + 0.475) * STEP_Y);
+      const column = (firstCell + index) % COLUMNS;
+      const row = Math.floor((firstCell + index) / COLUMNS);
+      cell.setPosition((column - (COLUMNS - 1) / 2) * COLUMN_WIDTH, -row * ROW_HEIGHT - FIRST_ROW_OFFSET);
       showPack(cell, entry);
     });
     const rows = Math.max(1, Math.ceil((firstCell + entries.length) / COLUMNS));
-    transformOf(this.node.component(ScrollView)!.content!).height = rows * STEP_Y - 12;
+    transformOf(this.node.component(ScrollView)!.content!).height = rows * ROW_HEIGHT - 12;
   }
 
   async loadPictures(): Promise<void> {

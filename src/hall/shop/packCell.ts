@@ -13,7 +13,7 @@ import { group, image, setText, text } from '../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { stamp } from '../../ui/kit/elements/stamp.ts';
 import { card } from '../../ui/kit/elements/surfaces.ts';
-import { fieldsOf } from '../../ui/kit/layout.ts';
+import { type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { badgePlate } from '../../ui/kit/skins/parts.ts';
 import { discountFlag } from '../widgets/discountFlag.ts';
@@ -77,30 +77,37 @@ export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}
   cell.active = !!goods;
   if (!goods) return;
   const parts = fieldsOf(cell, packCell);
-  const vipExtras = power === undefined ? null : vipPromise(goods, power);
   const isUnavailable = !isWithinLimit(entry) || entry.can_buy === 0;
   const isAlreadyOwned = isOwned(entry);
+  const vipExtras = power === undefined ? null : vipPromise(goods, power);
+  const shownVipExtras = isUnavailable ? null : vipExtras;
+  const content = isClosed || !isBundle(entry.goods_id) ? [] : (contentOf(entry.goods_id) ?? []);
   parts.goodsName.text = vipExtras?.total ?? goods.goods_name;
   parts.ground.picture = goodsBackground(backgroundColorOf(itemOf(entry)), BACKGROUND_SIZE);
-  const content = isClosed || !isBundle(entry.goods_id) ? [] : (contentOf(entry.goods_id) ?? []);
   parts.goodsIcon.node.active = !content.length;
   void showFittedPicture(parts.goodsIcon, content.length ? undefined : goods.goods_icon, ICON_SIZE);
-  // The text about the VIP bonus covers the lower part of the background, so the picture moves up and shrinks.
-  const hasVipText = !isUnavailable && !!vipExtras?.rise;
-  parts.goodsIcon.node.setPosition(hasVipText && vipExtras.bonus ? -28 : 0, hasVipText ? 42 : 30);
-  parts.goodsIcon.node.setScale(hasVipText ? 0.76 : 1);
+  placeIcon(parts.goodsIcon.node, shownVipExtras);
   showContent(parts.content, content);
   for (const node of [parts.ground.node, parts.goodsIcon.node, parts.content]) node.opacity = isUnavailable ? 110 : 255;
   parts.stamp.active = isUnavailable;
   setText(parts.stamp, isAlreadyOwned ? '已拥有' : soldOutText(goods));
   parts.lock.active = isLocked && !isUnavailable;
-  showVipExtras(parts, isUnavailable ? null : vipExtras);
+  showVipExtras(parts, shownVipExtras);
   parts.note.text = [extra, isAlreadyOwned ? '' : limitText(entry)].filter(Boolean).join(' ');
   parts.discountNode.setData({ discount: entry.discount, desk_type: 1 });
   showPrice(parts.btnBuy, goods, { isGreyedOut: isUnavailable, formerPrice: entry.dash_price });
-  UIEventListener.Get(parts.btnBuy).Click(() =>
-    isAlreadyOwned ? hub.UiToast.showToast('您已拥有该道具') : buy(entry),
-  );
+  UIEventListener.Get(parts.btnBuy).Click(() => {
+    if (isAlreadyOwned) hub.UiToast.showToast('您已拥有该道具');
+    else buy(entry);
+  });
+}
+
+/** Moves the picture up and shrinks it if the text about the VIP bonus covers the lower part of the background. */
+function placeIcon(icon: Node, vipExtras: VipPromise | null): void {
+  const hasText = !!vipExtras?.rise;
+  const hasTextAndBonus = hasText && !!vipExtras.bonus;
+  icon.setPosition(hasTextAndBonus ? -28 : 0, hasText ? 42 : 30);
+  icon.setScale(hasText ? 0.76 : 1);
 }
 
 /** Shows the items in a pack, in place of a box picture that says nothing about them. */
@@ -113,7 +120,7 @@ function showContent(row: Node, props: readonly Prop[]): void {
 }
 
 function showVipExtras(
-  { plaque, vip_add, rise, giveDesc }: ReturnType<typeof fieldsOfPack>,
+  { plaque, vip_add, rise, giveDesc }: FieldsOf<typeof packCell>,
   vipExtras: VipPromise | null,
 ): void {
   const { level = 0, rise: riseText = '', bonus = '' } = vipExtras ?? {};
@@ -124,11 +131,10 @@ function showVipExtras(
   rise.active = !!riseText;
   giveDesc.text = riseText;
 }
-const fieldsOfPack = (cell: Node) => fieldsOf(cell, packCell);
 
+/** Describes what a first purchase brings in addition; empty if there is no such bonus. */
 function bonusText({ give_id = 0, give_num = 0 }: ShopEntry): string {
   const item = D.itemList[give_id];
-  return item && give_num > 0
-    ? `首充赠${formatItemNum(give_id, give_num, 0)}${item.itemUnit ?? ''}${item.itemName}`
-    : '';
+  if (!item || give_num <= 0) return '';
+  return `首充赠${formatItemNum(give_id, give_num, 0)}${item.itemUnit ?? ''}${item.itemName}`;
 }

@@ -81,13 +81,16 @@ function skinPage(name: string, icon: string, ...types: number[]): ShopPage {
   return { name, icon, shop: ShopType.Makeup, kind: 'offers', types };
 }
 
+/** Returns the type of the skin that an item contains. */
+function dressTypeOf(itemId: number): number | undefined {
+  const dressId = D.itemList[itemId]?.effectParameter ?? 0;
+  return D.itemDress[dressId]?.dressType;
+}
+
 /** The page's skin types that the shop sells at all, whether or not this player may buy them. */
 export function typesOf({ types = [] }: ShopPage): number[] {
-  const soldTypes = new Set(
-    rowsOf(D.shopGoods)
-      .filter(({ shop_id }) => shop_id === ShopType.Makeup)
-      .map(({ goods_reward }) => D.itemDress[D.itemList[goods_reward]?.effectParameter ?? 0]?.dressType),
-  );
+  const soldSkins = rowsOf(D.shopGoods).filter(({ shop_id }) => shop_id === ShopType.Makeup);
+  const soldTypes = new Set(soldSkins.map(({ goods_reward }) => dressTypeOf(goods_reward)));
   return types.filter((type) => soldTypes.has(type));
 }
 

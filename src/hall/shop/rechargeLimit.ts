@@ -5,19 +5,19 @@ import { nightPanel } from '../../ui/kit/skins/parts.ts';
 
 declare module '../../core/config/D.ts' {
   interface Tables {
-    /** A `limitGold` of -1 means that the general limit applies. */
+    /** `limitGold` is `USES_GENERAL_LIMIT` if the package has no limit of its own. */
     rechargeLimit: { limitApk: number[]; limitGold: number };
   }
 }
 
 const GENERAL_LIMIT_ID = 34;
+const USES_GENERAL_LIMIT = -1;
 
 /** How many yuan a player may spend per day with this app package. */
 function dailyLimit(): number {
   const packageLimit = rowsOf(D.rechargeLimit ?? {}).find(({ limitApk }) => limitApk?.includes(AppConfig.ApkID));
-  return packageLimit && packageLimit.limitGold !== -1
-    ? packageLimit.limitGold
-    : (D.globalConfig[GENERAL_LIMIT_ID]?.globalInt32 ?? 0);
+  if (packageLimit && packageLimit.limitGold !== USES_GENERAL_LIMIT) return packageLimit.limitGold;
+  return D.globalConfig[GENERAL_LIMIT_ID]?.globalInt32 ?? 0;
 }
 
 /** Rich text with the daily spending limit. */

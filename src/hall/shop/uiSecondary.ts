@@ -48,9 +48,8 @@ export class uiSecondary extends formOf(layout) {
   }
 
   private showLevel(level: number): void {
-    const goods = roomPacks()
-      [level]!.slice(0, MAX_PACKS)
-      .flatMap((id) => D.shopGoods[id] ?? []);
+    const goodsIds = roomPacks()[level]!.slice(0, MAX_PACKS);
+    const goods = goodsIds.flatMap((id) => D.shopGoods[id] ?? []);
     repeat(this.page, packCell, goods, (cell, { goods_id, currency }) => {
       // This window doesn't fetch how many packs were bought already, so the counts are 0.
       const entry = { goods_id, currency, can_buy: 1, total_buy_count: 0, current_buy_count: 0 } as ShopEntry;

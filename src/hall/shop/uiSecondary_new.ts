@@ -22,8 +22,9 @@ declare module '../../ui/forms/Forms.ts' {
 
 const VIEW_SIZE = [960, 240] as const;
 const CELL_WIDTH = 214;
-/** Gap between cells, by the number of cells. */
+/** Gap between cells, by the number of cells. If there are more, `MIN_GAP` applies. */
 const GAPS = [0, 0, 150, 80, 30];
+const MIN_GAP = 12;
 
 const layout = dialog(
   { size: [1040, 400], title: '兑换穗贝' },
@@ -56,20 +57,22 @@ export class uiSecondary_new extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const response = await hub.shopService.getShopList_v2(roomPacks().flat().reverse());
     if (!isCurrent()) return;
-    const entries = response?.goods_info.filter((entry) => entry !== null && !!D.shopGoods[entry.goods_id]) ?? [];
-    if (entries.length) return this.showPacks(entries as ShopEntry[]);
+    const knownGoods = response?.goods_info.filter((entry) => entry !== null) ?? [];
+    const entries = knownGoods.filter(({ goods_id }) => D.shopGoods[goods_id]);
+    if (entries.length) return this.showPacks(entries);
     hub.UiToast.showToast('获取商品数据失败');
     this.hide();
   }
 
   private showPacks(entries: ShopEntry[]): void {
     const { content } = this.ScrollView;
-    const step = CELL_WIDTH + (GAPS[entries.length] ?? 12);
-    const width = (entries.length - 1) * step + CELL_WIDTH;
-    const contentBox = transformOf(content!);
-    contentBox.width = Math.max(VIEW_SIZE[0], width);
+    const cellDistance = CELL_WIDTH + (GAPS[entries.length] ?? MIN_GAP);
+    const rowWidth = (entries.length - 1) * cellDistance + CELL_WIDTH;
+    const contentWidth = Math.max(VIEW_SIZE[0], rowWidth);
+    const firstCellX = (contentWidth - rowWidth) / 2 + CELL_WIDTH / 2;
+    transformOf(content!).width = contentWidth;
     repeat(content!, packCell, entries, (cell, entry, index) => {
-      cell.setPosition((contentBox.width - width) / 2 + CELL_WIDTH / 2 + index * step, 0);
+      cell.setPosition(firstCellX + index * cellDistance, 0);
       const { goods_info: extra, discount } = D.shopGoods[entry.goods_id]!;
       showPack(cell, { ...entry, discount }, { extra });
     });

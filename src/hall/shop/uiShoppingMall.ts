@@ -97,8 +97,8 @@ export class uiShoppingMall extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    this.tabMenu.chosen.on(({ id }) => this.choose(id));
-    this.note.retried.on(() => void this.pull());
+    this.tabMenu.chosen.on(({ id }) => this.openPage(id));
+    this.note.retried.on(() => void this.loadPage());
     UIEventListener.Get(this.desNode, false).Click(() => {
       this.desNode.active = false;
     }, null);
@@ -113,12 +113,7 @@ export class uiShoppingMall extends formOf(layout) {
 
   private showTabs(page: number): void {
     this.title.text = allowPay() ? '商城' : '兑换';
-    const hiddenPages = [
-      !allowPay() && DIAMOND,
-      !onOffManager.getOnff(OnOffType.shop_suibei) && CRYSTAL,
-      !onOffManager.getOnff(OnOffType.hall_specialshop) && SPECIAL,
-    ];
-    const visiblePages = Object.entries(MENU_PAGES).filter(([id]) => !hiddenPages.includes(Number(id)));
+    const visiblePages = Object.entries(MENU_PAGES).filter(([id]) => isPageOpen(Number(id)));
     this.tabMenu.show(
       visiblePages.map(([key, { name, icon }]) => {
         const id = Number(key);
@@ -128,20 +123,20 @@ export class uiShoppingMall extends formOf(layout) {
     this.tabMenu.choose(page);
   }
 
-  private choose(page: number): void {
+  private openPage(page: number): void {
     if (page === this.page && isToday(this.loadedAt)) return;
     this.page = page;
     this.loadedAt = 0;
     this.showEntries([]);
     this.note.showState('loading', 0);
-    void this.pull();
+    void this.loadPage();
   }
 
   override renew(): void {
-    void this.pull();
+    void this.loadPage();
   }
 
-  private async pull(): Promise<void> {
+  private async loadPage(): Promise<void> {
     const { page } = this;
     const isCurrent = this.trackOpening('goods');
     const entries = await withWaitingOverlay(
@@ -170,10 +165,13 @@ export class uiShoppingMall extends formOf(layout) {
     });
   }
 
+  /** Describes what the player gets in addition to the goods: a VIP bonus, or one for a first purchase. */
   private extraOf({ give_num = 0 }: ShopEntry): string {
     const { vip_level } = me();
-    const percent = (vip_level > 0 && D.vipGrow[vip_level]?.vipPower?.[VipPower.COIN_PACKS]) || 0;
-    if (this.page === GOLD && vip_level > 0) return percent ? `额外加${percent}%` : '';
+    if (this.page === GOLD && vip_level > 0) {
+      const percent = D.vipGrow[vip_level]?.vipPower?.[VipPower.COIN_PACKS];
+      return percent ? `额外加${percent}%` : '';
+    }
     return give_num > 0 ? `首充赠${format(give_num)}` : '';
   }
 
@@ -195,7 +193,7 @@ export class uiShoppingMall extends formOf(layout) {
       eventMananger.sendEvent('shop_item_buy_success', SPECIAL);
       this.showTabs(SPECIAL);
     }
-    void this.pull();
+    void this.loadPage();
   }
 
   @listen_method(EventName.on_vipshop_des)
@@ -219,7 +217,7 @@ export class uiShoppingMall extends formOf(layout) {
 
   @listen_method(EventName.on_pay_activity_refresh)
   on_pay_activity_refresh(): void {
-    if (this.page === DIAMOND) void this.pull();
+    if (this.page === DIAMOND) void this.loadPage();
   }
 
   @listen_method(EventName.on_account_change)
@@ -228,4 +226,14 @@ export class uiShoppingMall extends formOf(layout) {
   }
 }
 
-const needsHigherVip = ({ cond_type, cond_value = 0 }: ShopEntry) => cond_type === 2 && cond_value > me().vip_level;
+function isPageOpen(page: number): boolean {
+  if (page === DIAMOND) return allowPay();
+  if (page === CRYSTAL) return onOffManager.getOnff(OnOffType.shop_suibei);
+  return page !== SPECIAL || onOffManager.getOnff(OnOffType.hall_specialshop);
+}
+
+/** Value of `cond_type` if `cond_value` is the VIP level that the goods require. */
+const REQUIRES_VIP_LEVEL = 2;
+
+const needsHigherVip = ({ cond_type, cond_value = 0 }: ShopEntry) =>
+  cond_type === REQUIRES_VIP_LEVEL && cond_value > me().vip_level;

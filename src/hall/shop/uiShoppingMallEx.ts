@@ -76,8 +76,8 @@ export class uiShoppingMallEx extends formOf(layout) {
     super.init(node);
     this.specialPart = new SpecialPage(this.special.node, () => this.hide());
     this.choicePart = new OfferPage(this.choice);
-    this.menus.chosen.on(({ id }) => this.choose(id));
-    this.note.retried.on(() => void this.pull(this.curMenu));
+    this.menus.chosen.on(({ id }) => this.openPage(id));
+    this.note.retried.on(() => void this.loadPage(this.curMenu));
     UIEventListener.Get(this.btnBag).Click(() => void this.leaveFor('uiBackpack'), AudioName.btnclose);
     UIEventListener.Get(this.btnDressup).Click(() => void this.leaveFor('uiBackpack_new'), AudioName.btnclose);
   }
@@ -92,7 +92,7 @@ export class uiShoppingMallEx extends formOf(layout) {
   }
 
   override renew(): void {
-    void this.pull(this.curMenu);
+    void this.loadPage(this.curMenu);
   }
 
   /** Must be called after `show`; applies until the next `show`. */
@@ -120,29 +120,33 @@ export class uiShoppingMallEx extends formOf(layout) {
     return id !== kShopMenu.PRIVILEGE || onOffManager.getOnff(OnOffType.hall_specialshop);
   }
 
-  private choose(menu: number): void {
+  private openPage(menu: number): void {
     // Reopening the current page fetches it again only after a failed request, after a purchase elsewhere, or on a new
     // day, when the limits are reset.
     const isUpToDate = menu === this.curMenu && this.goods.has(menu) && isToday(this.loadedAt);
     this.curMenu = menu;
     this.showPage('loading');
-    if (!isUpToDate) void this.pull(menu);
+    if (!isUpToDate) void this.loadPage(menu);
   }
 
   private async leaveFor(name: WindowName): Promise<void> {
-    if (!UI_CONFIG[name]) return void showForm(name);
+    if (!UI_CONFIG[name]) {
+      void showForm(name);
+      return;
+    }
     this.hide();
-    (await showForm(name))?.setFrom('uiShoppingMallEx');
+    const form = await showForm(name);
+    form?.setFrom('uiShoppingMallEx');
   }
 
   // ---- the page
 
-  private async pull(menu: number): Promise<void> {
+  private async loadPage(menu: number): Promise<void> {
     const page = SHOP_PAGES.get(menu);
     if (!page) return;
     const isCurrent = this.trackOpening(`page ${menu}`);
     // Wait for the pictures, too. If they appeared later, they would push the goods from under the player's finger.
-    const pictures = menu === kShopMenu.PRIVILEGE && this.specialPart.loadPictures();
+    const pictures = menu === kShopMenu.PRIVILEGE ? this.specialPart.loadPictures() : null;
     const loading = Promise.all([loadGoods(page), pictures]);
     // Don't show a waiting screen while the shop is hidden.
     const [entries] = await withWaitingOverlay(loading, undefined, () => this.node.active);
@@ -175,7 +179,7 @@ export class uiShoppingMallEx extends formOf(layout) {
   /** Goods bought or won elsewhere change the list, too. If the shop is closed, the next visit fetches it again. */
   @listen_method([EventName.on_bought, EventName.on_bag_dress_refresh])
   on_bought(): void {
-    if (this.node.active) void this.pull(this.curMenu);
+    if (this.node.active) void this.loadPage(this.curMenu);
     else this.loadedAt = 0;
   }
 
@@ -187,7 +191,7 @@ export class uiShoppingMallEx extends formOf(layout) {
   /** Players with a higher VIP level get larger coin packs, so the goods are fetched again. */
   @listen_method(EventName.on_vip_levelup)
   on_vip_levelup(): void {
-    if (this.curMenu === kShopMenu.COIN) void this.pull(kShopMenu.COIN);
+    if (this.curMenu === kShopMenu.COIN) void this.loadPage(kShopMenu.COIN);
   }
 
   @listen_method(EventName.on_user_change)
@@ -198,7 +202,7 @@ export class uiShoppingMallEx extends formOf(layout) {
   /** Bonuses for a first purchase are available only once, so the goods are fetched again. */
   @listen_method(EventName.on_pay_activity_refresh)
   on_pay_activity_refresh(): void {
-    if (this.curMenu === kShopMenu.DIAMOND) void this.pull(kShopMenu.DIAMOND);
+    if (this.curMenu === kShopMenu.DIAMOND) void this.loadPage(kShopMenu.DIAMOND);
   }
 
   @listen_method(EventName.on_account_change)

@@ -143,32 +143,29 @@ function beforeDisconnect(action: () => void): void {
 }
 
 test.each([
-  ['is down', whileDisconnected],
-  ['dies', beforeDisconnect],
-])(
-  'a payment made while the connection %s is reported once, after the next login, and appears in the records',
-  async (_, disconnect) => {
-    const pushes: number[] = [];
-    const stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id: number) => pushes.push(id));
-    const received = () => pushes.filter((id) => id === Hall.rewardReceived.id || id === Hall.purchaseDelivered.id);
-    void hub.shopManager.buy(SMALL_TOP_UP);
-    const id = await nextOrder();
-    const reconnected = client.nextEvent(EventName.on_sys_login);
-    disconnect(() => completeOrder(hall, hall.players.find(client.uid)!, id));
-    await reconnected;
-    for (let i = 0; i < 2; i++) await hub.request(Hall.requestRedDots);
-    await waitFor(() => expect(received()).toEqual([Hall.rewardReceived.id, Hall.purchaseDelivered.id]));
-    stop();
-    const paid = await hub.request(Hall.getPrivacyRecords, {
-      type: 3,
-      begin_time: 0,
-      end_time: seconds() + 60,
-      count: 1,
-    });
-    expect(paid?.values).toEqual([[expect.any(Number), SMALL_TOP_UP, 6]]);
-    addItems(hall, hall.players.find(client.uid)!, [{ prop_id: 1, prop_num: -60 }]);
-  },
-);
+  ['while the player is disconnected', whileDisconnected],
+  ['just before the connection drops', beforeDisconnect],
+])('a payment made %s is reported once, after the next login, and appears in the records', async (_, disconnect) => {
+  const pushes: number[] = [];
+  const stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id: number) => pushes.push(id));
+  const received = () => pushes.filter((id) => id === Hall.rewardReceived.id || id === Hall.purchaseDelivered.id);
+  void hub.shopManager.buy(SMALL_TOP_UP);
+  const id = await nextOrder();
+  const reconnected = client.nextEvent(EventName.on_sys_login);
+  disconnect(() => completeOrder(hall, hall.players.find(client.uid)!, id));
+  await reconnected;
+  for (let i = 0; i < 2; i++) await hub.request(Hall.requestRedDots);
+  await waitFor(() => expect(received()).toEqual([Hall.rewardReceived.id, Hall.purchaseDelivered.id]));
+  stop();
+  const paid = await hub.request(Hall.getPrivacyRecords, {
+    type: 3,
+    begin_time: 0,
+    end_time: seconds() + 60,
+    count: 1,
+  });
+  expect(paid?.values).toEqual([[expect.any(Number), SMALL_TOP_UP, 6]]);
+  addItems(hall, hall.players.find(client.uid)!, [{ prop_id: 1, prop_num: -60 }]);
+});
 
 test.each([
   ['goods normally shown by the server', {}],

@@ -36,6 +36,19 @@ interface Item {
   itemId: number;
 }
 
+/** What `prize_id` refers to in a request. */
+const IdKind = { PRIZE: 0, ITEM: 1 } as const;
+
+/** Either `prize` or `item` says what the player wants. */
+interface Exchange {
+  prize: Prize | null;
+  item: Item | null;
+  address: DefaultAddr | null;
+  /** 1 if the server should show the reward. */
+  window_flag: number;
+  multiple: number;
+}
+
 /** Exchanges the player's items for prizes, and keeps the list of prizes. */
 export class DuihuanManager {
   /** The page shown in the window, counting from 1. */
@@ -58,8 +71,13 @@ export class DuihuanManager {
     this.duihuanMap = new Map();
     for (const record of response.award_list) {
       const page = D.awardList[record.prize_id]?.page_id;
-      if (!page) log.debug('awardList has no row', record.prize_id);
-      else this.duihuanMap.set(page, (this.duihuanMap.get(page) ?? new Map()).set(record.prize_id, record));
+      if (!page) {
+        log.debug('awardList has no row', record.prize_id);
+        continue;
+      }
+      const prizes = this.duihuanMap.get(page) ?? new Map<number, ExchangeRecord>();
+      prizes.set(record.prize_id, record);
+      this.duihuanMap.set(page, prizes);
     }
     this.default_addr = response.default_addr ?? null;
     return response;
@@ -76,7 +94,7 @@ export class DuihuanManager {
     window_flag = 0,
     multiple = 1,
   ): Promise<ExchangeReply | null> {
-    const response = await this.requestPrize(prize, item, address, window_flag, multiple);
+    const response = await this.requestPrize({ prize, item, address, window_flag, multiple });
     const exchange = successOrNull(response);
     if (!exchange) this.errTips(response?.err_id);
     return exchange;
@@ -99,7 +117,7 @@ export class DuihuanManager {
   async opDuihuan(address: DefaultAddr | null, prize: Prize | null, item: Item | null = null): Promise<void> {
     if (this.exchanges.isBusy) return;
     if (address) this.default_addr = address;
-    const response = await this.requestPrize(prize, item, address, 0, 1);
+    const response = await this.requestPrize({ prize, item, address, window_flag: 0, multiple: 1 });
     const exchange = successOrNull(response);
     if (exchange) this.showReward(exchange, prize, item);
     // Without a response, the player has already been told that the result is unknown.
@@ -109,15 +127,11 @@ export class DuihuanManager {
     eventMananger.sendEvent(EventName.duihuan_layer_update);
   }
 
-  private async requestPrize(
-    prize: Prize | null,
-    item: Item | null,
-    address: DefaultAddr | null,
-    window_flag: number,
-    multiple: number,
-  ): Promise<ExchangeReply | null> {
+  private async requestPrize(exchange: Exchange): Promise<ExchangeReply | null> {
+    const { prize, item, address, window_flag, multiple } = exchange;
     const prize_id = item?.itemId ?? prize!.prize_id;
-    const fields = { prize_id, fromType: item ? 1 : 0, address: address ?? undefined, window_flag, multiple };
+    const fromType = item ? IdKind.ITEM : IdKind.PRIZE;
+    const fields = { prize_id, fromType, address: address ?? undefined, window_flag, multiple };
     return this.exchanges.run(() => request(Hall.exchangePrize, fields, { spends: true }));
   }
 
@@ -125,11 +139,12 @@ export class DuihuanManager {
     const row = item
       ? rowsOf(D.awardList).find(({ item_id }) => item_id === item.itemId)
       : D.awardList[prize!.prize_id];
-    if (!row || !isShipped(row)) hub.UiPropRewards.showProp({ props: reward });
-    else {
-      const props = [{ prop_id: row.item_id, prop_num: row.item_num }];
-      hub.UiPropRewards.showProp({ props }, PopType.realReward);
+    if (!row || !isShipped(row)) {
+      hub.UiPropRewards.showProp({ props: reward });
+      return;
     }
+    const shippedPrize = { prop_id: row.item_id, prop_num: row.item_num };
+    hub.UiPropRewards.showProp({ props: [shippedPrize] }, PopType.realReward);
   }
 
   private reset(): void {

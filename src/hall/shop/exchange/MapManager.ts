@@ -7,10 +7,12 @@ declare module '../../../hub.ts' {
   }
 }
 
-/** A province (level 1), a city (2) or a county (3). */
+export const AreaLevel = { PROVINCE: 1, CITY: 2, COUNTY: 3 } as const;
+
 export interface CityInfo {
   adcode: number;
   name: string;
+  /** One of `AreaLevel`. */
   level: number;
   districts: CityInfo[];
 }
@@ -41,19 +43,26 @@ export class MapManager {
 async function loadAreas(): Promise<CityInfo[]> {
   const { areaList } = await import('@vant/area-data');
   const { province_list, city_list, county_list } = areaList;
-  const areasOf = (
-    list: Record<string, string>,
-    level: number,
-    prefix = '',
-    districtsOf?: (code: string) => CityInfo[],
-  ) =>
-    Object.entries(list)
-      .filter(([code]) => code.startsWith(prefix))
-      .map(([code, name]) => ({ adcode: Number(code), name, level, districts: districtsOf?.(code) ?? [] }));
-  return areasOf(province_list, 1, '', (province) => {
-    const cities = areasOf(city_list, 2, province.slice(0, 2), (city) => areasOf(county_list, 3, city.slice(0, 4)));
+  // The code of a city begins with the first two digits of its province, and that of a county with four of its city.
+  const countiesOf = (cityCode: string) =>
+    areasWithPrefix(county_list, cityCode.slice(0, 4)).map((county) => ({ ...county, level: AreaLevel.COUNTY }));
+  const citiesOf = (provinceCode: string) =>
+    areasWithPrefix(city_list, provinceCode.slice(0, 2)).map((city) => ({
+      ...city,
+      level: AreaLevel.CITY,
+      districts: countiesOf(`${city.adcode}`),
+    }));
+  return areasWithPrefix(province_list, '').map((province) => {
+    const cities = citiesOf(`${province.adcode}`);
     // A municipality such as Beijing is both province and city, so its districts follow directly.
-    const isMunicipality = cities[0]?.name === province_list[province];
-    return isMunicipality ? cities.flatMap(({ districts }) => districts) : cities;
+    const isMunicipality = cities[0]?.name === province.name;
+    const districts = isMunicipality ? cities.flatMap((city) => city.districts) : cities;
+    return { ...province, level: AreaLevel.PROVINCE, districts };
   });
 }
+
+/** Returns the areas whose code begins with `prefix`, from a list of names by code. */
+const areasWithPrefix = (names: Record<string, string>, prefix: string) =>
+  Object.entries(names)
+    .filter(([code]) => code.startsWith(prefix))
+    .map(([code, name]) => ({ adcode: Number(code), name, districts: [] as CityInfo[] }));

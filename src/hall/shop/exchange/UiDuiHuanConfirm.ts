@@ -84,11 +84,12 @@ export class UiDuiHuanConfirm extends formOf(layout) {
     void showFittedPicture(this.prizeIcon, row.prize_icon, [220, 220]);
     this.prizeName.text = row.prize_name;
     this.des.text = item?.itemDes ?? '';
-    [this.stock.text, this.exchanged.text, this.personal.text] = limitLines(row, record) as [string, string, string];
-    const lock = lockReason(row, me());
-    this.locked.active = !!lock;
-    this.lockLabel.text = lock;
-    this.duihuanBtn.active = !lock;
+    const limitLabels = [this.stock, this.exchanged, this.personal];
+    for (const [index, line] of limitLines(row, record).entries()) limitLabels[index]!.text = line;
+    const lockText = lockReason(row, me());
+    this.locked.active = !!lockText;
+    this.lockLabel.text = lockText;
+    this.duihuanBtn.active = !lockText;
     showPrice(this.duihuanBtn, awardPrice(row), { after: ' 兑换' });
   }
 

@@ -89,7 +89,10 @@ export class UiPhoneCharge extends formOf(layout) {
   private async charge(): Promise<void> {
     const tel = this.phoneNum.text;
     const errorText = phoneProblem(tel);
-    if (errorText) return void hub.UiToast.showToast(errorText);
+    if (errorText) {
+      hub.UiToast.showToast(errorText);
+      return;
+    }
     const isCurrent = this.trackOpening();
     const charge = () => hub.userBagManager.useUp([{ prop_id: this.item, prop_num: this.count }], tel);
     const response = await this.charges.run(charge);

@@ -32,6 +32,9 @@ export interface AwardRow {
   members_unlock?: number;
 }
 
+/** The `window_flag` of an exchange after which the server sends the push message that shows the reward. */
+export const SHOWN_BY_SERVER = 1;
+
 /** GOODS and RARE are sent by post. */
 export const PrizeType = { VIRTUAL: 1, GOODS: 2, RARE: 3 } as const;
 
@@ -44,13 +47,17 @@ const PERIOD_TEXTS = ['永久限兑', '今日可兑', '本周可兑', '本月可
 /** Value of `personal_limit_type` and `global_limit_type` that means no limit. */
 export const UNLIMITED = 4;
 
+/** Value of `remain_stock` for prizes that never run out. */
+const UNLIMITED_STOCK = -1;
+
 const isOnSale = ({ sale_status = 1 }: ExchangeRecord) => sale_status === 1;
 
 /** Text for the remaining stock, as shown in the prize's cell. */
 export function remainingStockText(record: ExchangeRecord): string {
   if (!isOnSale(record)) return '未上架';
   const { remain_stock: remaining } = record;
-  return `剩余份数:${remaining > 0 ? remaining : remaining === 0 ? '补货中' : '充足'}`;
+  if (remaining === 0) return '剩余份数:补货中';
+  return `剩余份数:${remaining > 0 ? remaining : '充足'}`;
 }
 
 const coloredLine = (label: string, count: string | number, suffix: string) =>
@@ -88,6 +95,7 @@ export function exchangeFault(
 ): string {
   const { remain_stock } = record;
   if (!isOnSale(record)) return '商品未上架~';
-  if (remain_stock <= 0 && remain_stock !== -1) return '商品补货中~';
+  const isSoldOut = remain_stock <= 0 && remain_stock !== UNLIMITED_STOCK;
+  if (isSoldOut) return '商品补货中~';
   return owned < cost_item_num ? (SHORTAGE_TEXTS[cost_item_id] ?? '道具不足~') : '';
 }

@@ -6,24 +6,24 @@ const until = async (ready: () => unknown) => {
   while (!ready()) await new Promise((done) => setTimeout(done, 50));
 };
 
-async function page(id: number): Promise<void> {
+async function openPage(id: number): Promise<void> {
   const form = (await overHall('UiDuiHuanLayer')())!;
   await until(() => hub.duihuanManager.duihuanMap.size);
   await new Promise((done) => setTimeout(done, 100));
   form.tabMenu.choose(id);
 }
 
-const prize = (pageIndex: number, prize_id_now: number) => async () => {
-  await page(pageIndex);
+const openPrize = (pageIndex: number, prize_id_now: number) => async () => {
+  await openPage(pageIndex);
   Object.assign(hub.duihuanManager, { prize_id_now });
   await openForm('UiDuiHuanConfirm');
 };
 
 export const shots = {
-  UiDuiHuanLayer: () => page(1),
-  exchangeGoods: () => page(3),
-  UiDuiHuanConfirm: prize(1, 103),
-  lockedPrize: prize(3, 305),
+  UiDuiHuanLayer: () => openPage(1),
+  exchangeGoods: () => openPage(3),
+  UiDuiHuanConfirm: openPrize(1, 103),
+  lockedPrize: openPrize(3, 305),
   UiDuiHuanAddress: async () => {
     const form = (await overHall('UiDuiHuanAddress')())!;
     await hub.mapManager.init();
@@ -41,7 +41,6 @@ export const shots = {
     await overHall('UiDuiHuanRecord')();
   },
   UiPhoneCharge: async () => {
-    const form = overHall('UiPhoneCharge', 10021);
-    await form();
+    await overHall('UiPhoneCharge', 10021)();
   },
 };

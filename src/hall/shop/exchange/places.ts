@@ -1,4 +1,4 @@
-import type { CityInfo } from './MapManager.ts';
+import { AreaLevel, type CityInfo } from './MapManager.ts';
 
 /** Province, city and county; null for those not chosen yet. */
 export type Choice = readonly (CityInfo | null)[];
@@ -21,13 +21,17 @@ export function selectorsOf(provinces: readonly CityInfo[], [province, city]: Ch
   const provinceSelector = shownSelector(provinces);
   if (!province) return [provinceSelector, shownSelector(), shownSelector()];
   if (!province.districts.length) return [provinceSelector, hiddenSelector, hiddenSelector];
-  if (province.districts[0]!.level === 3) return [provinceSelector, hiddenSelector, selectorBelow(province)];
+  const hasCities = province.districts[0]!.level === AreaLevel.CITY;
+  if (!hasCities) return [provinceSelector, hiddenSelector, selectorBelow(province)];
   return [provinceSelector, selectorBelow(province), city ? selectorBelow(city) : shownSelector()];
 }
 
 /** Returns the choice with `area` set. Levels below it are cleared, because they belonged to the previous area. */
-export const withArea = (choice: Choice, area: CityInfo): Choice =>
-  [1, 2, 3].map((level) => (level < area.level ? (choice[level - 1] ?? null) : level === area.level ? area : null));
+export function withArea(choice: Choice, area: CityInfo): Choice {
+  const areasAbove = choice.slice(0, area.level - 1);
+  const clearedLevels = choice.slice(area.level).map(() => null);
+  return [...areasAbove, area, ...clearedLevels];
+}
 
 export const isComplete = (provinces: readonly CityInfo[], choice: Choice): boolean =>
   selectorsOf(provinces, choice).every(({ isShown }, index) => !isShown || choice[index]);

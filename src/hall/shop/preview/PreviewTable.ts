@@ -2,7 +2,7 @@ import { app } from '../../../engine/app.ts';
 import type { Vec2 } from '../../../engine/math.ts';
 import { Node } from '../../../engine/Node.ts';
 import { Camera } from '../../../engine/space/Camera.ts';
-import { type Board, emptyBoard, type Tile } from '../../../table/board/Board.ts';
+import { type Board, emptyBoard, type SeatTiles, type Tile } from '../../../table/board/Board.ts';
 import { emptyHandState } from '../../../table/board/HandState.ts';
 import { tiles } from '../../../table/board/notation.ts';
 import { sortHand } from '../../../table/board/order.ts';
@@ -23,10 +23,12 @@ const EXAMPLE_DISCARDS = ['1筒 7万 9条', '9万 5条 东', '5条 西 8万', '�
 /** A hand that has just begun: it shows tile faces and backs and leaves most of the cloth visible. */
 function exampleBoard(): Board {
   const board = emptyBoard();
+  const concealedHand = () => Array.from({ length: 13 }, () => ({ value: 0, flag: 0 }));
   for (const [site, seat] of board.seats.entries()) {
+    const isOwnSeat = site === 0;
     seat.discards = tiles(EXAMPLE_DISCARDS[site]!);
-    seat.hand = site ? Array.from({ length: 13 }, () => ({ value: 0, flag: 0 })) : tiles(EXAMPLE_HAND);
-    if (!site) seat.drawn = tiles('5筒');
+    seat.hand = isOwnSeat ? tiles(EXAMPLE_HAND) : concealedHand();
+    if (isOwnSeat) seat.drawn = tiles('5筒');
   }
   return board;
 }
@@ -46,16 +48,17 @@ export class PreviewTable {
     const compass = addCompass(this.root);
     compass.showTurn(0);
     compass.showTilesLeft(83);
-    this.pictures = new TilePictures(this.root.add(new Node('tiles')));
-    const plainLook = { tint: '#ffffff', mark: null };
-    this.pictures.align(
-      placesOf(board, emptyHandState(), (seat) => seat, {
-        rowPlaces: ROW_PLACES,
-        sortTiles: ({ hand }) => sortHand(hand),
-      }),
-      () => plainLook,
-    );
+    this.pictures = this.addTiles(board);
     this.glow = new DiscardGlow(this.root);
+  }
+
+  private addTiles(board: Board): TilePictures {
+    const pictures = new TilePictures(this.root.add(new Node('tiles')));
+    const options = { rowPlaces: ROW_PLACES, sortTiles: ({ hand }: SeatTiles) => sortHand(hand) };
+    const places = placesOf(board, emptyHandState(), (seat) => seat, options);
+    const plainLook = { tint: '#ffffff', mark: null };
+    pictures.align(places, () => plainLook);
+    return pictures;
   }
 
   has(name: string): boolean {

@@ -15,9 +15,8 @@ export class CoveredForms {
   private covered: UiFrmBase[] = [];
 
   hide(): void {
-    const forms = [...hub.uiManager.getLoadedUi()].flatMap(([name, { script }]) =>
-      EXCLUDED_FORMS.has(name) || !script.isValid ? [] : [script],
-    );
+    const loadedForms = [...hub.uiManager.getLoadedUi()].filter(([name]) => !EXCLUDED_FORMS.has(name));
+    const forms = loadedForms.map(([, { script }]) => script).filter(({ isValid }) => isValid);
     // The backdrop of the login screen may still be visible behind the hall.
     const backdrop = app.scene.canvas.child('background');
     const nodes = [...forms.map(({ node }) => node), ...(backdrop ? [backdrop] : [])];

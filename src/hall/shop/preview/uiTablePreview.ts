@@ -151,22 +151,23 @@ export class uiTablePreview extends formOf(layout) {
     const name = globalData.adapt_desk(this.meta.deskName);
     const isCurrent = this.trackOpening();
     this.table ??= new PreviewTable();
-    if (!this.table.has(name)) {
-      this.table.hide();
-      const address = `ab_effect://desk_model/${name}`;
-      const hideWaiting = hub.UiWaiting.showWaiting('加载中');
-      const model = await hub.assetHelper.load_res(address, 'prefab');
-      hideWaiting();
-      if (!isCurrent()) return;
-      if (!model) {
-        hub.UiToast.showToast(`请检查装扮:${address}`);
-        return;
-      }
-      this.table.addDeskModel(name, model);
-    }
+    if (!this.table.has(name)) await this.loadDesk(this.table, name, isCurrent);
+    if (!isCurrent() || !this.table.has(name)) return;
     this.covered.hide();
     this.table.show(name);
     await this.showEffect(isCurrent);
+  }
+
+  /** Adds the model of a desk to the table. If it can't be loaded, the player sees an error. */
+  private async loadDesk(table: PreviewTable, name: string, isCurrent: () => boolean): Promise<void> {
+    table.hide();
+    const address = `ab_effect://desk_model/${name}`;
+    const hideWaiting = hub.UiWaiting.showWaiting('加载中');
+    const model = await hub.assetHelper.load_res(address, 'prefab');
+    hideWaiting();
+    if (!isCurrent()) return;
+    if (model) table.addDeskModel(name, model);
+    else hub.UiToast.showToast(`请检查装扮:${address}`);
   }
 
   private async showEffect(isCurrent: () => boolean): Promise<void> {
@@ -212,7 +213,8 @@ export class uiTablePreview extends formOf(layout) {
 
   private playNextCall(name: string): void {
     const { animations = [] } = this.xpSpine.figure ?? {};
-    const nextAnimation = animations[(animations.indexOf(name) + 1) % animations.length];
+    const nextIndex = (animations.indexOf(name) + 1) % animations.length;
+    const nextAnimation = animations[nextIndex];
     if (nextAnimation) this.xpSpine.play(nextAnimation);
   }
 }

@@ -39,7 +39,11 @@ export class GreatPrize extends formOf(greatPrizeLayout) {
     hub.AudioHelper.Self?.playClip(AudioName.reward);
     this.prize.setScale(0);
     tween(this.prize).delay(0.2).to(0.5, { scale: 1 }, { ease: 'backOut' }).start();
-    // Show the button only after a second, so that a hasty tap doesn't dismiss the prize unseen.
+    this.showButtonLater();
+  }
+
+  /** Shows the button only after a second, so that a hasty tap doesn't dismiss the prize unseen. */
+  private showButtonLater(): void {
     this.btn_ok.active = false;
     this.btn_ok.opacity = 0;
     this.scheduleOnce(() => {

@@ -27,7 +27,7 @@ import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import { awardsOf } from '../exchange/awards.ts';
 import { dressIconOf, dressNameOf, largeIconOf } from './dressPrize.ts';
 import { prizeParts, prizeTile, pulls, summonTop } from './summonParts.ts';
-import { freePullsLeft, periodText, shortfall, tokenGoodsOf } from './summonRow.ts';
+import { freePullsLeft, type PullCount, periodText, shortfall, tokenGoodsOf } from './summonRow.ts';
 
 /** The `window_type` of reward pushes that announce drawn prizes. */
 const DRAW_WINDOW_TYPE = 80;
@@ -54,6 +54,7 @@ abstract class SummonForm extends formOf(baseLayout) {
   private readonly pulls = new OneAtATime();
   /** True while this window waits for the prizes of its own pull. The other summon window receives the same push. */
   private isAwaitingPrizes = false;
+  /** Ids of the skins that the player owns permanently. */
   private owned = new Set<number>();
 
   override init(node: Node): void {
@@ -91,7 +92,7 @@ abstract class SummonForm extends formOf(baseLayout) {
   protected abstract openPreview(): void;
   protected abstract showState(state: SummonState): void;
   /** Called before a pull is requested, for example to play an animation. */
-  protected async playPull(_pulls: 1 | 10): Promise<void> {}
+  protected async playPull(_pulls: PullCount): Promise<void> {}
   protected afterPull(_state: SummonState | null): void {}
   /** Called once all prize popups are closed. */
   protected onPrizesClosed(): void {}
@@ -114,8 +115,8 @@ abstract class SummonForm extends formOf(baseLayout) {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: unknown): void {
-    if (!isPush(Hall.rewardReceived, id, message) || message.window_type !== DRAW_WINDOW_TYPE || !this.isAwaitingPrizes)
-      return;
+    const isDraw = isPush(Hall.rewardReceived, id, message) && message.window_type === DRAW_WINDOW_TYPE;
+    if (!isDraw || !this.isAwaitingPrizes) return;
     this.isAwaitingPrizes = false;
     // The popup with all prizes is already in the queue, so the grand prizes are shown after it.
     const grandPrizes = (message.data ?? []).filter(({ prop_id }) => this.row?.bigreward.includes(prop_id));
@@ -144,7 +145,8 @@ abstract class SummonForm extends formOf(baseLayout) {
     const isCurrent = this.trackOpening();
     const dresses = await hub.userBagManager.getUserDressUp(0, 0);
     if (!dresses || !isCurrent()) return;
-    this.owned = new Set(dresses.data.filter(({ forever_flag }) => forever_flag === 1).map(({ dress_id }) => dress_id));
+    const permanentSkins = dresses.data.filter(({ forever_flag }) => forever_flag === 1);
+    this.owned = new Set(permanentSkins.map(({ dress_id }) => dress_id));
     this.showPrizes();
   }
 
@@ -156,23 +158,18 @@ abstract class SummonForm extends formOf(baseLayout) {
 
   private showPrices({ cost_item, cost_num_1, cost_num_10 }: DressCallRow): void {
     const freePulls = this.state ? freePullsLeft(this.state) : 0;
-    const { free_call_num_max = 0 } = this.state ?? {};
-    showCost(
-      this.one,
-      cost_item,
-      freePulls ? `免费次数：${freePulls}/${free_call_num_max}` : `${cost_num_1}`,
-      !freePulls,
-    );
-    showCost(this.ten, cost_item, `${cost_num_10}`);
+    const freePullsText = `免费次数：${freePulls}/${this.state?.free_call_num_max ?? 0}`;
+    showCost(this.one, cost_item, { text: freePulls ? freePullsText : `${cost_num_1}`, hasIcon: !freePulls });
+    showCost(this.ten, cost_item, { text: `${cost_num_10}`, hasIcon: true });
   }
 
   private showPrizes(): void {
-    const [best, ...others] = this.row?.preview_reward ?? [];
-    this.best.active = best !== undefined;
-    if (best !== undefined) {
-      void showFittedPicture(this.bestIcon, largeIconOf(best), [300, 200]);
-      this.bestName.text = dressNameOf(best);
-      this.specialOwned.active = this.owned.has(best);
+    const [bestPrize, ...others] = this.row?.preview_reward ?? [];
+    this.best.active = bestPrize !== undefined;
+    if (bestPrize !== undefined) {
+      void showFittedPicture(this.bestIcon, largeIconOf(bestPrize), [300, 200]);
+      this.bestName.text = dressNameOf(bestPrize);
+      this.specialOwned.active = this.owned.has(bestPrize);
     }
     refillList(this.prizes, `${this.row?.Callid}`, others, (node, dress) => {
       const { icon, prizeName, owned } = fieldsOf(node, prizeTile);
@@ -184,7 +181,7 @@ abstract class SummonForm extends formOf(baseLayout) {
 
   // ---- actions
 
-  private async pull(pulls: 1 | 10): Promise<void> {
+  private async pull(pulls: PullCount): Promise<void> {
     const { row, state } = this;
     if (!row || this.pulls.isBusy) return;
     if (!state) return withWaitingOverlay(this.load());
@@ -198,7 +195,7 @@ abstract class SummonForm extends formOf(baseLayout) {
     });
   }
 
-  private async draw(pulls: 1 | 10, isCurrent: () => boolean): Promise<void> {
+  private async draw(pulls: PullCount, isCurrent: () => boolean): Promise<void> {
     this.isAwaitingPrizes = true;
     const state = await hub.userBagManager.useSummon(pulls, this.row!.Callid);
     // Without a response, it is unknown whether a free pull is left, so the state is fetched again before the next
@@ -233,10 +230,10 @@ export function showItemCount(pill: Node, item: number, count: number): void {
   setNumber(pill, format(count));
 }
 
-function showCost(pull: Node, item: number, costText: string, hasIcon = true): void {
+function showCost(pull: Node, item: number, { text, hasIcon }: { text: string; hasIcon: boolean }): void {
   const cost = pull.child('cost')!;
   const icon = cost.child('icon')!;
   icon.active = hasIcon;
   void showItemIcon(icon.child('picture')!.component(Sprite)!, item);
-  cost.child('words')!.component(Label)!.text = costText;
+  cost.child('words')!.component(Label)!.text = text;
 }

@@ -10,8 +10,7 @@ import type { GoodsRow } from '../../../ui/shop/goods.ts';
 export async function buyTokens(
   form: UiFrmBase,
   { goods_id, goods_name }: GoodsRow,
-  count: number,
-  isAgreed = false,
+  { count, isAgreed = false }: { count: number; isAgreed?: boolean },
 ): Promise<void> {
   const isCurrent = form.trackOpening();
   const words = {

@@ -18,10 +18,18 @@ const spark = (x: number, y: number, side: number) => ({
   glow: true,
 });
 
+/** The part of the animation in which the chest shakes, as fractions of its duration. */
+const SHAKING = { start: 0.22, length: 0.46 };
+const SHAKE_ANGLE = 9;
+
 /** The chest appears, shakes `shakes` times and springs open. */
 function openingAnimation(shakes: number, seconds: number) {
   const angle: Record<number, number> = { 0: 0, 0.2: 0, 0.7: 0 };
-  for (let index = 0; index < shakes * 2; index++) angle[0.22 + (0.46 * index) / (shakes * 2)] = index % 2 ? -9 : 9;
+  const turnCount = 2 * shakes;
+  for (let turn = 0; turn < turnCount; turn++) {
+    const time = SHAKING.start + (SHAKING.length * turn) / turnCount;
+    angle[time] = turn % 2 ? -SHAKE_ANGLE : SHAKE_ANGLE;
+  }
   const parts: Record<string, Motion> = {
     veil: { opacity: { 0: 0, 0.15: 255 } },
     closed: { scale: { 0: 0, 0.18: 1 }, angle, opacity: { 0: 255, 0.71: 255, 0.72: 0 } },

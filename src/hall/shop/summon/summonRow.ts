@@ -26,18 +26,22 @@ declare module '../../../core/state/dress.ts' {
   }
 }
 
-export const periodText = ({ starttime, endtime }: DressCallRow): string => {
-  const [start, end] = [starttime, endtime].map((time) => formatDate('M月dd日', time * 1000));
-  return `活动时间：${start} ~ ${end}`;
-};
+/** How many prizes the player can draw at once. */
+export type PullCount = 1 | 10;
+
+export function periodText({ starttime, endtime }: DressCallRow): string {
+  const formatDay = (seconds: number) => formatDate('M月dd日', seconds * 1000);
+  return `活动时间：${formatDay(starttime)} ~ ${formatDay(endtime)}`;
+}
 
 export const freePullsLeft = ({ free_call_num_max, free_call_num }: SummonState): number =>
   Math.max(0, free_call_num_max - free_call_num);
 
 /** How many more tokens the player needs for one or ten pulls. Free pulls only apply to single pulls. */
-export function shortfall(row: DressCallRow, state: SummonState, pulls: 1 | 10, owned: number): number {
+export function shortfall(row: DressCallRow, state: SummonState, pulls: PullCount, owned: number): number {
   if (pulls === 1 && freePullsLeft(state)) return 0;
-  return Math.max(0, (pulls === 1 ? row.cost_num_1 : row.cost_num_10) - owned);
+  const cost = pulls === 1 ? row.cost_num_1 : row.cost_num_10;
+  return Math.max(0, cost - owned);
 }
 
 /** The shop goods that sell the item needed for pulls. */

@@ -17,7 +17,7 @@ import { rewardCell } from '../../../ui/kit/elements/rewards.ts';
 import { stepper } from '../../../ui/kit/elements/stepper.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showReward } from '../../widgets/rewardCells.ts';
-import type { AwardRow } from '../exchange/awards.ts';
+import { type AwardRow, SHOWN_BY_SERVER } from '../exchange/awards.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -83,7 +83,7 @@ export class uiPanicExchangeConfirm extends formOf(layout) {
   private async exchange(): Promise<void> {
     const count = this.control.value;
     this.hide();
-    const response = await hub.duihuanManager.duihuan(this.award!, null, null, 1, count);
+    const response = await hub.duihuanManager.duihuan(this.award!, null, null, SHOWN_BY_SERVER, count);
     if (response) eventMananger.sendEvent(EventName.on_summon_exchange_success);
   }
 }

@@ -62,7 +62,9 @@ export class uibuysummon extends formOf(layout) {
     UIEventListener.Get(this.btn_add_max).Click(() => {
       this.count.value = Math.floor(me().holy_bean / (this.goods?.goods_price || 1));
     });
-    UIEventListener.Get(this.btn_buy).Click(() => this.goods && void buyTokens(this, this.goods, this.count.value));
+    UIEventListener.Get(this.btn_buy).Click(() => {
+      if (this.goods) void buyTokens(this, this.goods, { count: this.count.value });
+    });
   }
 
   override reload(goods: GoodsRow, count = 1): void {
@@ -80,8 +82,9 @@ export class uibuysummon extends formOf(layout) {
     const props = contentOf(goods.goods_id) ?? [];
     repeat(this.listLayout.node, itemCell, props, (node, { prop_id, prop_num }, index) => {
       const { cell, sure, gift, itemName } = fieldsOf(node, itemCell);
-      gift.active = index > 0 && index === props.length - 1;
-      sure.active = !gift.active;
+      const isGift = index > 0 && index === props.length - 1;
+      gift.active = isGift;
+      sure.active = !isGift;
       itemName.text = D.itemList[prop_id]?.itemName ?? '';
       showReward(cell, { prop_id, prop_num: Number(prop_num) * count });
     });

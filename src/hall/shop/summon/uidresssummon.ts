@@ -86,7 +86,7 @@ export class uidresssummon extends summonFormOf(layout) {
   /** ID of the activity with gifts for sale that a button in this window opens. */
   private giftActivityId = 0;
   /** Number of extra fragments that haven't been shown flying to the counter yet. */
-  private flying = 0;
+  private flyingCount = 0;
   /** Number of fragments before the pull. */
   private countBefore = 0;
 
@@ -101,7 +101,7 @@ export class uidresssummon extends summonFormOf(layout) {
   }
 
   override reload(row?: DressCallRow): void {
-    this.flying = 0;
+    this.flyingCount = 0;
     this.free_tip.node.active = this.must_flag.active = false;
     void this.fetchGift();
     super.reload(row);
@@ -134,7 +134,7 @@ export class uidresssummon extends summonFormOf(layout) {
    */
   protected override currencyCount(): number {
     const owned = super.currencyCount();
-    return this.flying ? Math.max(this.countBefore, owned - this.flying) : owned;
+    return this.flyingCount ? Math.max(this.countBefore, owned - this.flyingCount) : owned;
   }
 
   protected override async playPull(): Promise<void> {
@@ -146,17 +146,19 @@ export class uidresssummon extends summonFormOf(layout) {
   }
 
   protected override afterPull(state: SummonState | null): void {
-    this.flying = Number(state?.addup_prop?.[0]?.prop_num ?? 0);
+    this.flyingCount = Number(state?.addup_prop?.[0]?.prop_num ?? 0);
     this.showCounts();
   }
 
   protected override onPrizesClosed(): void {
-    if (this.flying) this.flyFragments();
+    if (this.flyingCount) this.flyFragments();
   }
 
   protected override showState(state: SummonState): void {
     const { all_num, need_call_num, prop = [], add_call_time, add_call, max_num, first } = state;
     const [extraReward] = prop;
+    const isTableClaimed = add_call === 1;
+    const isFirstTime = first === 0;
     this.showRequestState('loaded');
     this.lb_total_count.text = `${all_num}次`;
     this.lb_des.text = `再召唤${need_call_num}次可得`;
@@ -164,22 +166,23 @@ export class uidresssummon extends summonFormOf(layout) {
       void showItemIcon(this.sp_tatol_icon, extraReward.prop_id);
       this.lb_sum_count.text = `x${extraReward.prop_num}`;
     }
-    this.lb_scheule.text = add_call === 1 ? '已领取奖励' : `${max_num}次必得牌桌`;
+    this.lb_scheule.text = isTableClaimed ? '已领取奖励' : `${max_num}次必得牌桌`;
     this.lb_zhaohcount.text = `${add_call_time}/${max_num}`;
-    this.way.progress = add_call === 1 ? 1 : add_call_time / max_num;
-    this.must_flag.active = first === 0;
+    this.way.progress = isTableClaimed ? 1 : add_call_time / max_num;
+    this.must_flag.active = isFirstTime;
     this.showFreePullTimer(state);
   }
 
   private showFreePullTimer(state: SummonState): void {
     const { left_time } = state;
-    this.free_tip.node.active = !freePullsLeft(state) && left_time !== undefined;
-    if (!this.free_tip.node.active) return;
+    const isWaiting = !freePullsLeft(state) && left_time !== undefined;
+    this.free_tip.node.active = isWaiting;
+    if (!isWaiting) return;
     const write = (seconds: number) => {
       const { hh, mm, ss } = formatTime_obj(seconds);
       return `${hh}:${mm}:${ss}后免费充能`;
     };
-    const endTime = serverTime.now() / 1000 + Math.max(1, left_time!);
+    const endTime = serverTime.now() / 1000 + Math.max(1, left_time);
     countDownTo(this, this.free_tip, endTime, { write, done: () => void this.fetchFreePull() });
   }
 
@@ -206,10 +209,10 @@ export class uidresssummon extends summonFormOf(layout) {
 
   /** Shows the extra fragments flying to the fragment counter, which is updated when they arrive. */
   private flyFragments(): void {
-    const count = Math.min(this.flying, MAX_FLYING);
+    const count = Math.min(this.flyingCount, MAX_FLYING);
     const target = this.clone_root.toLocal(this.fragments.child('icon')!.worldPosition);
     const { picture } = this.sp_tatol_icon;
-    this.flying = 0;
+    this.flyingCount = 0;
     for (let index = 0; index < count; index++) {
       const node = buildNode(image(picture, { size: [72, 72] }), 'flying', this.clone_root);
       tween(node)

@@ -36,19 +36,23 @@ const layout = dialog(
 /** Sells exactly the number of tokens that the player lacks for a pull. */
 @window('hall_summon://uipanicbuy', layout)
 export class uipanicbuy extends formOf(layout) {
-  private purchase: [goods: GoodsRow, count: number] | null = null;
+  private purchase: { goods: GoodsRow; count: number } | null = null;
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    UIEventListener.Get(this.btnSure).Click(
-      () => this.purchase && void buyTokens(this, ...this.purchase, true),
-      AudioName.btnclose,
-    );
+    UIEventListener.Get(this.btnSure).Click(() => this.buy(), AudioName.btnclose);
+  }
+
+  /** The window itself is the question whether to buy, so the player isn't asked again. */
+  private buy(): void {
+    if (!this.purchase) return;
+    const { goods, count } = this.purchase;
+    void buyTokens(this, goods, { count, isAgreed: true });
   }
 
   override reload(goods: GoodsRow, count = 1): void {
-    this.purchase = [goods, count];
+    this.purchase = { goods, count };
     const cost = goods.goods_price * count;
     const costText = `<color=${INK.warning}>${cost}钻石</color>`;
     this.words.text = `用${costText}购买${count}个${goods.goods_name}？`;

@@ -120,18 +120,21 @@ export class uipanicexchange extends formOf(layout) {
   private showEntries(): void {
     const [special, ...others] = this.entries;
     this.special.active = !!special;
-    if (special) {
-      const dress = dressOf(special.item) && special.item!.effectParameter!;
-      const largePicture = dress ? largeIconOf(dress) : special.award.prize_icon;
-      void showFittedPicture(this.specialIcon, largePicture, [300, 190]);
-      this.specialName.text = special.award.prize_name;
-      this.gray.active = isOwnedDress(special);
-      this.showSpecialPrice();
-    }
+    if (special) this.showSpecial(special);
     this.prizes.setAdapterV2(others, (cell, _, entry) => {
       showEntry(cell, entry, false);
       UIEventListener.Get(cell).Click(() => this.choose(entry));
     });
+  }
+
+  /** Shows the first prize, which has the largest picture. */
+  private showSpecial(entry: Entry): void {
+    const { award, item } = entry;
+    const largePicture = dressOf(item) ? largeIconOf(item!.effectParameter!) : award.prize_icon;
+    void showFittedPicture(this.specialIcon, largePicture, [300, 190]);
+    this.specialName.text = award.prize_name;
+    this.gray.active = isOwnedDress(entry);
+    this.showSpecialPrice();
   }
 
   /** Greys out the price if the player owns the prize or has too few fragments. */

@@ -82,6 +82,7 @@ const layout = screen({
 /** Previews the skins from the themed summon as they look in use, at a table with four players. */
 @window('hall_summon://uipanicpreview', layout)
 export class uipanicpreview extends formOf(layout) {
+  /** Name of the table model among the prizes; empty if there is none. */
   private deskModel = '';
   private chosen = 0;
 
@@ -95,8 +96,8 @@ export class uipanicpreview extends formOf(layout) {
     const dresses = row?.preview_reward ?? [];
     // Stop the marquee, because its text would run across the preview.
     hub.uiManager.get_loaded_ui('UiMarquee')?.stop();
-    this.deskModel =
-      dresses.map((id) => D.itemDress[id]).find((dress) => dress?.dressType === DESKTOP)?.dressPrefab ?? '';
+    const tableSkin = dresses.map((id) => D.itemDress[id]).find((dress) => dress?.dressType === DESKTOP);
+    this.deskModel = tableSkin?.dressPrefab ?? '';
     this.content.show(dresses.map((id) => ({ id, name: dressNameOf(id), icon: dressIconOf(id) })));
     if (dresses[0]) this.content.choose(dresses[0]);
   }
@@ -117,13 +118,18 @@ export class uipanicpreview extends formOf(layout) {
     if (hasType(EFFECT_VOICE)) hub.AudioHelper.Self?.playClip(dressPrefab);
     void showFittedPicture(this.picture, isShownHere ? undefined : pictureOf(row), [300, 180]);
     this.btn_preview.active = !isShownHere && isPreviewed(row);
+    this.showSeats(hasType(HEAD_FRAME) ? id : 0);
+    this.seats.active = !hasType(HALL_SCENE);
+    this.des.text = dressDes || itemOfDress(id)?.itemDes || '';
+  }
+
+  /** Shows the player's own portrait on all seats, with this head frame. Without one, `frameId` is 0. */
+  private showSeats(frameId: number): void {
     repeat(this.seats, seatLayout, SEAT_POSITIONS, (node, [x, y]) => {
       const { face, frame } = fieldsOf(node, seatLayout);
       node.setPosition(x, y);
       void showHead(face, me().head);
-      void setUserHeadframe(hasType(HEAD_FRAME) ? id : 0, frame);
+      void setUserHeadframe(frameId, frame);
     });
-    this.seats.active = !hasType(HALL_SCENE);
-    this.des.text = dressDes || itemOfDress(id)?.itemDes || '';
   }
 }

@@ -15,6 +15,7 @@ import { showItemTip } from '../../widgets/itemTip.ts';
 import { CHEST, LOTTERY, LotteryAni } from './lottery.ts';
 import { type LinkedWindows, summonFormOf } from './SummonForm.ts';
 import { prizeParts, pulls, summonBackground, summonTop } from './summonParts.ts';
+import type { PullCount } from './summonRow.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -81,7 +82,7 @@ export class uipanicsummon extends summonFormOf(layout) {
     this.btnDesk.active = !!this.deskModel;
   }
 
-  protected override async playPull(pulls: 1 | 10): Promise<void> {
+  protected override async playPull(pulls: PullCount): Promise<void> {
     hub.AudioHelper.Self?.playClip(CHEST);
     await this.lottery.playOnce(pulls === 1 ? LotteryAni.One : LotteryAni.Ten);
   }

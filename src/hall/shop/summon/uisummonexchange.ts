@@ -12,7 +12,7 @@ import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { balancePill } from '../../../ui/kit/elements/rewards.ts';
 import { showItemTip } from '../../widgets/itemTip.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
-import type { AwardRow } from '../exchange/awards.ts';
+import { type AwardRow, SHOWN_BY_SERVER } from '../exchange/awards.ts';
 import { type Entry, entriesOf, sortEntries } from '../exchange/entries.ts';
 import { awardPrice } from '../exchange/prizeCell.ts';
 import { browserParts, pricedCell, showEntry, showPrizeDetails } from './prizeBrowser.ts';
@@ -39,8 +39,13 @@ const layout = dialog(
 export class uisummonexchange extends formOf(layout) {
   private awards: readonly AwardRow[] = [];
   private entries: Entry[] = [];
+  /** Id of the selected prize. */
   private chosen = 0;
   private row: DressCallRow | null = null;
+
+  private get selectedEntry(): Entry | undefined {
+    return this.entries.find(({ award }) => award.prize_id === this.chosen);
+  }
 
   override init(node: Node): void {
     super.init(node);
@@ -66,7 +71,7 @@ export class uisummonexchange extends formOf(layout) {
 
   @listen_method(EventName.on_bag_itemChange)
   showPrices(): void {
-    const entry = this.entries.find(({ award }) => award.prize_id === this.chosen);
+    const entry = this.selectedEntry;
     if (!entry || !this.node.active) return;
     const { award, record } = entry;
     const owned = countOf(award.cost_item_id);
@@ -84,18 +89,15 @@ export class uisummonexchange extends formOf(layout) {
   /** Shows the prizes. The selected prize stays selected even if its position in the list has changed. */
   private draw(): void {
     this.entries = sortEntries(entriesOf(this.awards));
-    if (!this.entries.some(({ award }) => award.prize_id === this.chosen)) {
-      this.chosen = this.entries[0]?.award.prize_id ?? 0;
-    }
+    if (!this.selectedEntry) this.chosen = this.entries[0]?.award.prize_id ?? 0;
     this.prizes.setAdapterV2(this.entries, (cell, _index, entry) => {
       showEntry(cell, entry, entry.award.prize_id === this.chosen);
       UIEventListener.Get(cell, false).Click(() => this.choose(entry));
     });
-    this.choose(this.entries.find(({ award }) => award.prize_id === this.chosen));
+    if (this.selectedEntry) this.choose(this.selectedEntry);
   }
 
-  private choose(entry: Entry | undefined): void {
-    if (!entry) return;
+  private choose(entry: Entry): void {
     this.chosen = entry.award.prize_id;
     this.prizes.notifyUpdate();
     showPrizeDetails(this, entry.item, entry.award.prize_icon);
@@ -103,10 +105,10 @@ export class uisummonexchange extends formOf(layout) {
   }
 
   private async exchange(): Promise<void> {
-    const entry = this.entries.find(({ award }) => award.prize_id === this.chosen);
+    const entry = this.selectedEntry;
     if (!entry || countOf(entry.award.cost_item_id) < entry.award.cost_item_num) return;
     const isCurrent = this.trackOpening();
-    await hub.duihuanManager.duihuan(entry.award, null, null, 1);
+    await hub.duihuanManager.duihuan(entry.award, null, null, SHOWN_BY_SERVER);
     if (isCurrent()) await this.load();
   }
 }

@@ -1,4 +1,5 @@
 import { D } from '../../../core/config/D.ts';
+import type { ShopEntry } from '../../../core/wire/hall/shop.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { trackLatest } from '../../../engine/trackLatest.ts';
@@ -75,17 +76,23 @@ export function showSale(block: Node, title: string, goodsId: number, onBought: 
   showGift(block, { title, props, rebate: D.shopGoods[goodsId]!.goods_info });
   void hub.shopService.getShopList_v2([goodsId]).then((response) => {
     const entry = response?.goods_info.find((candidate) => candidate?.goods_id === goodsId);
-    if (!entry || !isCurrent()) return;
-    const { btn_buy, btn_geted } = fieldsOf(block, giftBlock);
-    const maxCount = D.shopGoods[goodsId]?.limit_nums || entry.total_buy_count;
-    const isAvailable = entry.can_buy !== 0 && (!maxCount || entry.current_buy_count < maxCount);
-    btn_geted.text = isAvailable ? '' : '已购买';
-    btn_buy.node.active = isAvailable;
-    if (!isAvailable) return;
-    const payparam = { fromvipmain: true };
-    btn_buy.setData({ goodsid: goodsId, payparam, successCallBack: onBought, btnStr: '' });
-    // The rebate is already shown at the top of the card.
-    btn_buy.setTips('');
+    if (entry && isCurrent()) showBuyButton(block, entry, onBought);
   });
   return true;
+}
+
+/** Shows a button that buys the gift or, if the player can't buy it again, a note. */
+function showBuyButton(block: Node, entry: ShopEntry, onBought: () => void): void {
+  const { goods_id, can_buy, current_buy_count, total_buy_count } = entry;
+  const { btn_buy, btn_geted } = fieldsOf(block, giftBlock);
+  const maxCount = D.shopGoods[goods_id]?.limit_nums || total_buy_count;
+  const isWithinLimit = !maxCount || current_buy_count < maxCount;
+  const isAvailable = can_buy !== 0 && isWithinLimit;
+  btn_geted.text = isAvailable ? '' : '已购买';
+  btn_buy.node.active = isAvailable;
+  if (!isAvailable) return;
+  const payparam = { fromvipmain: true };
+  btn_buy.setData({ goodsid: goods_id, payparam, successCallBack: onBought, btnStr: '' });
+  // The rebate is already shown at the top of the card.
+  btn_buy.setTips('');
 }

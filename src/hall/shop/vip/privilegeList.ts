@@ -32,8 +32,11 @@ export const privilegeList = card(
   },
 );
 
+/** Values of `PowerMark` for privileges that a VIP level adds or improves. */
+const PrivilegeMark = { NEW: 1, IMPROVED: 2 };
+
 /** Lists everything that a VIP level brings. With `hasMarks`, new and improved entries are marked. */
-export function showPrivileges(node: Node, level: number, hasMarks: boolean): void {
+export function showPrivileges(node: Node, level: number, { hasMarks }: { hasMarks: boolean }): void {
   const { privLabel, privileges } = fieldsOf(node, privilegeList);
   const { vipPowerInfo: [, ...gains] = [], PowerMark = [] } = D.vipGrow[level] ?? {};
   privLabel.text = `贵族${vipNumber(level)}级专属权益`;
@@ -44,7 +47,7 @@ export function showPrivileges(node: Node, level: number, hasMarks: boolean): vo
     caption.text = captionText;
     caption.node.x = hasMarks ? -168 : -214;
     label.text = gain || '-';
-    flag_new.active = mark === 1;
-    flag_up.active = mark === 2;
+    flag_new.active = mark === PrivilegeMark.NEW;
+    flag_up.active = mark === PrivilegeMark.IMPROVED;
   });
 }

@@ -84,7 +84,7 @@ export class uihallvip extends vipFormOf(layout) {
     this.level = Math.min(Math.max(this.level + step, 0), highestLevel);
     this.leftBtn.active = this.level > 0;
     this.rightBtn.active = this.level < highestLevel;
-    showPrivileges(this.levelPanel, this.level, false);
+    showPrivileges(this.levelPanel, this.level, { hasMarks: false });
     this.showDailyGift();
     this.showLevelReward();
   }
@@ -105,10 +105,11 @@ export class uihallvip extends vipFormOf(layout) {
   private showLevelReward(): void {
     const isReached = this.level <= me().vip_level;
     const canClaim = isReached && !!this.state?.can_recv_vip_lv_reward.includes(this.level);
+    const lockedNote = isReached ? '已领取' : '未达到';
     showGift(this.award, {
       title: '升级奖励',
       props: rewardOf(D.vipGrow[this.level]?.levelReward),
-      note: canClaim ? '' : isReached ? '已领取' : '未达到',
+      note: canClaim ? '' : lockedNote,
       claim: canClaim ? () => void this.claim({ levels: [this.level] }) : undefined,
     });
   }
@@ -118,16 +119,20 @@ export class uihallvip extends vipFormOf(layout) {
   private offerReminder(): void {
     this.dyNode.active = env.miniGame && hub.strenghelper.isFirstSubscribe();
     if (!this.dyNode.active) return;
-    const button = fieldsOf(this.free, giftBlock).btn_get;
+    const claimButton = fieldsOf(this.free, giftBlock).btn_get;
+    hub.wechatClickManager.addEvent(claimButton, () => {
+      if (this.dyToggle.isChecked) this.subscribe();
+    });
+  }
+
+  /** Asks the player to allow a daily message about the gift. */
+  private subscribe(): void {
     const template = D.subscribe[REMINDER_ROW]?.templateID ?? '';
-    hub.wechatClickManager.addEvent(button, () => {
-      if (!this.dyToggle.isChecked) return;
-      hub.miniGame.requestSubscribeMessage({ tmplIds: [template] }, (response) => {
-        if (response?.[template] !== 'accept') return;
-        void hub.strenghelper.setSubscribeNumTos(SUBSCRIBE_SOURCE);
-        void hub.strenghelper.sendHttp(SUBSCRIBE_SOURCE);
-        this.hideReminder();
-      });
+    hub.miniGame.requestSubscribeMessage({ tmplIds: [template] }, (response) => {
+      if (response?.[template] !== 'accept') return;
+      void hub.strenghelper.setSubscribeNumTos(SUBSCRIBE_SOURCE);
+      void hub.strenghelper.sendHttp(SUBSCRIBE_SOURCE);
+      this.hideReminder();
     });
   }
 

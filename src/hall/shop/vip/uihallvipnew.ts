@@ -52,16 +52,18 @@ export class uihallvipnew extends vipFormOf(layout) {
   }
 
   private showLevel(level: number): void {
-    showPrivileges(this.levelPanel, level, true);
+    showPrivileges(this.levelPanel, level, { hasMarks: true });
     const { rewardBuy = 0, freeReward } = D.vipGrow[level] ?? {};
     const isOwn = level === me().vip_level;
     const canClaim = isOwn && this.state?.day_free_reward === 1;
+    const isClaimed = isOwn && !canClaim;
     // Once the free gift has been claimed, another gift is offered for sale.
-    if (isOwn && !canClaim && showSale(this.gift, '今日礼包', rewardBuy, () => this.refreshAfterChange())) return;
+    const isSaleShown = isClaimed && showSale(this.gift, '今日礼包', rewardBuy, () => this.refreshAfterChange());
+    if (isSaleShown) return;
     showGift(this.gift, {
       title: '每日礼包',
       props: rewardOf(freeReward),
-      note: isOwn && !canClaim ? '今日已领取' : '',
+      note: isClaimed ? '今日已领取' : '',
       claim: canClaim ? () => void this.claim({ gift: true }) : undefined,
     });
   }
