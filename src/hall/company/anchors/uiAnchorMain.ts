@@ -78,8 +78,6 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** The id of the row in `systemUI` that opens the tournaments. */
 const TOURNAMENTS = 7005;
-/** Scene of the activity in which players hunt streamers. */
-const HUNT_SCENE = SCENE_TYPE.STREAMER_HUNT;
 
 /** Menu with everything about streamers: their tournaments, hunting them, and their fan clubs. */
 @window('hall_anchors://uiAnchorMain', layout)
@@ -97,7 +95,7 @@ export class uiAnchorMain extends formOf(layout) {
   }
 
   private async openHunt(): Promise<boolean> {
-    const isAvailable = await withWaitingOverlay(hub.activityManager.checkActiveShow(HUNT_SCENE));
+    const isAvailable = await withWaitingOverlay(hub.activityManager.checkActiveShow(SCENE_TYPE.STREAMER_HUNT));
     if (!isAvailable) hub.UiToast.showToast('功能暂未开放,尽请期待!');
     return isAvailable;
   }

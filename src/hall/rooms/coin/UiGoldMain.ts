@@ -46,12 +46,6 @@ declare module '../../../ui/forms/Forms.ts' {
 const LESSON_GAME = 4131;
 /** Id of the red dot that covers all sources of free coins. */
 const FREE_COINS_DOT = 29;
-/** Scene of the offers that open when a rule set is selected. */
-const OFFER_SCENE = SCENE_TYPE.COIN_LOBBY_OPENED;
-/** Scene of the activity buttons and jackpots that depend on the selected rule set. */
-const RULE_SET_SCENE = SCENE_TYPE.RULE_SET_LOBBY;
-/** Scene of the activity buttons that are the same for all rule sets. */
-const LOBBY_SCENE = SCENE_TYPE.COIN_LOBBY;
 
 /**
  * The lobby of the coin rooms, with the rule sets on the left, the rooms of the selected one, and a quick start into
@@ -112,7 +106,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   private loadOffers(): void {
     this.grantRequest = this.updateGrant({ fetchAgain: true });
     void hub.activityManager.checkSpecialRedPoint();
-    void hub.activityManager.checkStaticActive(LOBBY_SCENE).catch(() => {});
+    void hub.activityManager.checkStaticActive(SCENE_TYPE.COIN_LOBBY).catch(() => {});
   }
 
   // ---- rule sets
@@ -161,7 +155,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     await this.grantRequest;
     if (!isCurrent()) return;
     const hasGrant = this.grant?.rules.includes(ruleid);
-    const isOfferShown = hasGrant && (await hub.activityManager.checkActiveShow(OFFER_SCENE));
+    const isOfferShown = hasGrant && (await hub.activityManager.checkActiveShow(SCENE_TYPE.COIN_LOBBY_OPENED));
     // If there is an offer, the rules are shown after it has been closed.
     if (!isOfferShown && isCurrent()) showFirstRule(gameid);
   }
@@ -174,7 +168,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
 
   @listen_method([EventName.on_act_scene_all_close, EventName.on_act_scene_buy])
   onOffersClosed({ scene_id }: { scene_id: number }): void {
-    if (scene_id === OFFER_SCENE && this.node.active && this.rule) showFirstRule(this.rule.gameid);
+    if (scene_id === SCENE_TYPE.COIN_LOBBY_OPENED && this.node.active && this.rule) showFirstRule(this.rule.gameid);
   }
 
   // ---- rooms
@@ -193,7 +187,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     void this.showPlayerCounts(roomIds);
     void this.showJackpots(roomIds);
     const parameters = { current_play_id: `${rule?.ruleid ?? 0}` };
-    void hub.activityManager.checkStaticActive(RULE_SET_SCENE, parameters).catch(() => {});
+    void hub.activityManager.checkStaticActive(SCENE_TYPE.RULE_SET_LOBBY, parameters).catch(() => {});
   }
 
   /** Names the room on the quick-start button, and shows the player's balance in the currency of that room. */
@@ -256,7 +250,9 @@ export class UiGoldMain extends formOf(lobbyLayout) {
 
   private async showJackpots(roomIds: number[]): Promise<void> {
     const isCurrent = this.trackOpening('jackpots');
-    const jackpots = roomIds.length ? await hub.deskManager.checkBlessingBigReward(RULE_SET_SCENE, roomIds) : null;
+    const jackpots = roomIds.length
+      ? await hub.deskManager.checkBlessingBigReward(SCENE_TYPE.RULE_SET_LOBBY, roomIds)
+      : null;
     const pools = new Map(jackpots?.room_list?.map((pool) => [pool.room_id, pool]));
     if (!isCurrent()) return;
     this.btn_img.active = !!pools.size;

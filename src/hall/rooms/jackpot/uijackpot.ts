@@ -20,8 +20,6 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Scene under which the server keeps the winners. */
-const JACKPOT_SCENE = SCENE_TYPE.COIN_TABLE;
 const PANEL_SIZE = [320, 236] as const;
 const amountStyle = { anchor: [0, 0.5], fontSize: 28, weight: 900, color: '#FFE27A' } as const;
 
@@ -65,7 +63,7 @@ export class uijackpot extends formOf(layout) {
     const room = this._roomRewardInfo?.room_id;
     if (room === undefined) return;
     const isCurrent = this.trackOpening();
-    const response = await withWaitingOverlay(hub.deskManager.checkBlessingBigRewardRank(JACKPOT_SCENE, room));
+    const response = await withWaitingOverlay(hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.COIN_TABLE, room));
     if (!response) return showNoReply();
     if (!isCurrent()) return;
     hub.uiManager.getUiFrm('uijackpotnotes', (notes) => {

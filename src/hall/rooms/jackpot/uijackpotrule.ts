@@ -20,8 +20,6 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Scene under which the server keeps the rules and the winners. */
-const JACKPOT_SCENE = SCENE_TYPE.COIN_TABLE;
 const kMenuType = { INTRO: 0, RULE: 1, NOTE: 2 } as const;
 
 const TAB_SIZE = [190, 54] as const;
@@ -107,7 +105,7 @@ export class uijackpotrule extends formOf(layout) {
   /** If the request fails, the rules already shown stay. */
   private async showRule(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const url = await hub.deskManager.checkBlessingBigRule(JACKPOT_SCENE, this.room);
+    const url = await hub.deskManager.checkBlessingBigRule(SCENE_TYPE.COIN_TABLE, this.room);
     if (url !== null && isCurrent()) await this.rules.show({ url });
   }
 
@@ -115,7 +113,7 @@ export class uijackpotrule extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const shownCount = this.scrollNote.count;
     this.note.showState('loading', shownCount);
-    const response = await hub.deskManager.checkBlessingBigRewardRank(JACKPOT_SCENE, this.room);
+    const response = await hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.COIN_TABLE, this.room);
     if (!isCurrent()) return;
     this.note.showState(response ? 'loaded' : 'failed', response?.log_list.length ?? shownCount);
     if (response) this.scrollNote.setAdapterV2([...response.log_list], winnerRenderer(this.room));

@@ -11,8 +11,6 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 /** The side of the button on which the message is shown. */
 const BELOW = 3;
 const BUBBLE_SECONDS = 2;
-/** Scene of the offer that is shown to players without enough coins. */
-const OFFER_SCENE = SCENE_TYPE.MISSING_COINS;
 
 /** Returns whether the player can enrol. If not, a message next to the button or a question says why. */
 export function canEnrolOrShowWhy(record: MatchRecord, button: Node): boolean {
@@ -37,6 +35,6 @@ function showBubble(desc: string, button: Node): void {
 }
 
 async function offerCoins(): Promise<void> {
-  const isOfferShown = await hub.activityManager.checkActiveShow(OFFER_SCENE);
+  const isOfferShown = await hub.activityManager.checkActiveShow(SCENE_TYPE.MISSING_COINS);
   if (!isOfferShown) void showForm('uiShoppingMallEx', kShopMenu.COIN);
 }
