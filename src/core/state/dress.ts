@@ -29,9 +29,13 @@ export interface DressCallRow {
   starttime: number;
   endtime: number;
   shopendtime: number;
-  /** 1 while skins can be drawn, 2 while they can be bought. Not part of the file. */
-  style?: 1 | 2;
+  /** Computed from the times above; not part of the file. */
+  style?: SummonPhase;
 }
+
+/** At first, new skins can be won in draws. Afterwards, they can only be bought. */
+export const SummonPhase = { DRAW: 1, SHOP: 2 } as const;
+type SummonPhase = (typeof SummonPhase)[keyof typeof SummonPhase];
 
 type DressId = number | null | undefined;
 
@@ -70,7 +74,7 @@ export function dressSummon_IsOpen(): DressCallRow | null {
   for (const row of rowsOf(D.DressCall)) {
     const canDraw = row.starttime <= now && now <= row.endtime;
     if (!canDraw && !(row.endtime <= now && now <= row.shopendtime)) continue;
-    row.style = canDraw ? 1 : 2;
+    row.style = canDraw ? SummonPhase.DRAW : SummonPhase.SHOP;
     openPeriod = row;
   }
   return openPeriod;

@@ -9,12 +9,14 @@ export const COLUMN = { width: 96, gap: 6 };
 /** Height from the first feature button to the bar at the bottom. */
 const HEIGHT = 476;
 const FEATURE_HEIGHT = 84 + COLUMN.gap;
-/** Number of buttons per column before the opened panel gets wider, and its maximum number of columns. */
+/** Number of buttons in a column of the opened panel, and its maximum number of columns. */
 const ROWS_PER_COLUMN = 3;
 const MAX_COLUMNS = 4;
 const PADDING = 10;
 /** Height of an opened panel with more rows than fit. It cuts the last row off, so that players see that it scrolls. */
-const CUT_HEIGHT = 410;
+const SCROLLING_HEIGHT = 410;
+/** Distance from the panel to the centre of its arrow. */
+const ARROW_DISTANCE = 20;
 
 interface Parts {
   features: Node;
@@ -52,33 +54,46 @@ export class ActivityColumn {
     this.onClick_ShowMore(this.isbig && this.parts.arrow.active);
   }
 
+  /** Opens or closes the panel with all buttons. */
   onClick_ShowMore(big = !this.isbig): void {
-    const { features, beside, back, view, strip, arrow } = this.parts;
-    const isOpening = big && !this.isbig;
+    const wasOpen = this.isbig;
     this.isbig = big;
+    this.placeParts(this.arrangeButtons());
+    const { beside, back, arrow } = this.parts;
+    back.active = big;
+    beside.active = big;
+    arrow.child('icon')!.angle = big ? 180 : 0;
+    this.scroll.enabled = big;
+    const staysOpen = big && wasOpen;
+    if (!staysOpen) this.scroll.scrollToTop();
+  }
+
+  /** Arranges the buttons in one column or, if the panel is open, in several. Returns the size of the visible part. */
+  private arrangeButtons(): { width: number; height: number } {
     const { buttons } = this;
-    const width = COLUMN.width * (big ? Math.min(Math.ceil(buttons.length / ROWS_PER_COLUMN), MAX_COLUMNS) : 1);
+    const { strip } = this.parts;
+    const columnCount = this.isbig ? Math.min(Math.ceil(buttons.length / ROWS_PER_COLUMN), MAX_COLUMNS) : 1;
+    const width = COLUMN.width * columnCount;
     transformOf(strip).width = width;
     strip.ensureComponent(Layout).arrange();
+    if (!this.isbig) return { width, height: columnHeight(this.fittingButtons(buttons)) };
     const fullHeight = transformOf(strip).height;
-    const height = big
-      ? fullHeight > HEIGHT - 2 * PADDING
-        ? CUT_HEIGHT
-        : fullHeight
-      : columnHeight(this.fittingButtons(buttons));
-    // The opened panel may cover the feature buttons above. If it covers all of them, hide them, as they would shine
-    // through.
-    const top = Math.min(this.featuresHeight, HEIGHT - height - (big ? PADDING : 0));
-    features.active = !big || top >= FEATURE_HEIGHT;
+    const hasToScroll = fullHeight > HEIGHT - 2 * PADDING;
+    return { width, height: hasToScroll ? SCROLLING_HEIGHT : fullHeight };
+  }
+
+  /** Places the visible part of the buttons below the feature buttons, and the background and the arrow around it. */
+  private placeParts({ width, height }: { width: number; height: number }): void {
+    const { features, back, view, arrow } = this.parts;
+    const lowestTop = HEIGHT - height - (this.isbig ? PADDING : 0);
+    const top = Math.min(this.featuresHeight, lowestTop);
+    // The opened panel may cover the feature buttons. If it covers all of them, hide them, as they would shine through.
+    features.active = !this.isbig || top >= FEATURE_HEIGHT;
     transformOf(view).setSize(width, height);
     view.y = -top;
-    this.scroll.enabled = big;
-    if (isOpening || !big) this.scroll.scrollToTop();
     transformOf(back).setSize(width + 2 * PADDING, height + 2 * PADDING);
     back.y = PADDING - top;
-    back.active = beside.active = big;
-    arrow.setPosition(width + 20, -top - height / 2);
-    arrow.child('icon')!.angle = big ? 180 : 0;
+    arrow.setPosition(width + ARROW_DISTANCE, -top - height / 2);
   }
 
   /** Buttons that are only visible in the opened panel. */
@@ -93,9 +108,13 @@ export class ActivityColumn {
 
   /** Buttons that fit into the column. */
   private fittingButtons(buttons: Node[]): Node[] {
-    return buttons.filter((_, index) => columnHeight(buttons.slice(0, index + 1)) <= HEIGHT - this.featuresHeight);
+    const freeHeight = HEIGHT - this.featuresHeight;
+    return buttons.filter((_, index) => columnHeight(buttons.slice(0, index + 1)) <= freeHeight);
   }
 }
 
-const columnHeight = (buttons: readonly Node[]) =>
-  buttons.reduce((sum, button) => sum + transformOf(button).height + COLUMN.gap, -COLUMN.gap);
+/** Returns the height of all buttons below each other, including the gaps between them. */
+function columnHeight(buttons: readonly Node[]): number {
+  const heights = buttons.map((button) => transformOf(button).height);
+  return heights.reduce((sum, height) => sum + height, 0) + (buttons.length - 1) * COLUMN.gap;
+}

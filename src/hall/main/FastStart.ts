@@ -26,6 +26,7 @@ export class FastStart {
     this.canClickFast = true;
   };
 
+  /** Selects the room that suits the player's balance, and shows its name. */
   chooseRoom(): void {
     this.changci_id = hub.deskManager.gethallFastGame();
     const room = D.roomRule[this.changci_id];
@@ -36,19 +37,19 @@ export class FastStart {
     if (this.canClickFast) void hub.deskManager.checkAndEnterGameByRoomId(this.changci_id);
   }
 
-  point(): void {
+  startBlinking(): void {
     blinkHint(this.light, true);
   }
 
-  rest(): void {
+  stopBlinking(): void {
     blinkHint(this.light, false);
   }
 
-  /** Shows a hand that points new players to this button. */
-  lead(on: boolean): void {
+  /** Shows or hides a hand that points new players to this button. */
+  setHandVisible(isVisible: boolean): void {
     const { hand } = this;
     stopTweens(hand);
-    hand.active = on;
-    if (on) tween(hand).to(0.5, { y: -34 }).to(0.5, { y: -46 }).forever().start();
+    hand.active = isVisible;
+    if (isVisible) tween(hand).to(0.5, { y: -34 }).to(0.5, { y: -46 }).forever().start();
   }
 }

@@ -18,6 +18,8 @@ import { countedRules, lastRuleOf } from './gameEntries.ts';
 /** How often the number of players is updated, and how long a tip is shown, in seconds. */
 const COUNT_INTERVAL = 8;
 const TIP_TIME = 5;
+/** Width of a flag in addition to its text. */
+const FLAG_PADDING = 26;
 
 /** Button for one of the hall's games, with its picture, flag, number of players and lock. */
 export class GameButton {
@@ -28,14 +30,14 @@ export class GameButton {
 
   constructor(
     private readonly node: Node,
-    choose: (name: string) => void,
+    onChosen: (buttonName: string) => void,
   ) {
     this.row = D.btnEntry[dovTools.getNumParms(node.name)];
     this.button = node.ensureComponent(Button);
     this.button.interactable = !!this.row;
     if (!this.row) return;
     this.icon = dovTools.initBtnRemoteIcon(node);
-    UIEventListener.Get(node).Click(() => choose(node.name));
+    UIEventListener.Get(node).Click(() => onChosen(node.name));
     this.showFlag(this.row.tipsname ?? '');
     this.countPlayers(1);
   }
@@ -49,15 +51,16 @@ export class GameButton {
   }
 
   /** Greys the game out until the account's level unlocks it. Shows a tip for a while if that has just happened. */
-  showLock(newlyUnlocked: readonly number[], words: string): void {
+  showLock(newlyUnlocked: readonly number[], tipText: string): void {
     const systemId = this.row?.systemid;
     if (!systemId) return;
     this.picture.grey = !onOffManager.checkFunctionOpen(systemId);
     const tips = this.node.child('tips');
     const label = tips?.child('label')?.component(RichText);
     if (!tips || !label) return;
-    label.text = words;
-    tips.active = newlyUnlocked.includes(systemId) && !onOffManager.getRecord(systemId);
+    label.text = tipText;
+    const hasBeenOpened = onOffManager.getRecord(systemId);
+    tips.active = newlyUnlocked.includes(systemId) && !hasBeenOpened;
     this.button.scheduleOnce(this.hideTip, TIP_TIME);
   }
 
@@ -89,13 +92,14 @@ export class GameButton {
     effect.node.active = true;
   }
 
-  private showFlag(words: string): void {
+  /** Shows a flag with this text, or hides it if the text is empty. */
+  private showFlag(text: string): void {
     const flag = this.node.child('newNode');
     const label = flag?.child('Label')?.component(Label);
     if (!flag || !label) return;
-    flag.active = !!words;
-    label.text = words;
-    transformOf(flag).width = transformOf(label.node).width + 26;
+    flag.active = !!text;
+    label.text = text;
+    transformOf(flag).width = transformOf(label.node).width + FLAG_PADDING;
   }
 
   /** Updates the number of players after `delay` seconds, and then at regular intervals. */

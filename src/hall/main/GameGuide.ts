@@ -4,6 +4,7 @@ import type { Node } from '../../engine/Node.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 
+/** Time until the choice closes automatically, in seconds. */
 const DURATION = 10;
 /** How many games are offered, starting with the first. */
 const GAME_COUNT = 7;
@@ -14,7 +15,9 @@ const DIMMED_OPACITY = 72;
 export class GameGuide {
   constructor(
     private readonly root: Node,
+    /** Contains the games while they are in front of the darkened hall. */
     private readonly layer: Node,
+    /** The usual parent of the games. */
     private readonly games: Node,
     private readonly countdown: Label,
   ) {}
@@ -28,8 +31,8 @@ export class GameGuide {
     this.root.active = true;
     setNewsOpacity(DIMMED_OPACITY);
     for (const game of this.games.children.slice(0, GAME_COUNT)) game.setParent(this.layer, true);
-    const showCountdown = (left: number) => {
-      this.countdown.text = `${left}S后自动关闭...`;
+    const showCountdown = (secondsLeft: number) => {
+      this.countdown.text = `${secondsLeft}S后自动关闭...`;
     };
     countDown(this.countdown, DURATION, showCountdown, () => this.hide());
   }
@@ -37,9 +40,10 @@ export class GameGuide {
   /** Also marks the first guide as finished if it was never open. */
   hide(): void {
     this.countdown.unscheduleAll();
-    for (const [at, game] of [...this.layer.children].entries()) {
+    const shownGames = [...this.layer.children];
+    for (const [index, game] of shownGames.entries()) {
       game.setParent(this.games, true);
-      game.index = at;
+      game.index = index;
     }
     this.root.active = false;
     setNewsOpacity(255);

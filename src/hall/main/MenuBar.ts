@@ -17,18 +17,20 @@ export class MenuBar {
   constructor(
     private readonly bar: Node,
     private readonly moreButton: Node,
+    /** Area that covers the screen while the panel is open; a tap on it closes the panel. */
     private readonly panel: Node,
+    /** Contains the entries in the panel. */
     private readonly overflow: Node,
   ) {
     this.entries = bar.children.filter((entry) => entry !== moreButton);
     const padding = [PADDING, PADDING, PADDING, PADDING] as const;
     overflow.addComponent(Layout, { kind: 'grid', spacingX: ENTRY.gap, spacingY: ENTRY.gap, padding, fit: false });
-    UIEventListener.Get(moreButton).Click(() => this.open(!panel.active));
-    UIEventListener.Get(panel).Click(() => this.open(false), null);
+    UIEventListener.Get(moreButton).Click(() => this.setOpen(!panel.active));
+    UIEventListener.Get(panel).Click(() => this.setOpen(false), null);
   }
 
-  open(on: boolean): void {
-    this.panel.active = on;
+  setOpen(isOpen: boolean): void {
+    this.panel.active = isOpen;
   }
 
   /** Called when entries appear or disappear, and when the available width has changed. */
@@ -36,19 +38,31 @@ export class MenuBar {
     const visibleEntries = this.entries.filter(({ active }) => active);
     const capacity = Math.floor((availableWidth + ENTRY.gap) / ENTRY_STEP);
     const isFull = visibleEntries.length > capacity;
+    // One place is needed for the button that opens the panel.
     const movedEntries = isFull ? visibleEntries.slice(capacity - 1) : [];
     setOrder(this.overflow, movedEntries);
     setOrder(this.bar, [...this.entries.filter((entry) => !movedEntries.includes(entry)), this.moreButton]);
     this.moreButton.active = isFull;
-    if (!isFull) this.open(false);
+    if (!isFull) this.setOpen(false);
     const lastEntry = isFull ? this.moreButton : visibleEntries.at(-1);
-    for (const entry of visibleEntries)
-      entry.child('line_dt_jg')!.active = entry !== lastEntry && !movedEntries.includes(entry);
-    const panelLength = (count: number, size: number) => count * (size + ENTRY.gap) - ENTRY.gap + 2 * PADDING;
-    const [columns, rows] = [Math.min(MAX_COLUMNS, movedEntries.length), Math.ceil(movedEntries.length / MAX_COLUMNS)];
-    transformOf(this.overflow).setSize(panelLength(columns, ENTRY.width), panelLength(rows, ENTRY.height));
+    for (const entry of visibleEntries) {
+      const hasDivider = entry !== lastEntry && !movedEntries.includes(entry);
+      entry.child('line_dt_jg')!.active = hasDivider;
+    }
+    this.resizePanel(movedEntries.length);
     this.overflow.x = this.bar.x + capacity * ENTRY_STEP;
   }
+
+  private resizePanel(entryCount: number): void {
+    const columnCount = Math.min(MAX_COLUMNS, entryCount);
+    const rowCount = Math.ceil(entryCount / MAX_COLUMNS);
+    transformOf(this.overflow).setSize(panelLength(columnCount, ENTRY.width), panelLength(rowCount, ENTRY.height));
+  }
+}
+
+/** Returns the width of this number of columns, or the height of rows, with their gaps and the panel's padding. */
+function panelLength(count: number, entryLength: number): number {
+  return count * (entryLength + ENTRY.gap) - ENTRY.gap + 2 * PADDING;
 }
 
 /** Puts the nodes into this order. Nodes already in place aren't touched, because the player may be pressing one. */

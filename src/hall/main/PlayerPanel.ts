@@ -43,10 +43,10 @@ export class PlayerPanel {
 
   showLevel(): void {
     const { account_level: level, account_exp: exp } = me();
-    const ratio = levelProgress(level, exp);
+    const progress = levelProgress(level, exp);
     this.parts.lb_level.text = `${level}级`;
-    this.parts.lvBar.progress = ratio;
-    this.parts.lvBarLabel.text = ratio >= 1 ? '100%' : `${dovTools.setPrent(ratio)}%`;
+    this.parts.lvBar.progress = progress;
+    this.parts.lvBarLabel.text = progress >= 1 ? '100%' : `${dovTools.setPrent(progress)}%`;
   }
 
   showVip(): void {
@@ -60,17 +60,19 @@ export class PlayerPanel {
     const grades = hub.danManager.danOnOff ? await hub.danManager.getMyDanDetail() : null;
     if (!isCurrent()) return;
     const { dan_id = 0, score = 0 } = grades?.length ? bestGrade(grades).cur_season : {};
-    danInfo.active = dan_id > 0;
-    if (danInfo.active) showDanTag(danInfo, dan_id, score);
-    this.arrangeTitles();
+    const hasRank = dan_id > 0;
+    danInfo.active = hasRank;
+    if (hasRank) showDanTag(danInfo, dan_id, score);
+    this.hideEmptyTitleRow();
   }
 
-  private showTitle(words: string): void {
-    setBadge(this.parts.user_designation, words);
-    this.arrangeTitles();
+  private showTitle(title: string): void {
+    setBadge(this.parts.user_designation, title);
+    this.hideEmptyTitleRow();
   }
 
-  private arrangeTitles(): void {
+  /** Hides the row with the title and the rank if the player has neither, so that it takes up no space. */
+  private hideEmptyTitleRow(): void {
     const { user_designation: title, danInfo } = this.parts;
     const row = title.parent!;
     row.active = title.active || danInfo.active;

@@ -7,6 +7,7 @@ import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventAssistant, EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { SummonPhase } from '../../core/state/dress.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -50,7 +51,7 @@ const RESERVED_WIDTH = 402;
 const PICTURE_LOAD_TIME = 5;
 /** Maximum time until the story for new players begins, in seconds. */
 const STORY_TIMEOUT = 10;
-/** The red dot that adds up all free coins. */
+/** Id of the red dot that adds up all free coins. */
 const FREE_COINS_DOT = 28;
 
 /** The hall's main screen, with the player, the games, the features and the quick start. */
@@ -71,6 +72,18 @@ export class UiHallMain extends formOf(mainLayout) {
   override init(node: Node): void {
     super.init(node);
     hub.scenceManager.setHallbgVisible(false);
+    this.createParts();
+    hub.redPointHelper.setRedPointNode(FREE_COINS_DOT, this.freecoin_redPoint);
+    this.listen();
+    this.arrange();
+    // Load the background for day or night now, so that the hall opens complete.
+    void this.bg_spine.changeBg();
+    // The background misses the login event if the login leads straight to a table.
+    void this.bg_spine.applySavedScene();
+    void this.showRole();
+  }
+
+  private createParts(): void {
     this.panel = new PlayerPanel(this);
     this.fastStart = new FastStart(this.lb_fast, this.anim_node, this.hand);
     this.guide = new GameGuide(this.newplayerGuideRoot, this.guideLayer, this.btns_right, this.auto_game);
@@ -84,19 +97,17 @@ export class UiHallMain extends formOf(mainLayout) {
     });
     this.menu = new MenuBar(this.btns_bl_1, this.btn_more, this.more_panel, this.more_list);
     this.games = this.btns_right.children.map((game) => new GameButton(game, (name) => this.room_click(name)));
-    hub.redPointHelper.setRedPointNode(FREE_COINS_DOT, this.freecoin_redPoint);
+  }
+
+  private listen(): void {
     for (const [name, feature] of featureList) UIEventListener.Get(this[name]).Click(() => openFeature(feature));
     UIEventListener.Get(this.btn_fast).Click(() => this.fastStart.tap());
     UIEventListener.Get(this.newplayerGuideRoot).Click(() => this.hideSelGameGuide());
-    this.stops = BY_EVENT.map(([event, parts]) => eventMananger.AddListener(event, () => this.refresh(...parts)));
+    this.stops = BY_EVENT.map(([event, refreshes]) =>
+      eventMananger.AddListener(event, () => this.refresh(...refreshes)),
+    );
     if (import.meta.env?.MODE !== 'production' && AppConfig.DEBUG) this.stops.push(listenDebugKeys());
     this.stops.push(app.resized.on(() => this.arrange()));
-    this.arrange();
-    // Load the background for day or night now, so that the hall opens complete.
-    void this.bg_spine.changeBg();
-    // The background misses the login event if the login leads straight to a table.
-    void this.bg_spine.applySavedScene();
-    void this.showRole();
   }
 
   override unload(): void {
@@ -130,8 +141,8 @@ export class UiHallMain extends formOf(mainLayout) {
     ]);
   }
 
-  refresh(...parts: Refresh[]): void {
-    for (const part of parts) REFRESHES[part](this);
+  refresh(...refreshes: Refresh[]): void {
+    for (const name of refreshes) REFRESHES[name](this);
   }
 
   /** Greys out the games and features that the account's level hasn't unlocked. */
@@ -147,15 +158,17 @@ export class UiHallMain extends formOf(mainLayout) {
 
   showButtons(): void {
     for (const [name, feature] of featureList) this[name].active = isShown(feature);
-    const summon = globalData.dressSummon_IsOpen()?.style;
-    this.btn_dressicon.active = summon === 1;
-    this.btn_dressshop.active = summon === 2;
+    const summonPhase = globalData.dressSummon_IsOpen()?.style;
+    this.btn_dressicon.active = summonPhase === SummonPhase.DRAW;
+    this.btn_dressshop.active = summonPhase === SummonPhase.SHOP;
     this.arrange();
   }
 
   private arrange(): void {
-    this.menu.arrange(app.size.width - app.notch.left - app.notch.right - RESERVED_WIDTH);
-    this.activities.setFeatureCount(this.features.children.filter(({ active }) => active).length);
+    const safeWidth = app.size.width - app.notch.left - app.notch.right;
+    this.menu.arrange(safeWidth - RESERVED_WIDTH);
+    const visibleFeatures = this.features.children.filter(({ active }) => active);
+    this.activities.setFeatureCount(visibleFeatures.length);
   }
 
   /** A red dot on a hidden entry also shows on the button that opens it. */
@@ -172,12 +185,12 @@ export class UiHallMain extends formOf(mainLayout) {
   }
 
   startAnimFiger(): void {
-    this.fastStart.point();
+    this.fastStart.startBlinking();
   }
 
   /** Points at the quick start from the end of the new players' story until the first tap. */
   leadOn(): void {
-    this.fastStart.lead(true);
+    this.fastStart.setHandVisible(true);
   }
 
   /** Lets a new player choose their first game as soon as the hall is shown. */
@@ -193,27 +206,32 @@ export class UiHallMain extends formOf(mainLayout) {
   /**
    * Darkens the hall until the story for new players has begun. If there is no story, the darkness ends after a while.
    */
-  setGuideBgMask(on: boolean): void {
-    this.guide_bg.active = on;
-    if (on) this.scheduleOnce(() => this.setGuideBgMask(false), STORY_TIMEOUT);
+  setGuideBgMask(isDark: boolean): void {
+    this.guide_bg.active = isDark;
+    if (isDark) this.scheduleOnce(() => this.setGuideBgMask(false), STORY_TIMEOUT);
   }
 
   private async showRole(): Promise<void> {
     const { spine, aniname } = RoleData.juese_nv;
     const isCurrent = trackLatest(this.rolespine);
     const figure = await hub.assetHelper.load_res(spine, 'skeleton');
-    if (figure && isCurrent()) Object.assign(this.rolespine, { figure }).play(aniname.daiji, true);
+    if (!figure || !isCurrent()) return;
+    this.rolespine.figure = figure;
+    this.rolespine.play(aniname.daiji, true);
   }
 
-  /** If assistants are available, the player's assistant takes the place of the usual figure. */
-  set_role_active(on: boolean): void {
-    const { isOpen } = hub.assistantManager;
-    this.rolespine.node.active = this.role_tips.active = on && !isOpen;
-    this.assistantComp.node.active = on && isOpen;
+  /** Shows or hides the figure next to the games. If assistants are available, this is the player's own assistant. */
+  set_role_active(isVisible: boolean): void {
+    const hasAssistant = hub.assistantManager.isOpen;
+    const isUsualFigureVisible = isVisible && !hasAssistant;
+    this.rolespine.node.active = isUsualFigureVisible;
+    this.role_tips.active = isUsualFigureVisible;
+    this.assistantComp.node.active = isVisible && hasAssistant;
   }
 
-  private room_click(name: string): void {
-    enterGame(name, globalData.isFirstGuide && this.guide.isOpen);
+  private room_click(buttonName: string): void {
+    const isChoosingFirstGame = globalData.isFirstGuide && this.guide.isOpen;
+    enterGame(buttonName, isChoosingFirstGame);
     this.hideSelGameGuide();
   }
 
@@ -239,8 +257,11 @@ export class UiHallMain extends formOf(mainLayout) {
 
   @listen_method(EventName.on_user_change)
   on_user_change({ uid, prop }: UserChange): void {
-    if (uid !== globalData.myUid || (!this.node.active && prop !== 'vip_level')) return;
-    if (prop === 'gold_bean' && this.isLockCoinReFresh) this.isLockCoinReFresh = false;
+    if (uid !== globalData.myUid) return;
+    // A hidden hall refreshes everything else when it is shown again.
+    if (!this.node.active && prop !== 'vip_level') return;
+    const isAnimatedByWheel = prop === 'gold_bean' && this.isLockCoinReFresh;
+    if (isAnimatedByWheel) this.isLockCoinReFresh = false;
     else this.refresh(...(BY_FIELD[prop] ?? []));
   }
 
@@ -267,19 +288,22 @@ export class UiHallMain extends formOf(mainLayout) {
   }
 
   @listen_method(EventName.on_uibase_event)
-  on_uibase_event(...[kind, name, button]: UiEvent): void {
-    if (name === this.node.name) {
-      if (kind === EventUIBase.on_ui_click) this.onTapped(button);
-    } else if (this.node.active) {
-      if (kind === EventUIBase.on_ui_open) this.fastStart.rest();
-      if (kind === EventUIBase.on_ui_close) this.startAnimFiger();
+  on_uibase_event(...[kind, windowName, button]: UiEvent): void {
+    const isOwnEvent = windowName === this.node.name;
+    if (isOwnEvent) {
+      if (kind === EventUIBase.on_ui_click) this.onButtonTapped(button);
+      return;
     }
+    if (!this.node.active) return;
+    // The quick start only blinks while no other window is open.
+    if (kind === EventUIBase.on_ui_open) this.fastStart.stopBlinking();
+    if (kind === EventUIBase.on_ui_close) this.startAnimFiger();
   }
 
-  private onTapped(button: string): void {
-    this.fastStart.lead(false);
+  private onButtonTapped(button: string): void {
+    this.fastStart.setHandVisible(false);
     // Only one panel is open at a time.
     if (button === this.btn_more.name) this.activities.onClick_ShowMore(false);
-    else this.menu.open(false);
+    else this.menu.setOpen(false);
   }
 }

@@ -16,6 +16,8 @@ declare module '../../core/events/Events.ts' {
 
 const ORANGE = '#ff6600';
 const RESULTS = '助理派遣结束了\n快去查看吧！';
+/** As a duration, 0 means that the text stays until the next one. */
+const UNTIL_NEXT_TEXT = 0;
 const INVITATION = '点我派遣\n可获得大量金币~';
 
 /**
@@ -28,7 +30,7 @@ const showSpeech = (text: string, color?: string, seconds?: number) =>
 /** Announces waiting results, or says `fallbackText` if there are none. */
 function announceResults(fallbackText: string): void {
   if (!hub.assistantManager.isOpen) return;
-  if (hub.assistantManager.canGetResult) showSpeech(RESULTS, ORANGE, 0);
+  if (hub.assistantManager.canGetResult) showSpeech(RESULTS, ORANGE, UNTIL_NEXT_TEXT);
   else showSpeech(fallbackText);
 }
 

@@ -1,5 +1,5 @@
 import { Button } from '../../engine/widgets/Button.ts';
-import { element, image, rich, text } from '../../ui/kit/elements/basic.ts';
+import { element, group, image, rich, text } from '../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { flag } from '../../ui/kit/elements/rewards.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
@@ -14,19 +14,19 @@ interface Card {
   shape: Shape;
 }
 
-/** Size of a card, height of its name plate, scale of its picture, and font size. */
 interface Shape {
   size: readonly [width: number, height: number];
-  plate: number;
-  picture: number;
+  /** Height of the dark plate behind the name. */
+  plateHeight: number;
+  pictureScale: number;
   fontSize: number;
-  /** Height of the name above the lower edge. */
-  name: number;
+  /** Distance from the lower edge to the middle of the name. */
+  nameHeight: number;
 }
 
-const BIG: Shape = { size: [246, 292], plate: 82, picture: 1.14, fontSize: 46, name: 55 };
-const SMALL: Shape = { size: [178, 214], plate: 70, picture: 0.84, fontSize: 32, name: 46 };
-const TINY: Shape = { size: [119, 137], plate: 44, picture: 0.54, fontSize: 26, name: 26 };
+const BIG: Shape = { size: [246, 292], plateHeight: 82, pictureScale: 1.14, fontSize: 46, nameHeight: 55 };
+const SMALL: Shape = { size: [178, 214], plateHeight: 70, pictureScale: 0.84, fontSize: 32, nameHeight: 46 };
+const TINY: Shape = { size: [119, 137], plateHeight: 44, pictureScale: 0.54, fontSize: 26, nameHeight: 26 };
 
 /** The games by their row in the table of hall buttons. */
 const CARDS: Record<number, Card> = {
@@ -49,49 +49,47 @@ export function gameCards(): Record<string, Element<'Button' | 'Sprite' | 'UITra
 }
 
 function gameCard({ name, colors, at, shape }: Card): Element<'Button' | 'Sprite' | 'UITransform'> {
-  const { size, plate, picture, fontSize } = shape;
+  const { size, plateHeight, pictureScale } = shape;
   const [width, height] = size;
+  const [left, top, bottom] = [-width / 2, height / 2, -height / 2];
+  /** The middle of the area above the plate. */
+  const pictureY = plateHeight / 2;
+  const background = image(cardSkin(colors, width, height, plateHeight), { size });
+  const children = {
+    bg: image(null, { at: [0, pictureY + 4], size: [200 * pictureScale, 170 * pictureScale] }),
+    eff: skeleton(null, { at: [0, pictureY], hidden: true }),
+    name: nameText(name, colors, shape),
+    playerCountBg: autoLayout(
+      { at: [0, bottom + 19], hidden: true, layout: { spacingX: 7 } },
+      { light: image(liveDot()), playerCount: text('', { fontSize: 20, color: '#FFF6DE' }) },
+    ),
+    newNode: flag('新', 'red', { at: [left + 26, top - 25], hidden: true }),
+    tips: group({ at: [0, pictureY], hidden: true }, { label: tipText(colors, width) }),
+  };
   return element<'Button' | 'Sprite'>({ at, size }, (node) => {
-    image(cardSkin(colors, width, height, plate), { size }).build(node);
-    buildNode(image(null, { at: [0, plate / 2 + 4], size: [200 * picture, 170 * picture] }), 'bg', node);
-    buildNode(skeleton(null, { at: [0, plate / 2], hidden: true }), 'eff', node);
-    const nameStyle = {
-      font: 'title',
-      fontSize,
-      outline: colors[3],
-      outlineWidth: fontSize * 0.19,
-      shadow: colors[3],
-    } as const;
-    buildNode(
-      text(name, {
-        ...nameStyle,
-        colors: ['#FFFFFF', '#FFF3C0', '#FFCF5C'],
-        at: [0, shape.name - height / 2],
-      }),
-      'name',
-      node,
-    );
-    buildNode(
-      autoLayout(
-        { at: [0, 19 - height / 2], hidden: true, layout: { spacingX: 7 } },
-        { light: image(liveDot()), playerCount: text('', { fontSize: 20, color: '#FFF6DE' }) },
-      ),
-      'playerCountBg',
-      node,
-    );
-    const newFlag = buildNode(
-      flag('新', 'red', { at: [26 - width / 2, height / 2 - 25], hidden: true }),
-      'newNode',
-      node,
-    );
-    newFlag.child('text')!.name = 'Label';
-    const tips = buildNode(
-      element({ at: [0, plate / 2], hidden: true }, () => {}),
-      'tips',
-      node,
-    );
-    const tipStyle = { fontSize: 20, color: GOLD[0], outline: colors[3], outlineWidth: 5 } as const;
-    buildNode(rich('', { ...tipStyle, size: [width - 12, 80], fit: 'wrap' }), 'label', tips);
+    background.build(node);
+    for (const [childName, child] of Object.entries(children)) buildNode(child, childName, node);
+    node.child('newNode')!.child('text')!.name = 'Label';
     node.addComponent(Button);
   });
+}
+
+function nameText(name: string, colors: CardColors, { size, fontSize, nameHeight }: Shape) {
+  const [, height] = size;
+  const plateColor = colors[3];
+  return text(name, {
+    at: [0, nameHeight - height / 2],
+    font: 'title',
+    fontSize,
+    colors: ['#FFFFFF', '#FFF3C0', '#FFCF5C'],
+    outline: plateColor,
+    outlineWidth: fontSize * 0.19,
+    shadow: plateColor,
+  });
+}
+
+/** Text over the picture that says what has just been unlocked. */
+function tipText(colors: CardColors, cardWidth: number) {
+  const style = { fontSize: 20, color: GOLD[0], outline: colors[3], outlineWidth: 5 } as const;
+  return rich('', { ...style, size: [cardWidth - 12, 80], fit: 'wrap' });
 }

@@ -30,9 +30,12 @@ const SHORTCUTS: Record<string, () => void> = {
 /** Keyboard shortcuts of debug builds. */
 export const listenDebugKeys = (): Stop => keys.typed.on((key) => SHORTCUTS[key.toLowerCase()]?.());
 
-/** Returns `count` pairs of random numbers that add up to `sum`. */
-function randomPairs(sum: number, count: number): number[][] {
-  const cuts = Array.from({ length: count * 2 - 1 }, () => dovTools.randomInt(0, sum)).sort((a, b) => a - b);
-  const parts = [...cuts, sum].map((cut, i) => cut - (cuts[i - 1] ?? 0));
-  return Array.from({ length: count }, (_, i) => parts.slice(i * 2, i * 2 + 2));
+/** Returns pairs of random numbers. All numbers together add up to `sum`. */
+function randomPairs(sum: number, pairCount: number): number[][] {
+  // Cut the range from 0 to `sum` at random points, two parts for each pair.
+  const cutCount = pairCount * 2 - 1;
+  const cuts = Array.from({ length: cutCount }, () => dovTools.randomInt(0, sum)).sort((a, b) => a - b);
+  const ends = [...cuts, sum];
+  const parts = ends.map((end, index) => end - (ends[index - 1] ?? 0));
+  return Array.from({ length: pairCount }, (_, index) => parts.slice(index * 2, index * 2 + 2));
 }

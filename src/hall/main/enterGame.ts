@@ -13,32 +13,38 @@ const BATTLE_LOBBY = 'UiGoldMain_other';
 
 /** Opens what a game's button leads to. `isGuiding` is true while a new player is choosing their first game. */
 export function enterGame(nodeName: string, isGuiding: boolean): void {
-  const row = D.btnEntry[dovTools.getNumParms(nodeName)];
-  if (!row) return;
-  const target = D.systemUI[row.goto ?? 0];
-  const navigate = () => void dovTools.navTo_ByNodeName(nodeName);
-  const room = isGuiding && findFirstRoom(target);
+  const entry = D.btnEntry[dovTools.getNumParms(nodeName)];
+  if (!entry) return;
+  const target = D.systemUI[entry.goto ?? 0];
+  const openTarget = () => void dovTools.navTo_ByNodeName(nodeName);
   if (target?.uiName === BATTLE_LOBBY) {
-    const fastRoom = globalData.isFirstGuide && hub.deskManager.getFastRoomInfo_bgbjg();
-    if (fastRoom) hub.deskManager.enter_bgbjgGame(fastRoom);
-    else navigate();
-  } else if (room) {
-    void hub.deskManager.checkAndEnterGameByRoomId(room.roomid);
-  } else if (row.systemid) {
-    checkAccountLevel(row.systemid, navigate);
-  } else if (row.lastruleid?.length) {
-    const rule = lastRuleOf(row, hub.deskManager.last_roomid);
-    if (rule) dovTools.navTo(rule.goto);
+    const firstBattleRoom = globalData.isFirstGuide ? hub.deskManager.getFastRoomInfo_bgbjg() : null;
+    if (firstBattleRoom) hub.deskManager.enter_bgbjgGame(firstBattleRoom);
+    else openTarget();
+    return;
+  }
+  const firstRoom = isGuiding ? findFirstRoom(target) : undefined;
+  if (firstRoom) {
+    void hub.deskManager.checkAndEnterGameByRoomId(firstRoom.roomid);
+  } else if (entry.systemid) {
+    checkAccountLevel(entry.systemid, openTarget);
+  } else if (entry.lastruleid?.length) {
+    const lastRule = lastRuleOf(entry, hub.deskManager.last_roomid);
+    if (lastRule) dovTools.navTo(lastRule.goto);
   } else {
-    navigate();
+    openTarget();
   }
 }
 
-/** A new player's first choice leads straight to a table if the game has only one rule set. */
+/**
+ * Returns the room to which a new player's first choice leads directly: if the game has only one rule set, its last
+ * room that the player may join.
+ */
 function findFirstRoom(target: SystemUIRow | undefined): RoomRow | undefined {
-  const rules: number[] = (target?.args?.[0]?.rule_ids ?? []).filter(Boolean);
-  if (rules.length !== 1) return undefined;
-  const isOpen = ({ gameid, playId, roomid }: RoomRow) =>
-    playId === rules[0] && gameid in GameScence && hub.deskManager.isCanJoinByRoomId(roomid);
-  return (rowsOf(D.roomRule) as RoomRow[]).findLast(isOpen);
+  const ruleIds: number[] = (target?.args?.[0]?.rule_ids ?? []).filter(Boolean);
+  if (ruleIds.length !== 1) return undefined;
+  const [onlyRule] = ruleIds;
+  const isSuitable = ({ gameid, playId, roomid }: RoomRow) =>
+    playId === onlyRule && gameid in GameScence && hub.deskManager.isCanJoinByRoomId(roomid);
+  return (rowsOf(D.roomRule) as RoomRow[]).findLast(isSuitable);
 }

@@ -3,8 +3,10 @@ import { FunctionType } from '../../core/config/FunctionType.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import type { OnOffType } from '../../core/config/OnOffType.ts';
 import { AssistantUIType } from '../../core/constants/AssistantUIType.ts';
+import { kBackpackMenu } from '../../core/constants/menus.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventAssistant } from '../../core/events/EventName.ts';
+import { SummonPhase } from '../../core/state/dress.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { navTo_ByNodeName } from '../../core/tools/navigation.ts';
 import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
@@ -128,9 +130,8 @@ function openProfile(): void {
 }
 
 function openBag(): void {
-  // Only show the category of props.
   void showForm('uiBackpack').then((bag) =>
-    (bag as { showAndHideByMenu?(menus: number[]): void } | null)?.showAndHideByMenu?.([1]),
+    (bag as { showAndHideByMenu?(menus: number[]): void } | null)?.showAndHideByMenu?.([kBackpackMenu.PROP]),
   );
 }
 
@@ -150,9 +151,14 @@ function tapAssistant(): void {
 
 function openSummon(): void {
   const summon = globalData.dressSummon_IsOpen();
-  if (!summon) hub.UiToast.showToast('召唤活动已结束');
-  if (summon?.style === 1) void showForm('uipanicsummon', summon);
-  if (summon?.style !== 2) return;
+  if (!summon) {
+    hub.UiToast.showToast('召唤活动已结束');
+    return;
+  }
+  if (summon.style === SummonPhase.DRAW) {
+    void showForm('uipanicsummon', summon);
+    return;
+  }
   const rewards = rowsOf(D.awardList).filter((row) => row.page_id === summon.page_id);
   if (rewards.length) void showForm('uipanicexchange', rewards);
 }

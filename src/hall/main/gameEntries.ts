@@ -25,16 +25,18 @@ declare module '../../core/state/rooms.ts' {
  * Returns the rule set that a button opens: the one played last if it is one of the button's own, otherwise the first
  * of these.
  */
-export function lastRuleOf(row: BtnEntryRow | undefined, lastRoom: number): any {
-  const rules = row?.lastruleid ?? [];
-  const lastPlayedRule = D.roomRule[lastRoom]?.playId ?? 0;
-  return D.gameRule[rules.includes(lastPlayedRule) ? lastPlayedRule : (rules[0] ?? 0)] ?? null;
+export function lastRuleOf(entry: BtnEntryRow | undefined, lastRoom: number): any {
+  const ownRuleIds = entry?.lastruleid ?? [];
+  const lastPlayedId = D.roomRule[lastRoom]?.playId ?? 0;
+  const ruleId = ownRuleIds.includes(lastPlayedId) ? lastPlayedId : (ownRuleIds[0] ?? 0);
+  return D.gameRule[ruleId] ?? null;
 }
 
 /** Returns the rule sets whose players a button counts. Empty if it doesn't lead to coin rooms. */
-export function countedRules(row: BtnEntryRow, lastRoom: number): number[] {
-  const firstRule = D.gameRule[row.lastruleid?.[0] ?? 0];
-  const target = [row.goto, lastRuleOf(row, lastRoom)?.goto, firstRule?.goto].find((id) => id && D.systemUI[id]);
-  const rules: number[] = D.systemUI[target]?.args?.[0]?.rule_ids ?? [];
-  return rules.filter((rule) => D.gameRule[rule]);
+export function countedRules(entry: BtnEntryRow, lastRoom: number): number[] {
+  const firstRule = D.gameRule[entry.lastruleid?.[0] ?? 0];
+  const possibleTargets = [entry.goto, lastRuleOf(entry, lastRoom)?.goto, firstRule?.goto];
+  const target = possibleTargets.find((id) => id && D.systemUI[id]);
+  const ruleIds: number[] = D.systemUI[target]?.args?.[0]?.rule_ids ?? [];
+  return ruleIds.filter((id) => D.gameRule[id]);
 }

@@ -11,14 +11,16 @@ declare module '../../core/config/D.ts' {
 
 /** Returns an account's progress towards its next level, from 0 to 1. */
 export function levelProgress(level: number, exp: number): number {
-  const nextExp = D.accountLevel[level + 1]?.exp;
   const levelExp = D.accountLevel[level]?.exp ?? 0;
-  return nextExp === undefined ? 1 : (exp - levelExp) / (nextExp - levelExp);
+  const nextLevelExp = D.accountLevel[level + 1]?.exp;
+  const isHighestLevel = nextLevelExp === undefined;
+  return isHighestLevel ? 1 : (exp - levelExp) / (nextLevelExp - levelExp);
 }
 
-/** Returns the features that are unlocked by this level, but not by the one before. */
+/** Returns the features, as values of `FunctionType`, that are unlocked by this level, but not by the one before. */
 export function newlyUnlocked(level: number): number[] {
-  const [current, previous] = [D.accountLevel[level], D.accountLevel[level - 1]];
+  const current = D.accountLevel[level];
+  const previous = D.accountLevel[level - 1];
   if (!current?.unlockDes || !previous) return [];
   return (current.funcUnlock ?? []).filter((id) => !previous.funcUnlock?.includes(id));
 }

@@ -17,9 +17,9 @@ export async function showSecondCoinTip(tip: Node, label: Label, room: number): 
   tip.active = false;
   const detail = await hub.activityManager.getSecondCoinDetailInfo(0);
   const data = readJsonText<SecondCoinData>(detail?.act_data);
-  const rule = data && offeredRule(data, 0, roomRow(room)?.playId ?? 0);
+  const isRewarded = !!data && !!offeredRule(data, 0, roomRow(room)?.playId ?? 0);
   const reward = D.rewardConfig[data?.gift_id ?? 0];
-  if (!reward || !rule || !isCurrent()) return;
+  if (!reward || !isRewarded || !isCurrent()) return;
   label.text = `首玩送${reward.reward_name}`;
   tip.active = !globalData.isFirstGuide;
 }

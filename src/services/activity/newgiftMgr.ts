@@ -24,7 +24,7 @@ const ClaimKind = { PLAIN: 1, VIDEO: 2, FAVORITE: 3, SUBSCRIPTION: 4 } as const;
 const STEP_ADVERTS = [AdSceneType.ad_17, AdSceneType.ad_18, AdSceneType.ad_19];
 const SUBSCRIPTION_TYPE = '8';
 /** The value of `is_init` with which the hall asks which gift is due. */
-const HALL_CHECK = 2;
+export const HALL_CHECK = 2;
 
 const giftWindow = () => hub.uiManager.get_loaded_ui('UiNewGift') as GiftWindow | null;
 

@@ -129,7 +129,9 @@ export class CConsole extends Component {
   }
 
   private drag({ point, start }: Touch): void {
-    const [x, y] = [this.dragStart.x + point.x - start.x, this.dragStart.y + point.y - start.y];
-    if (Math.abs(x) <= app.size.width / 2 && Math.abs(y) <= app.size.height / 2) this.node.setPosition(x, y);
+    const x = this.dragStart.x + point.x - start.x;
+    const y = this.dragStart.y + point.y - start.y;
+    const isOnScreen = Math.abs(x) <= app.size.width / 2 && Math.abs(y) <= app.size.height / 2;
+    if (isOnScreen) this.node.setPosition(x, y);
   }
 }

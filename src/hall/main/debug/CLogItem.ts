@@ -37,9 +37,10 @@ export class CLogItem extends Component {
   setData(entry: LogEntry): void {
     this.parts ??= fieldsOf(this.node, logRow);
     this.text = logText(entry);
-    const [back, ink] = COLORS[entry[0]] ?? DEFAULT_COLORS;
-    this.parts.bg.color = back;
-    this.parts.logLabel.color = ink;
+    const [level] = entry;
+    const [backgroundColor, textColor] = COLORS[level] ?? DEFAULT_COLORS;
+    this.parts.bg.color = backgroundColor;
+    this.parts.logLabel.color = textColor;
     this.parts.logLabel.text = this.text.replaceAll('\n', ' ');
     UIEventListener.Get(this.node).Click(() => this.onClickCopy());
   }

@@ -8,26 +8,29 @@ import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 const NODE_NAME = 'frame stats';
+/** In milliseconds. */
+const UPDATE_INTERVAL = 1000;
 
 /** Shows the frame rate and the longest frame, updated every second. */
 @registerClass('FrameStats')
 class FrameStats extends Component {
-  private frames = 0;
+  private frameCount = 0;
   private periodStart = clock.now();
-  private lastFrame = this.periodStart;
-  private longest = 0;
+  private lastFrameTime = this.periodStart;
+  private longestFrame = 0;
 
   override update(): void {
     const now = clock.now();
-    this.frames++;
-    this.longest = Math.max(this.longest, now - this.lastFrame);
-    this.lastFrame = now;
-    const passed = now - this.periodStart;
-    if (passed < 1000) return;
-    const rate = Math.round((1000 * this.frames) / passed);
-    this.node.component(Label)!.text = `FPS ${rate}  max ${Math.round(this.longest)} ms`;
+    this.frameCount++;
+    this.longestFrame = Math.max(this.longestFrame, now - this.lastFrameTime);
+    this.lastFrameTime = now;
+    const elapsed = now - this.periodStart;
+    if (elapsed < UPDATE_INTERVAL) return;
+    const framesPerSecond = Math.round((1000 * this.frameCount) / elapsed);
+    this.node.component(Label)!.text = `FPS ${framesPerSecond}  max ${Math.round(this.longestFrame)} ms`;
     this.periodStart = now;
-    this.frames = this.longest = 0;
+    this.frameCount = 0;
+    this.longestFrame = 0;
   }
 }
 

@@ -40,15 +40,18 @@ export class MiniContextView extends Component {
   }
 
   override onEnable(): void {
-    const views = MiniContextView.SubComponentArr;
-    for (const other of views.filter(({ type }) => type !== this.type)) {
-      if (other.isValid) {
-        other.unscheduleAll();
-        other.enabled = false;
-      } else views.splice(views.indexOf(other), 1);
+    const viewsOfOtherRankings = MiniContextView.SubComponentArr.filter(({ type }) => type !== this.type);
+    for (const view of viewsOfOtherRankings) {
+      if (view.isValid) view.stopDrawing();
+      else forgetView(view);
     }
     this.sendViewport();
     this.context?.postMessage({ event: EVENT_NAMES[this.type] });
+  }
+
+  private stopDrawing(): void {
+    this.unscheduleAll();
+    this.enabled = false;
   }
 
   override update(): void {
@@ -56,10 +59,10 @@ export class MiniContextView extends Component {
   }
 
   override onDestroy(): void {
-    const views = MiniContextView.SubComponentArr;
-    if (views.includes(this)) views.splice(views.indexOf(this), 1);
+    forgetView(this);
   }
 
+  /** Tells the platform where on the screen the ranking is, in device pixels. */
   private sendViewport(): void {
     if (!this.context) return;
     const { canvas } = this.context;
@@ -80,4 +83,10 @@ export class MiniContextView extends Component {
     const source = (brush: CanvasRenderingContext2D) => brush.drawImage(canvas, 0, 0, width, height);
     return { address: `open data ${this.node.id}`, width, height, live: true, source };
   }
+}
+
+function forgetView(view: MiniContextView): void {
+  const views = MiniContextView.SubComponentArr;
+  const index = views.indexOf(view);
+  if (index >= 0) views.splice(index, 1);
 }

@@ -48,7 +48,8 @@ export class VConsole {
     console[name] = (first?: unknown, ...rest: unknown[]) => {
       originalWrite(first, ...rest);
       this.memory.push([level, clock.now(), first, rest]);
-      if (this.memory.length >= this.MAX_LOGS) this.memory.splice(0, this.MAX_LOGS);
+      const isFull = this.memory.length >= this.MAX_LOGS;
+      if (isFull) this.memory.length = 0;
       this.logView?.updateView();
     };
   }

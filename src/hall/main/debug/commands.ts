@@ -6,8 +6,8 @@ import { hub } from '../../../hub.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 
-/** All commands of the debug console by their first word. Each one receives the second word. */
-const commands: Record<string, (word: string) => unknown> = {
+/** All commands of the debug console by name. Each one receives the word that follows its name. */
+const commands: Record<string, (argument: string) => unknown> = {
   help: () => Object.keys(commands).join(' '),
   version: () => `${AppConfig.VERSION} env ${AppConfig.ENV} apk ${AppConfig.ApkID}`,
   state: () => {
@@ -31,10 +31,10 @@ function windowNamed(name: string): WindowName {
   return name;
 }
 
-/** Returns the command's result as text. Throws if there is no such command. */
-export function runCommand(text: string): string {
-  const [name = '', word = ''] = text.split(/\s+/);
+/** Runs a command, such as "open UiHallTask", and returns its result as text. Throws if there is no such command. */
+export function runCommand(line: string): string {
+  const [name = '', argument = ''] = line.split(/\s+/);
   if (!Object.hasOwn(commands, name)) throw new Error(`没有命令 ${name}，可用：${Object.keys(commands).join(' ')}`);
-  const result = commands[name]!(word);
+  const result = commands[name]!(argument);
   return typeof result === 'string' ? result : JSON.stringify(result);
 }

@@ -5,8 +5,11 @@ import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
 
 /** Switches are set through the clipboard in the native shell, and in the address in a browser: "?log=1", "?fps=1". */
-const isOn = (key: string, name: string) =>
-  GClipboard.passphrase(key) !== undefined || (env.testBuild && dovTools.getQuery(name) !== '');
+function isOn(clipboardKey: string, queryName: string): boolean {
+  const isSetInClipboard = GClipboard.passphrase(clipboardKey) !== undefined;
+  const isSetInAddress = env.testBuild && dovTools.getQuery(queryName) !== '';
+  return isSetInClipboard || isSetInAddress;
+}
 
 /**
  * Applies the developer's switches. The log panel is not used on Windows or in browsers, which have their own console.

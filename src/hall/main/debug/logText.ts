@@ -7,14 +7,15 @@ const MAX_LENGTH = 5000;
 export function logText([, , first, rest]: LogEntry): string {
   let text: string;
   try {
-    text = valueText(first) + rest.map((part) => `${valueText(part)}, `).join('');
+    text = valueText(first) + rest.map((value) => `${valueText(value)}, `).join('');
   } catch (error) {
     text = `${error}`;
   }
   return text.length > MAX_LENGTH ? `formatLog err :${text.slice(0, MAX_LENGTH)}` : text;
 }
 
-/** `JSON.stringify` would turn an error into an empty object. */
-function valueText(part: unknown): string {
-  return typeof part === 'object' && !(part instanceof Error) ? JSON.stringify(part) : `${part as string}`;
+function valueText(value: unknown): string {
+  // `JSON.stringify` would turn an error into an empty object.
+  const isPlainObject = typeof value === 'object' && !(value instanceof Error);
+  return isPlainObject ? JSON.stringify(value) : String(value);
 }

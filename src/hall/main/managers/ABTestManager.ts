@@ -41,11 +41,13 @@ export class ABTestManager {
   /** Applies the given test groups or, if there are none, the ones received last. */
   @listen_method(EventName.on_dealabtable)
   on_dealabtable(char_id = 0, group_list: TestGroup[] = []): void {
-    if (char_id > 0 && group_list?.length) globalData.group_data = { char_id, group_list };
+    const hasNewGroups = char_id > 0 && group_list?.length > 0;
+    if (hasNewGroups) globalData.group_data = { char_id, group_list };
     const { char_id: testId, group_list: groups }: GroupData = globalData.group_data;
     const isTested = testId > 0 && groups.length > 0;
+    const serverSeconds = Math.floor(globalData.getServerTime() / 1000);
     globalData.char_id = isTested ? testId : 0;
-    globalData.group_id = activeGroups(isTested ? groups : [], Math.floor(globalData.getServerTime() / 1000));
+    globalData.group_id = activeGroups(isTested ? groups : [], serverSeconds);
     this.applyTables();
   }
 
@@ -63,6 +65,7 @@ export class ABTestManager {
     globalData.group_data = { char_id: 0, group_list: [] };
   }
 
+  /** Replaces the VIP levels and rooms in the configuration tables by those of the player's groups. */
   private applyTables(): void {
     this.gameRule ??= DeepCopy(D.gameRule);
     this.vipGrow ??= DeepCopy(D.vipGrow);

@@ -23,6 +23,7 @@ interface Conversion {
   money?: number;
 }
 
+/** The platform's names of the conversions, by our own. */
 const ACTIONS = new Map([
   ['create', 'CREATE_ROLE'],
   ['pay', 'PURCHASE'],
@@ -38,7 +39,8 @@ export class AdDeveloperHelper {
   @listen_method(EventName.on_message_for_ad_developer)
   on_message_come({ stype, money }: Conversion): void {
     const action_type = ACTIONS.get(stype);
-    if (!action_type || AppConfig.ENV !== LIVE_ENV || !env.miniGame || !adReports.url) return;
+    const isReporting = AppConfig.ENV === LIVE_ENV && env.miniGame && adReports.url !== '';
+    if (!action_type || !isReporting) return;
     const now = globalData.getServerTime();
     const action_time = Math.floor(now / 1000);
     const { wechat_app_id, user_action_set_id } = AppConfig;

@@ -22,6 +22,7 @@ export class GuideManager {
     return EventHelper.listen(this);
   }
 
+  /** Returns null if the request failed or another account has logged in. */
   async getGuideProgress(): Promise<HallReply<'getLessonProgress'> | null> {
     const uid = globalData.myUid;
     const reply = successOrNull(await retryUntilReply(() => request(Hall.getLessonProgress, { uid })));

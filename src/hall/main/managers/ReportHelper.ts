@@ -14,6 +14,8 @@ declare module '../../../core/events/Events.ts' {
   }
 }
 
+/** The operator's numbers for the web service that receives behaviour reports. */
+const REPORT_SERVICE = { com: 1011, task: 12 };
 /** Things that players do for the first time. */
 const REPORT_TYPE = { Creat_Role: 'Creat_Role' } as const;
 
@@ -26,7 +28,7 @@ export class ReportHelper {
   @listen_method(EventName.on_custom_report)
   async report(event: string, data?: object): Promise<void> {
     const form = {
-      ...hub.httpHelper.getForm(1011, 12),
+      ...hub.httpHelper.getForm(REPORT_SERVICE.com, REPORT_SERVICE.task),
       behavior_event: String(event),
       user_id: String(globalData.myUid),
       // The server expects a JSON string that contains JSON.

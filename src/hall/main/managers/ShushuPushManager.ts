@@ -38,14 +38,15 @@ export class ShushuPushManager {
     if (!isPush(Hall.recommendationReceived, id, push)) return;
     report('c_receivepush_success', push);
     const { act_id, temp_id, pos_list } = push.params ?? {};
-    const match = pos_list?.find(({ pos_id }) => this.positions.get(Number(pos_id))?.());
-    if (!match) return;
+    const isPlayerAt = (positionId: number) => this.positions.get(positionId)?.() ?? false;
+    const currentPosition = pos_list?.find(({ pos_id }) => isPlayerAt(Number(pos_id)));
+    if (!currentPosition) return;
     eventMananger.sendEvent(EventName.on_actpush_shushu, {
       act_id: Number(act_id) || 0,
       act_type: Number(temp_id) || 0,
       pos_list,
       ops_receipt_properties: push['#ops_receipt_properties'],
-      curr_pos_id: Number(match.pos_id),
+      curr_pos_id: Number(currentPosition.pos_id),
     });
   }
 }

@@ -21,24 +21,29 @@ declare module '../../../core/state/rooms.ts' {
 type Groups = Record<ABTESTTYPE, number>;
 
 /** Returns the player's group of each kind; 0 for groups whose period isn't now. */
-export function activeGroups(list: readonly TestGroup[], seconds: number): Groups {
-  const [gold = 0, activity = 0, suibei = 0, vip = 0] = list.map(({ char_group_id, start_time, end_time }) =>
-    start_time <= seconds && seconds <= end_time ? char_group_id : 0,
-  );
+export function activeGroups(list: readonly TestGroup[], nowInSeconds: number): Groups {
+  const currentGroupOf = ({ char_group_id, start_time, end_time }: TestGroup) => {
+    const isActive = start_time <= nowInSeconds && nowInSeconds <= end_time;
+    return isActive ? char_group_id : 0;
+  };
+  // The list has one entry for each `ABTESTTYPE`, in this order. The last ones may be missing.
+  const [gold = 0, activity = 0, suibei = 0, vip = 0] = list.map(currentGroupOf);
   return [gold, activity, suibei, vip];
 }
 
 /** Returns a group's VIP levels by number, starting at 0; null if the group has none of its own. */
 export function vipLevelsOf(rows: Table<VipLevelRow>, group: number): Table<VipLevelRow> | null {
   const groupRows = rowsOf(rows).filter((row) => row.ABgroup === group);
+  if (!groupRows.length) return null;
   // Ids start at 1 for group 0, at 201 for group 1, and at 301 for group 2.
-  const levels = groupRows.map((row) => [((row.id ?? 0) % (100 * (group + 1))) - 1, row]);
-  return groupRows.length ? Object.fromEntries(levels) : null;
+  const levelOf = ({ id = 0 }: VipLevelRow) => (id % (100 * (group + 1))) - 1;
+  return Object.fromEntries(groupRows.map((row) => [levelOf(row), row]));
 }
 
 /** Returns the rooms of a rule set for the player's group. Empty if the rule set has no rooms for that group. */
 export function roomsFor({ roomid }: RuleRow, groups: Groups): number[] {
-  const isSecondCurrency = D.roomRule[roomid[0] ?? 0]?.ruletype === 1;
+  const firstRoom = D.roomRule[roomid[0] ?? 0];
+  const isSecondCurrency = firstRoom?.ruletype === 1;
   const group = groups[isSecondCurrency ? ABTESTTYPE.GROUP_SUIBEI : ABTESTTYPE.GROUP_GOLD];
   return roomid.filter((room) => D.roomRule[room]?.ab_group_id === group);
 }

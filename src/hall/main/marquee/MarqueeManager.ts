@@ -21,21 +21,19 @@ export class MarqueeManager extends ManagerHelper {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, push: unknown): void {
-    if (
-      !isPush(Hall.announcementReceived, id, push) ||
-      !hub.scenceManager.isInHall() ||
-      globalData.isFirstGuide ||
-      !isKnownKind(push.mtype)
-    )
-      return;
+    if (!isPush(Hall.announcementReceived, id, push)) return;
+    const isBarAllowed = hub.scenceManager.isInHall() && !globalData.isFirstGuide;
+    if (!isBarAllowed || !isKnownKind(push.mtype)) return;
     this.marqueeArray.push(push);
     this.showNextMarquee();
   }
 
+  /** Shows the first announcement of the queue, unless another one is still running. */
   showNextMarquee(): void {
     hub.uiManager.getUiFrm('UiMarquee', (bar) => {
-      // The bar is still running if a window merely covers it.
-      if (bar.node.active || bar.isCovered || !this.marqueeArray.length) return;
+      // The bar also keeps running while a window covers it.
+      const isRunning = bar.node.active || bar.isCovered;
+      if (isRunning || !this.marqueeArray.length) return;
       bar.show();
       bar.setData();
     });

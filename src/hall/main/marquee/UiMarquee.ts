@@ -1,3 +1,4 @@
+import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
@@ -23,37 +24,40 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+/** Speed of the text, in units per second. */
 const SCROLL_SPEED = 200;
 
 /** The news bar, in which one announcement at a time moves from right to left. */
 @window('hall_main://UiMarquee', layout)
 export class UiMarquee extends formOf(layout) {
+  /** Starts the first announcement of the queue. */
   setData(): void {
-    const [next] = hub.marqueeManager.marqueeArray;
-    if (!next) return;
-    this.richText.text = announcementText(next);
+    const [announcement] = hub.marqueeManager.marqueeArray;
+    if (!announcement) return;
+    this.richText.text = announcementText(announcement);
     const text = this.resetText();
     const distance = transformOf(text).width + transformOf(this.bg).width;
     tween(text)
       .by(distance / SCROLL_SPEED, { x: -distance })
-      .call(() => this.next())
+      .call(() => this.showNext())
       .start();
   }
 
+  /** Hides the bar and discards all waiting announcements. */
   stop(): void {
     hub.marqueeManager.clear();
     this.resetText();
     this.node.active = false;
   }
 
-  private next(): void {
+  private showNext(): void {
     hub.marqueeManager.marqueeArray.shift();
     this.hide();
     hub.marqueeManager.showNextMarquee();
   }
 
-  /** Stops the text and moves it to the right end of the bar. */
-  private resetText() {
+  /** Stops the text, moves it to the right end of the bar, and returns its node. */
+  private resetText(): Node {
     const { node } = this.richText;
     stopTweens(node);
     return node.setPosition(transformOf(this.bg).width / 2, 0);

@@ -3,16 +3,14 @@ import { wordFilter } from '../../../core/text/WordFilter.ts';
 import type { Announcement } from '../../../core/wire/hall/users.ts';
 import { escapeRich } from '../../../engine/text/richText.ts';
 
-/**
- * Returns the value for a placeholder in the template, with bad words in names masked, or undefined to remove the
- * placeholder.
- */
+/** Returns the value for a placeholder in the template, or undefined to remove the placeholder. */
 type ValueGetter = (attr: (string | number)[]) => string | number | undefined;
 
 const value =
   (index: number): ValueGetter =>
   (attr) =>
     attr[index] ?? '';
+/** Masks bad words in the name. */
 const playerName =
   (index: number): ValueGetter =>
   (attr) =>
@@ -33,6 +31,7 @@ const optionalValue =
   (attr) =>
     attr[index] || undefined;
 
+/** What fills the placeholders of each kind of announcement (`mtype`), in their order. */
 const GETTERS_BY_KIND: Record<number, ValueGetter[]> = {
   5: [],
   6: [playerName(0), gameName(1), value(2), value(3)],

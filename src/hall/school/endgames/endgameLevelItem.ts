@@ -9,8 +9,12 @@ import { INK } from '../../../ui/kit/palette.ts';
 /** Size of a level, high enough to contain the light of the lowest lantern. */
 export const LEVEL_SIZE = [176, 680] as const;
 const [WIDTH] = LEVEL_SIZE;
-/** Number of lights between two levels. */
+/** Number of lights between two levels, and the part of the way on which they are, from 0 to 1. */
 const LIGHT_COUNT = 4;
+const FIRST_LIGHT = 0.32;
+const LAST_LIGHT = 0.68;
+/** The player's figure floats between these two heights above the lantern. */
+const FIGURE_Y = { low: 92, high: 100 };
 /** Vertical positions of the levels, which repeat in this order. */
 const HEIGHTS = [-170, -34, 30, -75, -170, -40, 35, -85, -170, -32];
 const levelY = (position: number) => HEIGHTS[position % HEIGHTS.length]!;
@@ -35,7 +39,7 @@ export const endgameLevelItem = group(
             outline: '#5E0B18',
             outlineWidth: 6,
           }),
-          'people@': image('art://cat-head', { size: [92, 85], at: [0, 92] }),
+          'people@': image('art://cat-head', { size: [92, 85], at: [0, FIGURE_Y.low] }),
         },
       ),
       'Button',
@@ -47,24 +51,30 @@ export const endgameLevelItem = group(
 /** Fills the cell and returns its lantern. The lantern after the last level is dim and stands for a new level. */
 export function showLevel(cell: Node, position: number, isSelected: boolean, isNewLevel: boolean): Node {
   const { way, lantern, levelLabel, light1, light2, people } = fieldsOf(cell, endgameLevelItem);
-  const y = levelY(position);
-  lantern.node.y = y;
+  lantern.node.y = levelY(position);
   levelLabel.text = isNewLevel ? '+' : `${position + 1}`;
   lantern.node.opacity = isNewLevel ? 110 : 255;
   for (const part of [light1, light2, people]) part.active = isSelected;
   stopTweens(people);
-  people.y = 92;
-  if (isSelected)
-    tween(people)
-      .to(0.5, { y: 100 }, { ease: 'sineInOut' })
-      .to(0.5, { y: 92 }, { ease: 'sineInOut' })
-      .forever()
-      .start();
+  people.y = FIGURE_Y.low;
+  if (isSelected) floatFigure(people);
   way.active = !isNewLevel;
-  const rise = levelY(position + 1) - y;
-  for (const [index, light] of way.children.entries()) {
-    const part = 0.32 + (0.36 * index) / (LIGHT_COUNT - 1);
-    light.setPosition(WIDTH * part, y + rise * part);
-  }
+  placeLights(way.children, levelY(position), levelY(position + 1));
   return lantern.node;
+}
+
+function floatFigure(figure: Node): void {
+  tween(figure)
+    .to(0.5, { y: FIGURE_Y.high }, { ease: 'sineInOut' })
+    .to(0.5, { y: FIGURE_Y.low }, { ease: 'sineInOut' })
+    .forever()
+    .start();
+}
+
+/** Places the lights on the straight line from this level to the next one. */
+function placeLights(lights: readonly Node[], levelHeight: number, nextLevelHeight: number): void {
+  for (const [index, light] of lights.entries()) {
+    const progress = FIRST_LIGHT + ((LAST_LIGHT - FIRST_LIGHT) * index) / (LIGHT_COUNT - 1);
+    light.setPosition(WIDTH * progress, levelHeight + (nextLevelHeight - levelHeight) * progress);
+  }
 }

@@ -74,20 +74,26 @@ export class endgameLevelPanel extends formOf(layout) {
   @listen_method(['ENDGAME_ADD', 'ENDGAME_DELETE'])
   draw(): void {
     if (!this.node.active) return;
-    const { endgameManager } = hub;
-    const indexes = endgameManager.canjuIdxArr;
-    const count = indexes?.length ?? 0;
-    const positions = Array.from({ length: count && count + 1 }, (_, position) => position);
-    this.ScrollView.setAdapterV2(positions, (cell, position) => {
-      const isNewLevel = position === count;
-      const isSelected = !isNewLevel && endgameManager.selectMissionID === position + 1;
-      const lantern = showLevel(cell, position, isSelected, isNewLevel);
-      UIEventListener.Get(lantern).Click(() => (isNewLevel ? this.openSettings() : void this.openLevel(position)));
-    });
+    const levelIndexes = hub.endgameManager.canjuIdxArr;
+    const levelCount = levelIndexes?.length ?? 0;
+    // One more lantern than levels, for a new level. If there are no levels, the note is shown instead.
+    const lanternCount = levelCount > 0 ? levelCount + 1 : 0;
+    const positions = Array.from({ length: lanternCount }, (_, position) => position);
+    this.ScrollView.setAdapterV2(positions, (cell, position) => this.showLantern(cell, position, levelCount));
     this.showSelected();
-    this.note.active = !count;
-    this.noteText.text = indexes ? '还没有关卡，先摆一副牌吧' : '关卡加载失败';
-    setText(this.btnNote, indexes ? '去创建' : '重试');
+    this.note.active = levelCount === 0;
+    this.noteText.text = levelIndexes ? '还没有关卡，先摆一副牌吧' : '关卡加载失败';
+    setText(this.btnNote, levelIndexes ? '去创建' : '重试');
+  }
+
+  private showLantern(cell: Node, position: number, levelCount: number): void {
+    const isNewLevel = position === levelCount;
+    const isSelected = !isNewLevel && hub.endgameManager.selectMissionID === position + 1;
+    const lantern = showLevel(cell, position, isSelected, isNewLevel);
+    UIEventListener.Get(lantern).Click(() => {
+      if (isNewLevel) this.openSettings();
+      else void this.openLevel(position);
+    });
   }
 
   @listen_method('ENDGAME_MOVE_SELECT_MISSION')
@@ -115,12 +121,13 @@ export class endgameLevelPanel extends formOf(layout) {
 
   private async openLevel(position: number): Promise<void> {
     const isCurrent = this.trackOpening();
-    if ((await withWaitingOverlay(hub.endgameManager.setLevelPokerData(position))) && isCurrent()) {
-      await showForm('endgameTeachingPannel', position + 1);
-    }
+    const isSelected = await withWaitingOverlay(hub.endgameManager.setLevelPokerData(position));
+    if (isSelected && isCurrent()) await showForm('endgameTeachingPannel', position + 1);
   }
 }
 
-async function reloadList() {
-  return (await hub.canjuManager.canjuLogin()) && hub.endgameManager.getIdxList();
+/** Logs in to the puzzle service and fetches the levels. Returns null if either fails. */
+async function reloadList(): Promise<readonly number[] | null> {
+  const isLoggedIn = await hub.canjuManager.canjuLogin();
+  return isLoggedIn ? hub.endgameManager.getIdxList() : null;
 }

@@ -35,7 +35,8 @@ declare module '../../../core/events/Events.ts' {
 
 const HEIGHT = 636;
 const pai_item = pai2d(66);
-const TILE_STEP = [66, 87] as const;
+/** Distance between the centres of two tiles to choose from. */
+const TILE_STEP = { x: 66, y: 87 };
 /** The tile that is used to show the markers. */
 const SAMPLE_TILE = 7;
 
@@ -81,26 +82,20 @@ const layout = dialog(
 export class endgameMJDIYPannel extends formOf(layout) {
   /** The level that is edited. Null until it has loaded; nothing can be changed before that. */
   private record: endgameData | null = null;
-  private number = 0;
-  private chosen: MarkedTile[] = [];
+  private levelNumber = 0;
+  private hand: MarkedTile[] = [];
+  /** The marker that new tiles get. */
   private marker = NO_MARKER;
 
   override init(node: Node): void {
     super.init(node);
-    for (const [pageIndex, { values }] of PAGES.entries()) {
-      for (const [index, value] of values.entries()) {
-        const tile = buildNode(
-          pai2d(60, { at: [(index - 4) * TILE_STEP[0], (1.5 - pageIndex) * TILE_STEP[1]] }),
-          `${value}`,
-          this.allpai_root,
-        );
-        showPai2d(tile, value);
-        UIEventListener.Get(tile, false).Click(() => this.addTile(value), AudioName.pai_select);
-      }
+    for (const [row, { values }] of PAGES.entries()) {
+      for (const [column, value] of values.entries()) this.buildPaletteTile(value, row, column);
     }
     for (const option of MARKERS) {
       const button = this.flgRoot.child(`${option}`)!;
       showPai2d(button.child('tile')!, SAMPLE_TILE, option);
+      // A second tap removes the choice.
       UIEventListener.Get(button, false).Click(() => this.choose(this.marker === option ? NO_MARKER : option));
     }
     UIEventListener.Get(this.btnClearFlg).Click(() => this.clearMarkers());
@@ -108,9 +103,20 @@ export class endgameMJDIYPannel extends formOf(layout) {
     UIEventListener.Get(this.btnClose).Click(() => void this.leave(), AudioName.btnclose);
   }
 
-  override reload(idx: number, number: number): void {
-    this.number = number;
-    this.levelNum.text = `第${number}关`;
+  private buildPaletteTile(value: number, row: number, column: number): void {
+    // The palette has four rows with up to nine tiles.
+    const [middleRow, middleColumn] = [1.5, 4];
+    const x = (column - middleColumn) * TILE_STEP.x;
+    const y = (middleRow - row) * TILE_STEP.y;
+    const tile = buildNode(pai2d(60, { at: [x, y] }), `${value}`, this.allpai_root);
+    showPai2d(tile, value);
+    UIEventListener.Get(tile, false).Click(() => this.addTile(value), AudioName.pai_select);
+  }
+
+  /** `idx` is the level's index on the service, `levelNumber` the number that players see. */
+  override reload(idx: number, levelNumber: number): void {
+    this.levelNumber = levelNumber;
+    this.levelNum.text = `第${levelNumber}关`;
     this.record = null;
     this.choose(NO_MARKER);
     this.showHand([]);
@@ -122,7 +128,10 @@ export class endgameMJDIYPannel extends formOf(layout) {
     const record = await withWaitingOverlay(hub.endgameManager.getIdxData(idx));
     if (!isCurrent()) return;
     this.record = record;
-    if (record) return this.showHand(markedTiles(record));
+    if (record) {
+      this.showHand(markedTiles(record));
+      return;
+    }
     hub.UiToast.showToast('关卡加载失败，请稍后重试');
     this.hide();
   }
@@ -135,40 +144,53 @@ export class endgameMJDIYPannel extends formOf(layout) {
 
   private addTile(value: number): void {
     if (!this.record) return;
-    const refusal = refusalOf(this.chosen, value);
+    const refusal = refusalOf(this.hand, value);
     if (refusal) hub.UiToast.showToast(refusal);
-    else this.showHand([...this.chosen, [value, this.marker]]);
+    else this.showHand([...this.hand, [value, this.marker]]);
   }
 
   private clearMarkers(): void {
     this.choose(NO_MARKER);
-    this.showHand(this.chosen.map(([value]) => [value, NO_MARKER]));
+    this.showHand(this.hand.map(([value]) => [value, NO_MARKER]));
   }
 
-  private showHand(chosen: MarkedTile[]): void {
-    this.chosen = chosen;
-    this.hint.node.active = !chosen.length;
-    repeat(this.selectpai_root, pai_item, chosen, (tile, [value, marker], index) => {
+  private showHand(hand: MarkedTile[]): void {
+    this.hand = hand;
+    this.hint.node.active = !hand.length;
+    repeat(this.selectpai_root, pai_item, hand, (tile, [value, marker], index) => {
       showPai2d(tile, value, marker);
-      UIEventListener.Get(tile, false).Click(() => this.showHand(this.chosen.toSpliced(index, 1)), AudioName.pai_click);
+      UIEventListener.Get(tile, false).Click(() => this.removeTile(index), AudioName.pai_click);
     });
+  }
+
+  private removeTile(index: number): void {
+    this.showHand(this.hand.toSpliced(index, 1));
   }
 
   private async leave(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const isChanged = !!this.record && `${markedTiles(this.record)}` !== `${sortedHand(this.chosen)}`;
-    const message = '牌堆还没有保存，要放弃修改吗？';
-    if (!isChanged || (await askToConfirm({ message, ok: '放弃', cancel: '继续编辑' }))) if (isCurrent()) this.hide();
+    if (this.hasUnsavedChanges()) {
+      const message = '牌堆还没有保存，要放弃修改吗？';
+      const mayDiscard = await askToConfirm({ message, ok: '放弃', cancel: '继续编辑' });
+      if (!mayDiscard) return;
+    }
+    if (isCurrent()) this.hide();
+  }
+
+  private hasUnsavedChanges(): boolean {
+    if (!this.record) return false;
+    const savedHand = markedTiles(this.record);
+    return JSON.stringify(savedHand) !== JSON.stringify(sortedHand(this.hand));
   }
 
   private async save(): Promise<void> {
-    const { record, number } = this;
+    const { record, levelNumber } = this;
     if (!record) return;
     const isCurrent = this.trackOpening();
-    const hand = sortedHand(this.chosen);
+    const hand = sortedHand(this.hand);
     const changedRecord = { ...record, myPoker: hand.map(([value]) => value), flg: hand.map(([, marker]) => marker) };
     const isDone = await withWaitingOverlay(hub.endgameManager.setIdxData(changedRecord));
-    hub.UiToast.showToast(isDone ? `关卡${number}牌堆保存成功` : '保存失败，请稍后重试');
+    hub.UiToast.showToast(isDone ? `关卡${levelNumber}牌堆保存成功` : '保存失败，请稍后重试');
     if (!isDone) return;
     eventMananger.sendEvent('SAVE_EGMJDIY', record.idx);
     if (isCurrent()) this.hide();

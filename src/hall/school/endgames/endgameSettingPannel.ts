@@ -83,8 +83,11 @@ export class endgameSettingPannel extends formOf(layout) {
 
   private async create(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const record = await withWaitingOverlay(hub.endgameManager.newSaveData());
-    if (!record) return hub.UiToast.showToast('创建失败，请稍后重试');
+    const newLevel = await withWaitingOverlay(hub.endgameManager.newSaveData());
+    if (!newLevel) {
+      hub.UiToast.showToast('创建失败，请稍后重试');
+      return;
+    }
     eventMananger.sendEvent('ENDGAME_ADD');
     if (!isCurrent()) return;
     await this.load();
@@ -92,14 +95,16 @@ export class endgameSettingPannel extends formOf(layout) {
   }
 
   private async clear(record: endgameData, number: number): Promise<void> {
-    if (record.myPoker.length && !(await confirmAction(`确定清空第${number}关的手牌吗？`, '清空'))) return;
+    const hasTiles = record.myPoker.length > 0;
+    if (hasTiles && !(await confirmAction(`确定清空第${number}关的手牌吗？`, '清空'))) return;
     const isDone = await withWaitingOverlay(hub.endgameManager.clearData(record.idx));
     hub.UiToast.showToast(isDone ? `关卡${number}清空成功！` : '清空失败，请稍后重试');
     if (isDone) await this.load();
   }
 
   private async remove(record: endgameData, number: number): Promise<void> {
-    if (record.myPoker.length && !(await confirmAction(`确定删除第${number}关吗？`, '删除'))) return;
+    const hasTiles = record.myPoker.length > 0;
+    if (hasTiles && !(await confirmAction(`确定删除第${number}关吗？`, '删除'))) return;
     const isDone = await withWaitingOverlay(hub.endgameManager.delIdxData(record.idx));
     hub.UiToast.showToast(isDone ? `关卡${number}删除成功！` : '删除失败，请稍后重试');
     if (isDone) eventMananger.sendEvent('ENDGAME_DELETE');

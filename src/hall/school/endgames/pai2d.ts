@@ -43,6 +43,7 @@ export function pai2d(width: number, place: NodeProps = {}): Element<'Sprite' | 
   });
 }
 
+/** Shows a value and a marker on a tile that `pai2d` has created. */
 export function showPai2d(tile: Node, value: number, marker = NO_MARKER): void {
   const faces = transformOf(tile).width > MAX_SMALL_WIDTH ? LARGE_TILES : FLAT_TILES;
   tile.child('face')!.component(Sprite)!.picture = pictureAt(`${faces}/${value}`);

@@ -16,7 +16,7 @@ import { COVER_SIZE } from './videos.ts';
 
 const [JADE, BLUE, VIOLET, RED, GOLD] = CARD_COLORS as [CardColors, CardColors, CardColors, CardColors, CardColors];
 
-/** Covers that show tiles, drawn as large as the cover allows. */
+/** Covers that show tiles in a slight arc, as large as fits. */
 const TILE_COVERS: Record<string, readonly [CardColors, ...tiles: number[]]> = {
   tiles: [RED, 10, 21, 32, 5],
   sorting: [JADE, 22, 23, 24, 36, 37],
@@ -63,18 +63,27 @@ function tileCover(name: string): Drawing | null {
   const tileWidth = Math.min(60, (width - 24) / tiles.length);
   const paint = (canvas: Canvas, [body, ...faces]: readonly CanvasImageSource[]) => {
     paintBackground(canvas, COVER_SIZE, colors);
-    for (const [index, face] of faces.entries()) {
-      const shift = index - (faces.length - 1) / 2;
-      canvas.save();
-      canvas.translate(width / 2 + shift * tileWidth, height / 2 + shift * shift * 3);
-      canvas.rotate(shift * 0.06);
-      for (const layer of [body!, face])
-        canvas.drawImage(layer, -tileWidth / 2, tileWidth * -0.68, tileWidth, tileWidth * 1.37);
-      canvas.restore();
-    }
+    const middleIndex = (faces.length - 1) / 2;
+    for (const [index, face] of faces.entries())
+      paintTileInArc(canvas, [body!, face], { tileWidth, stepsFromMiddle: index - middleIndex });
   };
   const files = ['body', ...tiles].map((tile) => `/art/tiles/tile-${tile}.svg`);
   return { width, height, source: { files, paint } };
+}
+
+/** Paints a tile of a row that is curved like a fan. The further a tile is from the middle, the more it is tilted. */
+function paintTileInArc(
+  canvas: Canvas,
+  layers: readonly CanvasImageSource[],
+  { tileWidth, stepsFromMiddle }: { tileWidth: number; stepsFromMiddle: number },
+): void {
+  const [width, height] = COVER_SIZE;
+  const drop = 3 * stepsFromMiddle ** 2;
+  canvas.save();
+  canvas.translate(width / 2 + stepsFromMiddle * tileWidth, height / 2 + drop);
+  canvas.rotate(stepsFromMiddle * 0.06);
+  for (const layer of layers) canvas.drawImage(layer, -tileWidth / 2, tileWidth * -0.68, tileWidth, tileWidth * 1.37);
+  canvas.restore();
 }
 
 function figureCover(name: string): Drawing | null {

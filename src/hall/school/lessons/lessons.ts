@@ -14,21 +14,33 @@ interface Lesson {
   /** Id by which the server records finished lessons. */
   type: guideIDByName;
   title: string;
-  words: string;
-  /** The player's own tiles. */
-  own: readonly number[];
+  explanation: string;
+  /** The tiles that the player already has. */
+  heldTiles: readonly number[];
   /** The tile that completes the meld. */
-  last: number;
+  lastTile: number;
 }
 
 const { PENG, AGANG, MGANG, BGANG } = guideIDByName;
 
 /** Lessons on pongs and on the three kinds of kongs. */
 export const LESSONS = {
-  peng: { type: PENG, title: '碰牌', words: '手里有一对\n别人打出第三张', own: [21, 21], last: 21 },
-  agang: { type: AGANG, title: '暗杠', words: '四张一样的牌\n全是自己摸来的', own: [14, 14, 14], last: 14 },
-  mgang: { type: MGANG, title: '明杠', words: '手里有三张\n别人打出第四张', own: [36, 36, 36], last: 36 },
-  bgang: { type: BGANG, title: '补杠', words: '碰过以后\n又摸到第四张', own: [5, 5, 5], last: 5 },
+  peng: { type: PENG, title: '碰牌', explanation: '手里有一对\n别人打出第三张', heldTiles: [21, 21], lastTile: 21 },
+  agang: {
+    type: AGANG,
+    title: '暗杠',
+    explanation: '四张一样的牌\n全是自己摸来的',
+    heldTiles: [14, 14, 14],
+    lastTile: 14,
+  },
+  mgang: {
+    type: MGANG,
+    title: '明杠',
+    explanation: '手里有三张\n别人打出第四张',
+    heldTiles: [36, 36, 36],
+    lastTile: 36,
+  },
+  bgang: { type: BGANG, title: '补杠', explanation: '碰过以后\n又摸到第四张', heldTiles: [5, 5, 5], lastTile: 5 },
 } satisfies Record<string, Lesson>;
 type LessonName = keyof typeof LESSONS;
 export const lessonNames = Object.keys(LESSONS) as LessonName[];
@@ -39,7 +51,7 @@ const TILE_WIDTH = 54;
 export function lessonCard<Name extends LessonName>(
   name: Name,
 ): Element<'UITransform', Record<`btn_${Name}` | `${Name}_finish` | `${Name}_reward`, Node>> {
-  const { title, words, own, last } = LESSONS[name];
+  const { title, explanation, heldTiles, lastTile } = LESSONS[name];
   const reward = autoLayout(
     { at: [226, 102], anchor: [1, 0.5], layout: { spacingX: 6 } },
     {
@@ -53,9 +65,9 @@ export function lessonCard<Name extends LessonName>(
       title: heading(title, { at: [-216, 100], anchor: [0, 0.5], fontSize: 34 }),
       tray: tray(
         { at: [0, 14], size: [452, 106] },
-        { tiles: autoLayout({ layout: { spacingX: 36 } }, { own: tileRow(own), last: tileRow([last]) }) },
+        { tiles: autoLayout({ layout: { spacingX: 36 } }, { held: tileRow(heldTiles), last: tileRow([lastTile]) }) },
       ),
-      words: text(words, {
+      words: text(explanation, {
         at: [-216, -92],
         anchor: [0, 0.5],
         size: [270, 60],

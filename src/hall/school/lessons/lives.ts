@@ -23,6 +23,9 @@ interface LiveRow {
   live_openid?: readonly string[] | null;
 }
 
+/** In the table, this id stands for any streamer. The platform expects an empty one instead. */
+const ANY_STREAMER = '1';
+
 export const LIVE_SIZE = [300, 360] as const;
 
 export const liveNames = ['testopenLive', 'zhib2', 'zhib1'] as const;
@@ -55,9 +58,12 @@ export function livesByButton(rows: readonly LiveRow[]): Record<LiveName, LiveRo
   };
 }
 
-export function openLive(row: LiveRow): void {
-  const { live_openid: ids } = row;
-  if (!ids?.length) hub.miniGame.openChannelsLive({ finderUserName: AppConfig.VIDEO_CHANNEL });
-  // The id "1" stands for any streamer.
-  else hub.miniGame.openChannelsLiveCollection({ openIds: String(ids[0]) === '1' ? [''] : ids });
+/** Opens the platform's page for the stream, or for the operator's own channel. */
+export function openLive({ live_openid: streamerIds }: LiveRow): void {
+  if (!streamerIds?.length) {
+    hub.miniGame.openChannelsLive({ finderUserName: AppConfig.VIDEO_CHANNEL });
+    return;
+  }
+  const isAnyStreamer = String(streamerIds[0]) === ANY_STREAMER;
+  hub.miniGame.openChannelsLiveCollection({ openIds: isAnyStreamer ? [''] : streamerIds });
 }

@@ -43,13 +43,11 @@ export class uiGuide extends formOf(schoolLayout) {
       () => leaveScreen(this, EventName.on_reJoin_hall, false),
       AudioName.btnclose,
     );
-    this.tabMenu.chosen.on((_, tab) => {
-      this.showPage(tab);
-    });
+    this.tabMenu.chosen.on((_, tab) => this.showPage(tab));
   }
 
   override reload(): void {
-    const tab = this.firstTab;
+    const tab = this.initialTab;
     // Outside the mini-game platform, neither videos nor streams can be opened.
     for (const index of [Tab.VIDEOS, Tab.LIVES]) this.tabMenu.toggles[index]!.node.active = env.miniGame;
     this.tabMenu.chooseSilently(tab);
@@ -65,7 +63,8 @@ export class uiGuide extends formOf(schoolLayout) {
     void this.showProgress();
   }
 
-  private get firstTab(): number {
+  /** The tab that is open at first: the videos or, if there are none, the streams. */
+  private get initialTab(): number {
     if (!env.miniGame) return Tab.LESSONS;
     return rowsOf(D.eclipsecollege).length ? Tab.VIDEOS : Tab.LIVES;
   }
@@ -133,8 +132,8 @@ export class uiGuide extends formOf(schoolLayout) {
 
   private openLobby(): void {
     this.hide();
-    const rule_ids = rowsOf(D.gameRule).map(({ ruleid }) => ruleid);
-    void showForm('UiGoldMain', { rule_ids, defult_select: rule_ids[0], left_active: true });
+    const allRules = rowsOf(D.gameRule).map(({ ruleid }) => ruleid);
+    void showForm('UiGoldMain', { rule_ids: allRules, defult_select: allRules[0], left_active: true });
   }
 
   // ---- streams

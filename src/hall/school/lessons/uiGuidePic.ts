@@ -32,28 +32,30 @@ const PICTURE_TIME = 5;
 /** Shows pictures one after another, each for some seconds or until it is tapped. Not opened from anywhere yet. */
 @window('hall_school://uiGuidePic', layout)
 export class uiGuidePic extends formOf(layout) {
-  private pictures: string[] = [];
+  /** Addresses of the pictures that haven't been shown yet. */
+  private remainingUrls: string[] = [];
   private onClose: () => void = () => {};
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.img.node).Click(() => this.next());
+    UIEventListener.Get(this.img.node).Click(() => this.showNextPicture());
   }
 
-  showUiGuidePic(this: uiGuidePic, pictures: readonly string[], onClose: () => void = () => {}): void {
-    this.pictures = pictures.filter(Boolean);
+  showUiGuidePic(this: uiGuidePic, urls: readonly string[], onClose: () => void = () => {}): void {
+    this.remainingUrls = urls.filter(Boolean);
     this.onClose = onClose;
     this.show();
   }
 
   override reload(): void {
     this.img.picture = null;
-    this.next();
+    this.showNextPicture();
   }
 
-  private next(): void {
+  /** Shows the next picture for some seconds. After the last one, the window closes. */
+  private showNextPicture(): void {
     this.unscheduleAll();
-    const url = this.pictures.shift();
+    const url = this.remainingUrls.shift();
     if (!url) {
       this.hide();
       return;
@@ -62,7 +64,7 @@ export class uiGuidePic extends formOf(layout) {
     const showTimeLeft = (secondsLeft: number) => {
       this.txt_time.text = `(${secondsLeft}s)`;
     };
-    countDown(this, PICTURE_TIME, showTimeLeft, () => this.next());
+    countDown(this, PICTURE_TIME, showTimeLeft, () => this.showNextPicture());
   }
 
   private async showPicture(url: string): Promise<void> {

@@ -38,6 +38,9 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+/** The number that the listener of the third button receives. */
+const THIRD_ANSWER = 3;
+
 /** A dialog with up to three answers. Not opened from anywhere yet. */
 @window('hall_school://uiGuidelTip', layout)
 export class uiGuidelTip extends questionFormOf(layout) {
@@ -46,7 +49,7 @@ export class uiGuidelTip extends questionFormOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    UIEventListener.Get(this.btnex, false, true).Click(() => this.answer(this.excallback, 3));
+    UIEventListener.Get(this.btnex, false, true).Click(() => this.answer(this.excallback, THIRD_ANSWER));
   }
 
   setMessage(text?: string): void {

@@ -82,9 +82,11 @@ export function showVideo(node: Node, row: VideoRow): void {
 export function openVideo({ video_url: feedId }: VideoRow, onWatched: () => void): void {
   const success = () => {
     const openTime = serverTime.now();
-    hub.miniGame.addCollageEvent(() => {
-      if (serverTime.now() - openTime > MIN_WATCH_TIME) onWatched();
-    });
+    const onReturn = () => {
+      const timeAway = serverTime.now() - openTime;
+      if (timeAway > MIN_WATCH_TIME) onWatched();
+    };
+    hub.miniGame.addCollageEvent(onReturn);
   };
   hub.miniGame.openChannelsActivity({ finderUserName: AppConfig.VIDEO_CHANNEL, feedId, success });
 }

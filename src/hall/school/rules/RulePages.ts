@@ -75,8 +75,8 @@ export abstract class RulePages extends formOf(pagesLayout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_left).Click(() => this.showPage(-1));
-    UIEventListener.Get(this.btn_right).Click(() => this.showPage(1));
+    UIEventListener.Get(this.btn_left).Click(() => this.showPage(this.pageIndex - 1));
+    UIEventListener.Get(this.btn_right).Click(() => this.showPage(this.pageIndex + 1));
     UIEventListener.Get(this.btnrule).Click(() => {
       this.openFullRules(this.gameId);
       this.hide();
@@ -95,8 +95,7 @@ export abstract class RulePages extends formOf(pagesLayout) {
   override reload(gameId = 0, onClose: () => void = () => {}): void {
     this.gameId = gameId;
     this.onClose = onClose;
-    this.pageIndex = 0;
-    if (this.pages.length) {
+    if (this.pictures.length) {
       this.showPage(0);
       return;
     }
@@ -104,20 +103,23 @@ export abstract class RulePages extends formOf(pagesLayout) {
     this.hide();
   }
 
-  private get pages(): readonly string[] {
+  private get pictures(): readonly string[] {
     return this.source(this.gameId).pictures ?? [];
   }
 
-  private showPage(step: number): void {
-    const { pages } = this;
-    this.pageIndex = Math.min(Math.max(this.pageIndex + step, 0), pages.length - 1);
+  /** Shows the page at this position. Before the first page and after the last one, nothing changes. */
+  private showPage(requestedIndex: number): void {
+    const { pictures } = this;
+    const lastIndex = pictures.length - 1;
+    const pageIndex = Math.min(Math.max(requestedIndex, 0), lastIndex);
+    this.pageIndex = pageIndex;
     const { titles, name = '' } = this.source(this.gameId);
-    this.name_tip.text = titles?.[this.pageIndex] || `${name}规则`;
-    this.page.text = `${this.pageIndex + 1}/${pages.length}`;
-    this.btn_left.active = this.pageIndex > 0;
-    this.btn_right.active = this.pageIndex < pages.length - 1;
+    this.name_tip.text = titles?.[pageIndex] || `${name}规则`;
+    this.page.text = `${pageIndex + 1}/${pictures.length}`;
+    this.btn_left.active = pageIndex > 0;
+    this.btn_right.active = pageIndex < lastIndex;
     this.show_img.picture = null;
-    void hub.util_ui.setStatic(this.show_img, { url: pages[this.pageIndex] });
+    void hub.util_ui.setStatic(this.show_img, { url: pictures[pageIndex] });
   }
 
   override onPlayHideEnd(): void {

@@ -8,12 +8,13 @@ import type { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import type { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
+import type { OwnFaces } from '../../../table/tileFaces.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
-import { exampleHand, TILE_PITCH } from './exampleHand.ts';
+import { exampleHand, type Slot, TILE_PITCH } from './exampleHand.ts';
 import { EXAMPLE_HEIGHT, pfb_des0, pfb_des1, pfb_title1, ruleLayout } from './layout.ts';
 import { entriesOf, examplesOf, isText, type RuleEntry, type RuleFile } from './ruleFile.ts';
 import { facesOf, showTile } from './tileRow.ts';
@@ -31,6 +32,8 @@ declare module '../../../services/friends/invitations.ts' {
     rule2_url?: string | null;
   }
 }
+
+const Tab = { TEXT: 0, HANDS: 1 } as const;
 
 /** Shows the rules of a game, and its winning hands. */
 @window('hall_rules://UiHallRule', ruleLayout)
@@ -62,25 +65,26 @@ export class UiHallRule extends formOf(ruleLayout) {
   }
 
   /** `tab` is 0 for the text, and 1 for the winning hands. */
-  override reload(gameId?: number, tab = 1): void {
-    const id = gameId ?? globalData.gameID;
-    const url = ruleUrl(id);
-    this.curShowGameid = id;
+  override reload(requestedGameId?: number, tab: number = Tab.HANDS): void {
+    const gameId = requestedGameId ?? globalData.gameID;
+    const url = ruleUrl(gameId);
+    this.curShowGameid = gameId;
     this.showViews(null);
     this.togGroup.chooseSilently(tab);
-    if (id === this.lastGameid && url === this.lastUrl) this.tog_checkEvents();
-    else void this.load(id, url);
+    const isBuilt = gameId === this.lastGameid && url === this.lastUrl;
+    if (isBuilt) this.tog_checkEvents();
+    else void this.load(gameId, url);
   }
 
   tog_checkEvents(): void {
-    // The tab for winning hands is hidden in friend rooms, and for games without any winning hands.
-    const isOnlyText = globalData.isAmongFriends() || (!!this.ruledata && !entriesOf(this.ruledata.demo).length);
+    const hasNoExamples = !!this.ruledata && entriesOf(this.ruledata.demo).length === 0;
+    const isOnlyText = globalData.isAmongFriends() || hasNoExamples;
     this.pfb_tab0.active = true;
     this.pfb_tab1.active = !isOnlyText;
     if (!this.ruledata) return;
-    if (isOnlyText) this.togGroup.chooseSilently(0);
-    const isRule = isOnlyText || this.togArr[0]!.isChecked;
-    this.showViews(isRule ? this.scrollview_rule : this.scrollview_paitype);
+    if (isOnlyText) this.togGroup.chooseSilently(Tab.TEXT);
+    const isTextChosen = isOnlyText || this.togArr[Tab.TEXT]!.isChecked;
+    this.showViews(isTextChosen ? this.scrollview_rule : this.scrollview_paitype);
   }
 
   private showViews(shownView: ScrollView | null): void {
@@ -89,8 +93,8 @@ export class UiHallRule extends formOf(ruleLayout) {
     shownView?.scrollToTop(0.2);
   }
 
-  private async load(id: number, url: string): Promise<void> {
-    this.clear(id);
+  private async load(gameId: number, url: string): Promise<void> {
+    this.clear(gameId);
     const isCurrent = this.trackOpening();
     const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
     if (!isCurrent()) return;
@@ -100,28 +104,29 @@ export class UiHallRule extends formOf(ruleLayout) {
     }
     this.ruledata = file;
     this.title0.text = `${file.name ?? ''}规则`;
-    this.nameExamples(examplesOf(file).every(isText) ? '牌型大小' : '胡牌番型');
-    const queue = (content: Layout, entries: RuleEntry[]) => entries.map((entry) => ({ content, entry }));
+    const examples = examplesOf(file);
+    // Card games have patterns, but they aren't winning hands, so this tab has another name.
+    this.nameExamplesTab(examples.every(isText) ? '牌型大小' : '胡牌番型');
     this.pendingEntries = [
-      ...queue(this.content_rule, entriesOf(file.rule)),
-      ...queue(this.conten_paitype, examplesOf(file)),
+      ...entriesOf(file.rule).map((entry) => ({ content: this.content_rule, entry })),
+      ...examples.map((entry) => ({ content: this.conten_paitype, entry })),
     ];
-    this.build();
-    this.lastGameid = id;
+    this.buildNextEntries();
+    this.lastGameid = gameId;
     this.lastUrl = url;
     this.tog_checkEvents();
   }
 
-  /** Card games have patterns, but they aren't winning hands, so this tab has another name. */
-  private nameExamples(name: string): void {
+  private nameExamplesTab(name: string): void {
     for (const face of ['on', 'off']) this.pfb_tab1.find(`${face}/text`)!.component(Label)!.text = name;
   }
 
-  private clear(id: number): void {
+  /** Removes the content of the previous game, and shows the name of the one that is about to load. */
+  private clear(gameId: number): void {
     this.lastGameid = 0;
     this.ruledata = null;
     this.pendingEntries = [];
-    this.title0.text = `${D.gameInfo[id]?.name ?? ''}规则`;
+    this.title0.text = `${D.gameInfo[gameId]?.name ?? ''}规则`;
     for (const content of [this.content_rule, this.conten_paitype]) {
       for (const item of [...content.node.children]) item.destroy();
     }
@@ -129,7 +134,7 @@ export class UiHallRule extends formOf(ruleLayout) {
   }
 
   override update(): void {
-    if (this.pendingEntries.length) this.build();
+    if (this.pendingEntries.length) this.buildNextEntries();
   }
 
   override lateUpdate(): void {
@@ -143,19 +148,12 @@ export class UiHallRule extends formOf(ruleLayout) {
   }
 
   /** Builds the entries up to the next example, because too many tiles in one frame would cause a noticeable delay. */
-  private build(): void {
-    for (let nextEntry = this.pendingEntries.shift(); nextEntry; nextEntry = this.pendingEntries.shift()) {
-      const { content, entry } = nextEntry;
-      this.addEntry(content, entry);
-      if (!isText(entry)) break;
-    }
-    for (const [view, content] of [
-      [this.scrollview_rule, this.content_rule],
-      [this.scrollview_paitype, this.conten_paitype],
-    ] as const) {
-      content.arrange();
-      transformOf(view.content!).height = transformOf(content.node).height;
-    }
+  private buildNextEntries(): void {
+    const exampleIndex = this.pendingEntries.findIndex(({ entry }) => !isText(entry));
+    const count = exampleIndex < 0 ? this.pendingEntries.length : exampleIndex + 1;
+    for (const { content, entry } of this.pendingEntries.splice(0, count)) this.addEntry(content, entry);
+    resizeView(this.scrollview_rule, this.content_rule);
+    resizeView(this.scrollview_paitype, this.conten_paitype);
   }
 
   private addEntry({ node }: Layout, entry: RuleEntry): void {
@@ -167,29 +165,38 @@ export class UiHallRule extends formOf(ruleLayout) {
 
   private addExample(content: Node, entry: RuleEntry): void {
     const item = buildNode(pfb_des1, 'pfb_des1', content);
-    const { paiarr, hand, cpgpai } = fieldsOf(item, pfb_des1);
-    const tiles = exampleHand(entry);
+    const { paiarr, hand, cpgpai: melds } = fieldsOf(item, pfb_des1);
+    const example = exampleHand(entry);
     const faces = facesOf(this.curShowGameid);
-    for (const [row, slots] of [
-      [hand, tiles.hand],
-      [cpgpai, tiles.melds],
-    ] as const) {
-      row.children.forEach((node, i) => {
-        const slot = slots[i];
-        node.active = !!slot;
-        if (slot) showTile(node, slot.value, slot.flag, faces);
-      });
-    }
-    hand.x = tiles.x;
-    if (!cpgpai.child('pai16')!.active) return;
+    showSlots(hand, example.hand, faces);
+    showSlots(melds, example.melds, faces);
+    hand.x = example.x;
+    const isLineFull = melds.children.at(-1)!.active;
+    if (!isLineFull) return;
+    // The hand moves to a second line, and starts at the same position as the melds.
     transformOf(item).height = EXAMPLE_HEIGHT.twoLines;
     paiarr.y = EXAMPLE_HEIGHT.oneLine / 2;
-    // If the hand is placed below the melds, it starts at the same position as they do.
-    const firstTile = tiles.hand.findIndex((slot) => slot);
-    hand.setPosition(tiles.x - firstTile * TILE_PITCH, -EXAMPLE_HEIGHT.oneLine);
+    const emptySlotCount = example.hand.findIndex((slot) => slot !== null);
+    hand.setPosition(example.x - emptySlotCount * TILE_PITCH, -EXAMPLE_HEIGHT.oneLine);
   }
 }
 
+/** Shows the tiles of a row, and hides the nodes of empty slots. */
+function showSlots(row: Node, slots: readonly Slot[], faces: OwnFaces): void {
+  for (const [index, tile] of row.children.entries()) {
+    const slot = slots[index];
+    tile.active = !!slot;
+    if (slot) showTile(tile, slot.value, slot.flag, faces);
+  }
+}
+
+/** Arranges the entries, and makes the scrollable area as high as they are. */
+function resizeView(view: ScrollView, content: Layout): void {
+  content.arrange();
+  transformOf(view.content!).height = transformOf(content.node).height;
+}
+
+/** Returns the address of the game's rule file, or '' if it has none. */
 function ruleUrl(gameId: number): string {
   const row = D.gameInfo[gameId];
   return (globalData.isAmongFriends() ? row?.rule2_url : row?.rule_url_new) || '';

@@ -1,7 +1,7 @@
-import type { RuleEntry } from './ruleFile.ts';
+import type { RuleEntry, TileRow } from './ruleFile.ts';
 
 /** A tile, or null for an empty slot. */
-type Slot = { value: number; flag: number } | null;
+export type Slot = { value: number; flag: number } | null;
 
 interface ExampleHand {
   melds: Slot[];
@@ -12,33 +12,44 @@ interface ExampleHand {
 }
 
 const CONCEALED_COUNT = 13;
+/** Number of tiles in a complete hand, where every meld counts as three. */
+const COMPLETE_COUNT = 14;
+/** Distance between the centres of two tiles of the hand. */
 export const TILE_PITCH = 48;
 const START_X = -374;
 
-const slot = (value: unknown, flag: unknown): Slot =>
-  Number(value) > 0 ? { value: Number(value), flag: Number(flag) || 0 } : null;
+function createSlot(value: unknown, flag: unknown): Slot {
+  const tileValue = Number(value);
+  return tileValue > 0 ? { value: tileValue, flag: Number(flag) || 0 } : null;
+}
 
 /** Returns the tiles of an example by position. */
 export function exampleHand({ cpqArr = [], handarr, handFlag, lpaiVal, lpaiFlag }: RuleEntry): ExampleHand {
   const values = splitList(handarr);
   const flags = splitList(handFlag);
-  const freeCount = Math.max(0, CONCEALED_COUNT - values.length);
-  const concealed = values.slice(0, CONCEALED_COUNT).map((value, i) => slot(value, flags[i]));
+  const concealedTiles = values.slice(0, CONCEALED_COUNT).map((value, index) => createSlot(value, flags[index]));
+  const emptySlots = Array<Slot>(CONCEALED_COUNT - concealedTiles.length).fill(null);
+  const winningTile = createSlot(lpaiVal, lpaiFlag);
   return {
-    melds: cpqArr.flatMap(({ cpg_paiArr = [] }) => {
-      const tiles = cpg_paiArr.map(({ paiVal, paiFlag }) => slot(paiVal, paiFlag));
-      // Every meld takes up as much space as a kong.
-      return tiles.length === 3 ? [...tiles, null] : tiles;
-    }),
-    hand: [...Array<Slot>(freeCount).fill(null), ...concealed, slot(lpaiVal, lpaiFlag)],
-    x: rowStart(concealed.length + 1, cpqArr.length),
+    melds: cpqArr.flatMap(({ cpg_paiArr = [] }) => meldSlots(cpg_paiArr)),
+    hand: [...emptySlots, ...concealedTiles, winningTile],
+    x: rowStart(concealedTiles.length + 1, cpqArr.length),
   };
 }
 
-/** Returns where the row of the hand starts. A short hand moves closer to its melds. */
-export function rowStart(tiles: number, melds: number): number {
-  if (tiles + 3 * melds >= 14) return START_X;
-  return START_X - (14 - tiles) * TILE_PITCH + 3 * melds * (TILE_PITCH + 3);
+/** Returns the tiles of a meld. Every meld takes up as much space as a kong. */
+function meldSlots(meldTiles: TileRow): Slot[] {
+  const slots = meldTiles.map(({ paiVal, paiFlag }) => createSlot(paiVal, paiFlag));
+  return slots.length === 3 ? [...slots, null] : slots;
+}
+
+/** Returns where the row of the hand starts. An incomplete hand moves closer to its melds. */
+export function rowStart(tileCount: number, meldCount: number): number {
+  const meldedCount = 3 * meldCount;
+  if (tileCount + meldedCount >= COMPLETE_COUNT) return START_X;
+  const emptyWidth = (COMPLETE_COUNT - tileCount) * TILE_PITCH;
+  const meldsWidth = meldedCount * (TILE_PITCH + 3);
+  return START_X - emptyWidth + meldsWidth;
 }
 
 const splitList = (text: unknown) => (text ? `${text}`.split(',') : []);

@@ -27,7 +27,7 @@ export interface RuleEntry {
   pxid?: number;
 }
 
-type TileRow = { paiVal?: string | number; paiFlag?: string | number }[];
+export type TileRow = { paiVal?: string | number; paiFlag?: string | number }[];
 
 /** The game whose hands are listed by value, with the highest first. */
 const SORTED_GAME = '多宝血流';
@@ -41,11 +41,15 @@ export function entriesOf(page: RulePage | undefined): RuleEntry[] {
 
 /** Returns the example for a kind of hand: the entry with this `pxid`, or else the one with this key. */
 export function exampleFor(page: RulePage | undefined, kind: number): RuleEntry | undefined {
-  const info = (page?.info ?? {}) as Record<string, RuleEntry | undefined>;
-  const isKeyed = info[kind]?.pxid === undefined;
-  return Object.values(info).find((entry) => entry?.pxid === kind) ?? (isKeyed ? info[kind] : undefined);
+  const entriesByKey = (page?.info ?? {}) as Record<string, RuleEntry | undefined>;
+  const numberedEntry = Object.values(entriesByKey).find((entry) => entry?.pxid === kind);
+  if (numberedEntry) return numberedEntry;
+  const keyedEntry = entriesByKey[kind];
+  // An entry with another `pxid` explains another kind of hand.
+  return keyedEntry?.pxid === undefined ? keyedEntry : undefined;
 }
 
+/** Returns the example hands in the order in which they are shown. */
 export function examplesOf({ name, demo }: RuleFile): RuleEntry[] {
   const entries = entriesOf(demo);
   const fanCount = ({ fanNum }: RuleEntry) => Number(fanNum) || 0;

@@ -2,7 +2,7 @@ import { type Drawing, registerPictures } from '../../../engine/assets/pictures.
 
 /** A page that explains a rule with tiles and a text. */
 interface Page {
-  /** A row of tiles; 0 is a gap, and a negative value is a tile that goes away. */
+  /** A row of tiles; 0 is a gap, and a negative value is a faded tile, which the player gives away. */
   tiles: readonly number[];
   words: readonly string[];
 }
@@ -119,40 +119,52 @@ const PAGES: Record<string, Page | undefined> = {
 };
 
 const [WIDTH, HEIGHT] = [820, 360];
-const TILE = { width: 62, height: 85, gap: 26 };
+const TILE = { width: 62, height: 85, y: 50 };
+const GAP_WIDTH = 26;
+const FADED_OPACITY = 0.4;
+/** Vertical position of the first line of text, and the distance between two lines. */
+const TEXT_Y = 210;
+const LINE_HEIGHT = 52;
 
 function drawingOf(name: string): Drawing | null {
   const page = PAGES[name];
   if (!page) return null;
-  const values = page.tiles.map(Math.abs);
-  const files = values.map((value) => (value ? `/art/tiles/tile-${value}.svg` : '/art/tiles/tile-body.svg'));
+  // Gaps get a file, too, although it isn't painted: tiles and files have to have the same positions.
+  const files = page.tiles.map((value) => `/art/tiles/tile-${value === 0 ? 'body' : Math.abs(value)}.svg`);
   return { width: WIDTH, height: HEIGHT, source: { files, paint: painter(page) } };
 }
 
 const painter =
   ({ tiles, words }: Page) =>
   (canvas: CanvasRenderingContext2D, images: readonly CanvasImageSource[]): void => {
-    const widthOf = (value: number) => (value ? TILE.width : TILE.gap);
-    let x = (WIDTH - tiles.reduce((sum, value) => sum + widthOf(value), 0)) / 2;
-    for (const [at, value] of tiles.entries()) {
-      if (value) {
-        canvas.fillStyle = '#FFFBF0';
-        canvas.beginPath();
-        canvas.roundRect(x + 1, 50, TILE.width - 2, TILE.height, 8);
-        canvas.fill();
-        canvas.strokeStyle = '#D9BE92';
-        canvas.stroke();
-        canvas.globalAlpha = value < 0 ? 0.4 : 1;
-        canvas.drawImage(images[at]!, x, 50, TILE.width, TILE.height);
-        canvas.globalAlpha = 1;
-      }
-      x += widthOf(value);
+    const widths = tiles.map((value) => (value === 0 ? GAP_WIDTH : TILE.width));
+    const rowWidth = widths.reduce((sum, width) => sum + width, 0);
+    let x = (WIDTH - rowWidth) / 2;
+    for (const [index, value] of tiles.entries()) {
+      if (value !== 0) paintTile(canvas, images[index]!, x, value < 0 ? FADED_OPACITY : 1);
+      x += widths[index]!;
     }
-    canvas.font = '700 30px Text, sans-serif';
-    canvas.fillStyle = '#3C1712';
-    canvas.textAlign = 'center';
-    for (const [line, text] of words.entries()) canvas.fillText(text, WIDTH / 2, 210 + line * 52);
+    paintText(canvas, words);
   };
+
+function paintTile(canvas: CanvasRenderingContext2D, face: CanvasImageSource, x: number, faceOpacity: number): void {
+  canvas.fillStyle = '#FFFBF0';
+  canvas.beginPath();
+  canvas.roundRect(x + 1, TILE.y, TILE.width - 2, TILE.height, 8);
+  canvas.fill();
+  canvas.strokeStyle = '#D9BE92';
+  canvas.stroke();
+  canvas.globalAlpha = faceOpacity;
+  canvas.drawImage(face, x, TILE.y, TILE.width, TILE.height);
+  canvas.globalAlpha = 1;
+}
+
+function paintText(canvas: CanvasRenderingContext2D, lines: readonly string[]): void {
+  canvas.font = '700 30px Text, sans-serif';
+  canvas.fillStyle = '#3C1712';
+  canvas.textAlign = 'center';
+  for (const [index, line] of lines.entries()) canvas.fillText(line, WIDTH / 2, TEXT_Y + index * LINE_HEIGHT);
+}
 
 /** Rule pages that the table of games refers to. */
 registerPictures({ 'rules://*': drawingOf });

@@ -14,9 +14,9 @@ declare module '../../../services/friends/invitations.ts' {
  * share this state.
  */
 function showOnce(list: 'goldPopUi' | 'clickRoomPopUi', gameId: number): boolean {
-  const key = D.gameInfo[gameId]?.rule_img?.join('') ?? '';
-  if (!isPopupDue(list, key)) return false;
-  markPopupShown(list, key);
+  const pagesKey = D.gameInfo[gameId]?.rule_img?.join('') ?? '';
+  if (!isPopupDue(list, pagesKey)) return false;
+  markPopupShown(list, pagesKey);
   hub.uiManager.getUiFrm('uigoldmainpop', (form) => form.show(gameId));
   return true;
 }

@@ -11,18 +11,23 @@ interface Tile {
 }
 
 const FACE_DOWN_FLAG = 10;
-const MARK_NAMES = { 1: 'lai', 2: 'pi' } as const;
+const WILD_FLAG = 1;
+const OTHER_WILD_FLAG = 2;
+const MARK_NAMES: Partial<Record<number, 'lai' | 'pi'>> = { [WILD_FLAG]: 'lai', [OTHER_WILD_FLAG]: 'pi' };
 /** Higher flags mark other kinds of wild tiles, except for `UNMARKED_FLAG`. */
 const MAX_KNOWN_FLAG = 10;
 const UNMARKED_FLAG = 66;
+/** Values above this one don't belong to any tile. */
+const MAX_TILE_VALUE = 100;
 
 /** Returns the tile faces of a game, even if its table isn't open. */
 export const facesOf = (gameId: number): OwnFaces => globalData.getMjconfig(gameId)?.faces ?? {};
 
 /** Shows a tile. It is face down if its flag says so, or if no tile has this value. */
 export function showTile(node: Node, value: number, flag: number, faces: OwnFaces): void {
-  const isFaceDown = value > 100 || flag === FACE_DOWN_FLAG;
-  showFlatTile(node, isFaceDown ? 0 : value, isFaceDown ? null : MARK_NAMES[flag as keyof typeof MARK_NAMES], faces);
+  const isFaceDown = value > MAX_TILE_VALUE || flag === FACE_DOWN_FLAG;
+  if (isFaceDown) showFlatTile(node, 0, null, faces);
+  else showFlatTile(node, value, MARK_NAMES[flag], faces);
 }
 
 /** Shows tiles of a game next to each other; null leaves a gap. */
@@ -33,6 +38,6 @@ export function showTiles(row: Node, width: number, tiles: readonly (Tile | null
     node.opacity = tile ? 255 : 0;
     if (!tile) return;
     const isOtherWildTile = tile.paiflg > MAX_KNOWN_FLAG && tile.paiflg !== UNMARKED_FLAG;
-    showTile(node, tile.paiVal, isOtherWildTile ? 2 : tile.paiflg, faces);
+    showTile(node, tile.paiVal, isOtherWildTile ? OTHER_WILD_FLAG : tile.paiflg, faces);
   });
 }

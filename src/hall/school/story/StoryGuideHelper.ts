@@ -3,6 +3,7 @@ import { onOffManager } from '../../../core/config/OnOffManager.ts';
 import { OnOffType } from '../../../core/config/OnOffType.ts';
 import { GAME_TYPE } from '../../../core/constants/GAME_TYPE.ts';
 import { GameScence } from '../../../core/constants/GameScence.ts';
+import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { report } from '../../../core/events/report.ts';
@@ -24,17 +25,16 @@ declare module '../../../hub.ts' {
   }
 }
 
-/**
- * Steps that the code refers to: a seat was requested, the player plays the story's hand, is back from a game, and has
- * finished the story.
- */
-const STEP = { asked: 3, playing: 4, back: 9, over: 12 };
+/** Steps of the story that the code refers to. */
+const STEP = { seatRequested: 3, playingHand: 4, afterHand: 9, finished: 12 };
 /** Steps in which a game of the story is running, and the server has given the player a seat. */
 const PLAYING_STEPS = [4, 6, 8];
 /** Steps from which the story leads back to a game. */
 const RETURN_STEPS = [5, 7];
 /** The scene in which the host asks the player to take over her hand. */
 const TABLE_SCENE = 101;
+/** The row of `Client_Config` with the room to which `RETURN_STEPS` lead. */
+const RETURN_ROOM_ROW = 9;
 /** How long to wait for the promised desk, in milliseconds. */
 const DESK_TIMEOUT = 15_000;
 
@@ -62,7 +62,7 @@ export class StoryGuideHelper {
 
   /** Whether the player is in the story's room. */
   get isCanju(): boolean {
-    return this.isGuideIng && this.curGuide === STEP.playing;
+    return this.isGuideIng && this.curGuide === STEP.playingHand;
   }
 
   get isPlaying(): boolean {
@@ -71,9 +71,10 @@ export class StoryGuideHelper {
 
   /** Whether the story continues after the settlement. */
   get isBack(): boolean {
-    return this.isGuideIng && this.curGuide === STEP.back;
+    return this.isGuideIng && this.curGuide === STEP.afterHand;
   }
 
+  /** The stake of the story's room. */
   get canjuDijin(): number {
     return (roomRow(STORY_ROOM) as { golddeposit?: number } | undefined)?.golddeposit ?? 0;
   }
@@ -82,27 +83,30 @@ export class StoryGuideHelper {
 
   /** Fetches the current step, unless the player already knows the game. Returns whether the story continues. */
   async checkCurGuideState(): Promise<boolean> {
-    if (!onOffManager.getOnff(OnOffType.hall_cg) || !roomRow(STORY_ROOM)) return false;
+    const isStoryAvailable = onOffManager.getOnff(OnOffType.hall_cg) && !!roomRow(STORY_ROOM);
+    if (!isStoryAvailable) return false;
     const [user, stepReply] = await Promise.all([hub.userManager.getMyHallUserInfo(0), request(Hall.getStoryStep)]);
     // Without the record, the player may have played before, so they don't see the story.
     if (!user.name) return false;
-    if (Number(user.all_ju) > 0) {
-      // The player has already played a hand, but the steps up to the table may have been lost with the connection.
-      if (this.isGuideIng && this.curGuide < STEP.playing) this.stepTo(STEP.back);
+    const hasPlayedHand = Number(user.all_ju) > 0;
+    if (hasPlayedHand) {
+      // The steps up to the table may have been lost with the connection.
+      if (this.isGuideIng && this.curGuide < STEP.playingHand) this.stepTo(STEP.afterHand);
       return false;
     }
     const response = successOrShowRefusal(stepReply);
     if (!response) return false;
     this.stepTo(response.value);
-    void hub.activityManager.getActiveTriggerList(5);
+    void hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_5);
     return this.isGuideIng;
   }
 
   private stepTo(step: number): void {
-    this.curGuide = Math.min(step, STEP.over);
-    this.isGuideIng = step < STEP.over;
+    this.curGuide = Math.min(step, STEP.finished);
+    this.isGuideIng = step < STEP.finished;
   }
 
+  /** Moves on to the next step, and stores it on the server. */
   setGuide(): void {
     this.stepTo(this.curGuide + 1);
     void request(Hall.setStoryStep, { value: this.curGuide }).then(successOrShowRefusal);
@@ -111,7 +115,7 @@ export class StoryGuideHelper {
 
   /** Continues the story after the end of the hand. */
   setGuideToGift(): void {
-    this.curGuide = STEP.back - 1;
+    this.curGuide = STEP.afterHand - 1;
     this.setGuide();
   }
 
@@ -126,16 +130,23 @@ export class StoryGuideHelper {
 
   /** Continues the story, unless the player has logged out in the meantime or is on the way to a table. */
   loginCheckGuide(): void {
-    if (!isSignedIn() || !hub.scenceManager.isInHall() || globalData.isLoadGameScence) return;
-    if (this.isPlaying) this.stepTo(STEP.back);
+    const isStayingInHall = hub.scenceManager.isInHall() && !globalData.isLoadGameScence;
+    if (!isSignedIn() || !isStayingInHall) return;
+    if (this.isPlaying) this.stepTo(STEP.afterHand);
     if (this.isGuideIng) void this.checkStoryGuide();
   }
 
   /** Continues the story with a game or with the next scene. Returns false if there is nothing to show. */
   async checkStoryGuide(mayReturn = true): Promise<boolean> {
-    if (!mayReturn || !this.checkReturnToGame()) return this.isGuideIng && this.showScene();
-    this.enterGuideGame(() => void this.joinGuideGame().then((hasJoined) => hasJoined && this.enterTable()));
+    const leadsToGame = mayReturn && this.checkReturnToGame();
+    if (!leadsToGame) return this.isGuideIng && this.showScene();
+    this.enterGuideGame(() => void this.joinAndEnterTable());
     return true;
+  }
+
+  private async joinAndEnterTable(): Promise<void> {
+    const hasJoined = await this.joinGuideGame();
+    if (hasJoined) hub.deskManager.enter_game_scene(globalData.gameID);
   }
 
   /** Shows a scene of the story, by default that of the current step. */
@@ -149,12 +160,13 @@ export class StoryGuideHelper {
 
   /** Returns whether the story leads back to a game, and sets the room if so. */
   checkReturnToGame(): boolean {
-    const row = roomRow(D.Client_Config[9]?.globalInt32 ?? 0);
-    if (!RETURN_STEPS.includes(this.curGuide) || !row) return false;
-    globalData.entergame = roomToEnter(row);
+    const room = roomRow(D.Client_Config[RETURN_ROOM_ROW]?.globalInt32 ?? 0);
+    if (!RETURN_STEPS.includes(this.curGuide) || !room) return false;
+    globalData.entergame = roomToEnter(room);
     return true;
   }
 
+  /** Requests a seat at the selected room's table. Returns false if the request failed. */
   async joinGuideGame(): Promise<boolean> {
     const response = successOrShowFailure(
       await request(Hall.startStoryHand, { room_id: globalData.entergame?.room_id ?? 0 }),
@@ -165,25 +177,23 @@ export class StoryGuideHelper {
     return true;
   }
 
-  private enterTable(): void {
-    hub.deskManager.enter_game_scene(globalData.gameID);
-  }
-
   // ---- the story's hand
 
   /** Loads the table for the story's hand while the player is still reading. */
   preloadCanju(): void {
-    const row = roomRow(STORY_ROOM);
-    if (this.curGuide >= STEP.asked || !row) return;
-    globalData.entergame = { ...roomToEnter(row), isNormal: false };
-    void app.preloadScene(GameScence[row.gameid]!);
+    const room = roomRow(STORY_ROOM);
+    if (this.curGuide >= STEP.seatRequested || !room) return;
+    globalData.entergame = { ...roomToEnter(room), isNormal: false };
+    void app.preloadScene(GameScence[room.gameid]!);
     void hub.assetHelper.getBundle('ui_game_base');
   }
 
+  /** Opens the scene of the selected room's game, unless it is already open. */
   enterGuideGame(onLoaded?: () => void): void {
     const { user_num = 4, game_id = 0 } = globalData.entergame ?? {};
     Object.assign(globalData, { pNumMax: user_num, gameID: game_id, gameType: GAME_TYPE.NET_GAME });
-    if (hub.scenceManager.getCurScence() !== GameScence[game_id]) void hub.scenceManager.enter_game(game_id, onLoaded);
+    const isOpen = hub.scenceManager.getCurScence() === GameScence[game_id];
+    if (!isOpen) void hub.scenceManager.enter_game(game_id, onLoaded);
   }
 
   /**
@@ -226,7 +236,9 @@ export class StoryGuideHelper {
   }
 
   private clearCallbacks(): void {
-    this.canjuStartCallBack = this.canjuNextCallBack = this.goldMateSussCallback = null;
+    this.canjuStartCallBack = null;
+    this.canjuNextCallBack = null;
+    this.goldMateSussCallback = null;
   }
 
   @listen_method(EventName.GOLD_MATE_SUSS)

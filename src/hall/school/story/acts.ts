@@ -1,6 +1,7 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { hub } from '../../../hub.ts';
+import { HALL_CHECK } from '../../../services/activity/newgiftMgr.ts';
 import type { Act } from './scenes.ts';
 import type { uiHallStoryGuide } from './uiHallStoryGuide.ts';
 
@@ -12,13 +13,14 @@ export const ACTS: Record<Act, (story: uiHallStoryGuide) => unknown> = {
   },
 
   table: () => {
+    // The hand begins two steps later.
     hub.storyGuideHelper.setGuide();
     hub.storyGuideHelper.setGuide();
     return hub.storyGuideHelper.startCanju();
   },
 
   gift: async (story) => {
-    await hub.newgiftMgr.startGuideAward(2);
+    await hub.newgiftMgr.startGuideAward(HALL_CHECK);
     // Wait until the gift has been taken or declined, and all of its rewards have been shown.
     while (hub.uiManager.getUIVisible('UiNewGift') || hub.userManager.funcList.length) await story.wait(0.5);
   },

@@ -13,7 +13,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { ACTS } from './acts.ts';
 import { LINES, NAMES, type Speaker } from './lines.ts';
 import { fadeIn, fadeOut, shakeTwice } from './motions.ts';
-import { type Ground, SCENES, type Step } from './scenes.ts';
+import { type Background, SCENES, type Step } from './scenes.ts';
 import { storyLayout } from './storyLayout.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -67,9 +67,11 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     this.scene = scene;
     this.speakerX = SPEAKER_X;
     const steps = SCENES[scene];
-    if (!steps) return this.hide();
-    // Preload the speakers' pictures; otherwise a speaker would disappear while their next picture loads.
-    preloadAssets(...steps.flatMap(({ say }) => (say ? pictureAt(LINES[say]!.picture)! : [])));
+    if (!steps) {
+      this.hide();
+      return;
+    }
+    preloadSpeakers(steps);
     const isCurrent = this.trackOpening('scene');
     for (const step of steps) {
       await this.runStep(step);
@@ -89,67 +91,69 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     }
   }
 
-  private async runStep({
-    ground: background,
-    stand: speakerX,
-    wait,
-    say,
-    clear,
-    start: startDelay,
-    act,
-  }: Step): Promise<void> {
+  private async runStep({ background, speakerX, wait, say, clear, startAfter, act }: Step): Promise<void> {
     if (background) this.changeBg(background);
     if (speakerX !== undefined) this.speakerX = speakerX;
     if (wait) await this.wait(wait);
     if (say) await this.talk(say);
     if (clear) await this.clear();
-    if (startDelay) this.offerStart(startDelay);
+    if (startAfter) this.offerStart(startAfter);
     if (act) await ACTS[act](this);
   }
 
   // ---- background
 
-  private changeBg(name: Ground): void {
+  private changeBg(name: Background): void {
     const background = this[name];
-    if (background.active && background === this.grounds.children.at(-1)) return;
+    const isInFront = background === this.grounds.children.at(-1);
+    if (background.active && isInFront) return;
     hub.AudioHelper.Self?.playClip('audio_yindao://page');
-    const previous = this.grounds.children.filter((other) => other !== background);
+    const otherBackgrounds = this.grounds.children.filter((other) => other !== background);
+    // Adding it again puts it in front of the others.
     this.grounds.add(background);
     void fadeIn(background, 1).then(() => {
-      for (const other of previous) other.active = false;
+      for (const other of otherBackgrounds) other.active = false;
     });
-    const hasTable = name !== 'cg1';
-    // The table fades in faster, because it covers the lower part of the characters behind it.
-    if (hasTable && !this.table.active) {
+    this.showTable(name !== 'cg1');
+  }
+
+  /** Shows or hides the table and the character who only listens. */
+  private showTable(isVisible: boolean): void {
+    if (isVisible && !this.table.active) {
+      // The table fades in faster, because it covers the lower part of the characters behind it.
       void fadeIn(this.table, 0.3);
       void fadeIn(this.listener, 1);
     }
-    this.table.active = this.listener.active = hasTable;
+    this.table.active = this.listener.active = isVisible;
   }
 
   // ---- speaker
 
-  private async talk(line: number): Promise<void> {
-    const { by, text, picture, typed: typingSeconds, goesOn: continueDelay } = LINES[line]!;
+  /** Shows a line of text with its speaker. Resolves when the story can continue. */
+  private async talk(lineNumber: number): Promise<void> {
+    const { speaker, text, picture, typingTime, continueAfter } = LINES[lineNumber]!;
     this.desc.text = '';
-    if (this.role && by === this.speaker) this.role.picture = pictureAt(picture);
-    else await this.changeRole(by, picture);
-    hub.AudioHelper.Self?.playClip(AudioName[`DB${line}` as keyof typeof AudioName]);
-    await this.type(text, typingSeconds);
-    if (continueDelay) await this.wait(continueDelay);
+    if (this.role && speaker === this.speaker) this.role.picture = pictureAt(picture);
+    else await this.changeRole(speaker, picture);
+    hub.AudioHelper.Self?.playClip(AudioName[`DB${lineNumber}` as keyof typeof AudioName]);
+    await this.type(text, typingTime);
+    if (continueAfter) await this.wait(continueAfter);
     else await this.offerNext();
   }
 
-  private async changeRole(by: Speaker, picture: string): Promise<void> {
+  /** Replaces the current speaker and slides the text in. */
+  private async changeRole(speaker: Speaker, picture: string): Promise<void> {
     if (this.role) fadeOut(this.role.node, 0.5, this.speakerX - SLIDE_DISTANCE);
     const role = this.role === this.role1 ? this.role2 : this.role1;
-    Object.assign(this, { speaker: by, role });
+    this.speaker = speaker;
+    this.role = role;
     role.picture = pictureAt(picture);
-    role.node.setPosition(this.speakerX - SLIDE_DISTANCE, role.node.y).angle = 0;
+    role.node.setPosition(this.speakerX - SLIDE_DISTANCE, role.node.y);
+    role.node.angle = 0;
     void fadeIn(role.node, 0.5, this.speakerX);
-    if (by === 'phone') shakeTwice(role.node);
+    if (speaker === 'phone') shakeTwice(role.node);
     this.mask.active = true;
-    this.title.text = NAMES[by];
+    this.title.text = NAMES[speaker];
     this.title.node.x = this.plate.x = this.speakerX;
     this.talkRoot.active = true;
     this.talkRoot.opacity = 255;
@@ -168,6 +172,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
 
   // ---- text
 
+  /** Shows the text letter by letter. It starts where the centred text will start. */
   private type(text: string, seconds: number): Promise<void> {
     const { font, weight, fontSize: size, spacing } = this.desc;
     this.desc.node.x = -textWidth(text, { font, weight, size, spacing }) / 2;
@@ -208,4 +213,9 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     this.hide();
     hub.storyGuideHelper.takeOver();
   }
+}
+
+/** Loads the speakers' pictures; otherwise a speaker would disappear while their next picture loads. */
+function preloadSpeakers(steps: readonly Step[]): void {
+  for (const { say } of steps) if (say) preloadAssets(pictureAt(LINES[say]!.picture)!);
 }

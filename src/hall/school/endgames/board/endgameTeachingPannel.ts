@@ -38,7 +38,10 @@ declare module '../../../../core/events/Events.ts' {
 
 const SMALL_WIDTH = 58;
 const qiPai_item = pai2d(SMALL_WIDTH);
-const TILE_SPACING = 94;
+const PALETTE_TILE_WIDTH = 84;
+const PALETTE_TILE_STEP = 94;
+/** How much higher a hand with two rows is placed, because it reaches further down. */
+const TWO_ROWS_RISE = 30;
 const FIELD_AREA = { at: [0, 116], size: [1000, 326] } as const;
 
 const layout = screen({
@@ -73,19 +76,12 @@ const layout = screen({
 /** Board on which a streamer explains a level. Nothing done here changes the level. */
 @window('hall_endgame://endgameTeachingPannel', layout)
 export class endgameTeachingPannel extends formOf(layout) {
-  private number = 0;
+  private levelNumber = 0;
   private pickedValues: number[] = [];
 
   override init(node: Node): void {
     super.init(node);
-    for (const [page, { values }] of PAGES.entries()) {
-      for (const [index, value] of values.entries()) {
-        const place = { at: [(index - (values.length - 1) / 2) * TILE_SPACING, 0] } as const;
-        const tile = buildNode(pai2d(84, place), `${value}`, this.paiArr.children[page]!);
-        showPai2d(tile, value);
-        UIEventListener.Get(tile, false).Click(() => this.pick(value), AudioName.pai_select);
-      }
-    }
+    for (const [page, { values }] of PAGES.entries()) this.buildPage(this.paiArr.children[page]!, values);
     this.ToggleGroup.chosen.on((_, page) => this.showPage(page));
     UIEventListener.Get(this.backBtn, true, true).Click(() => {
       eventMananger.sendEvent('ENDGAME_MOVE_SELECT_MISSION');
@@ -95,41 +91,61 @@ export class endgameTeachingPannel extends formOf(layout) {
     UIEventListener.Get(this.nextBtn).Click(() => void this.openNext());
   }
 
-  /** `number` is the number of the level selected with `setLevelPokerData`. */
-  override reload(number: number): void {
-    this.number = number;
-    this.levelNum.text = `第${number}关`;
-    hub.endgameManager.selectMissionID = number;
+  private buildPage(page: Node, values: readonly number[]): void {
+    const firstX = (-(values.length - 1) / 2) * PALETTE_TILE_STEP;
+    for (const [index, value] of values.entries()) {
+      const tileLayout = pai2d(PALETTE_TILE_WIDTH, { at: [firstX + index * PALETTE_TILE_STEP, 0] });
+      const tile = buildNode(tileLayout, `${value}`, page);
+      showPai2d(tile, value);
+      UIEventListener.Get(tile, false).Click(() => this.togglePicked(value), AudioName.pai_select);
+    }
+  }
+
+  /** `levelNumber` is the number of the level selected with `setLevelPokerData`. */
+  override reload(levelNumber: number): void {
+    this.levelNumber = levelNumber;
+    this.levelNum.text = `第${levelNumber}关`;
+    hub.endgameManager.selectMissionID = levelNumber;
     // The account's link to a streamer's code may have ended while the level was open.
     const { exchange_code = '' } = globalData.currExchangeData ?? {};
     this.code.active = !!exchange_code;
     this.exchange.text = `主播码 ${exchange_code}`;
-    this.nextBtn.component(Sprite)!.grey = number >= (hub.endgameManager.canjuIdxArr?.length ?? 0);
+    const levelCount = hub.endgameManager.canjuIdxArr?.length ?? 0;
+    this.nextBtn.component(Sprite)!.grey = levelNumber >= levelCount;
     this.showPicked([]);
     this.ToggleGroup.chooseSilently(0);
     this.showPage(0);
-    const { length } = hub.endgameManager.getLevelPokerData()?.endgameData.myPoker ?? [];
-    this.noHand.node.active = !length;
-    // A hand with two rows reaches further down, so it is placed higher.
-    this.handPaiLayer.node.y = FIELD_AREA.at[1] + (length > TILES_PER_ROW ? 30 : 0);
+    this.showHand();
+  }
+
+  private showHand(): void {
+    const tileCount = hub.endgameManager.getLevelPokerData()?.endgameData.myPoker.length ?? 0;
+    this.noHand.node.active = tileCount === 0;
+    const rise = tileCount > TILES_PER_ROW ? TWO_ROWS_RISE : 0;
+    this.handPaiLayer.node.y = FIELD_AREA.at[1] + rise;
     this.handPaiLayer.showHandPai();
   }
 
   private async openNext(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const { number } = this;
-    if ((await withWaitingOverlay(hub.endgameManager.setLevelPokerData(number))) && isCurrent())
-      this.reload(number + 1);
+    const nextNumber = this.levelNumber + 1;
+    // Numbers start at 1, positions at 0.
+    const nextPosition = nextNumber - 1;
+    const isSelected = await withWaitingOverlay(hub.endgameManager.setLevelPokerData(nextPosition));
+    if (isSelected && isCurrent()) this.reload(nextNumber);
   }
 
   private showPage(page: number): void {
     for (const [index, node] of this.paiArr.children.entries()) node.active = index === page;
   }
 
-  /** Picks a value, or removes it again on a second tap. Each value can only be picked once. */
-  private pick(value: number): void {
-    const otherValues = this.pickedValues.filter((other) => other !== value);
-    this.showPicked(otherValues.length < this.pickedValues.length ? otherValues : [...otherValues, value]);
+  /** Picks a value, or removes it if it is already picked. */
+  private togglePicked(value: number): void {
+    const isPicked = this.pickedValues.includes(value);
+    const pickedValues = isPicked
+      ? this.pickedValues.filter((other) => other !== value)
+      : [...this.pickedValues, value];
+    this.showPicked(pickedValues);
   }
 
   private showPicked(pickedValues: number[]): void {
@@ -137,7 +153,7 @@ export class endgameTeachingPannel extends formOf(layout) {
     this.hint.node.active = !pickedValues.length;
     repeat(this.qiPaiLayout, qiPai_item, pickedValues, (tile, value) => {
       showPai2d(tile, value);
-      UIEventListener.Get(tile, false).Click(() => this.pick(value), AudioName.pai_click);
+      UIEventListener.Get(tile, false).Click(() => this.togglePicked(value), AudioName.pai_click);
     });
   }
 }

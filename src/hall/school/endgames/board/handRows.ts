@@ -30,13 +30,22 @@ export type HandRows = readonly Slot[];
 export const TILE_SIZE = [96, 131] as const;
 const [WIDTH, HEIGHT] = TILE_SIZE;
 export const TILES_PER_ROW = 7;
+/** Distance between the centres of two tiles in a row. */
+const TILE_STEP = WIDTH + 1;
+/** Vertical position of the first of several rows, and the distance between two rows. A single row is at 0. */
+const FIRST_ROW_Y = 40;
 const ROW_STEP = 140;
+/** A slot at most this far from the centre is the middle of its row. */
+const CENTRE_RADIUS = 10;
 const SWIPE_SHIFT = 20;
 const LIFT_HEIGHT = 10;
 /** Number of free slots at each end. A long row only has room for one. */
 const freeSlotCount = (length: number) => (length > 5 ? 1 : 2);
 
-const sideOf = (x: number): Side => (x < -10 ? 'left' : x > 10 ? 'right' : 'centre');
+function sideOf(x: number): Side {
+  if (Math.abs(x) <= CENTRE_RADIUS) return 'centre';
+  return x < 0 ? 'left' : 'right';
+}
 
 /** Returns the current position of the slot's tile. */
 export const tilePosition = ({ tile, x, y, shift }: Slot) => ({
@@ -46,27 +55,39 @@ export const tilePosition = ({ tile, x, y, shift }: Slot) => ({
 
 /** Arranges tiles in rows of seven. */
 export function layOut(tiles: readonly Omit<Tile, 'isLifted'>[]): HandRows {
-  const rows = Math.ceil(tiles.length / TILES_PER_ROW);
-  return Array.from({ length: rows }, (_, row) => {
+  const rowCount = Math.ceil(tiles.length / TILES_PER_ROW);
+  const slots: Slot[] = [];
+  for (let row = 0; row < rowCount; row++) {
     const rowTiles = tiles.slice(row * TILES_PER_ROW, (row + 1) * TILES_PER_ROW);
-    return rowOf(rowTiles, row, rows > 1 ? 40 - ROW_STEP * row : 0);
-  }).flat();
+    const y = rowCount > 1 ? FIRST_ROW_Y - ROW_STEP * row : 0;
+    slots.push(...createRow(rowTiles, row, y));
+  }
+  return slots;
 }
 
-function rowOf(tiles: readonly Omit<Tile, 'isLifted'>[], row: number, y: number): Slot[] {
-  const { length } = tiles;
-  const firstX = -Math.floor(length / 2) * (WIDTH + 1) + (length % 2 ? 0 : WIDTH / 2);
-  const lastX = firstX + (length - 1) * (WIDTH + 1);
-  const slot = (tile: Tile | null, column: number, x: number): Slot => {
+/** Creates the slots of one row: first those with tiles, then the free ones at both ends. */
+function createRow(tiles: readonly Omit<Tile, 'isLifted'>[], row: number, y: number): Slot[] {
+  const createSlot = (tile: Tile | null, column: number, x: number): Slot => {
     const side = sideOf(x);
     return { tile, row, column, x, y, home: side, side, swiped: null, shift: 0 };
   };
-  const freeOffsets = Array.from({ length: freeSlotCount(length) }, (_, slotIndex) => slotIndex + 1);
-  return [
-    ...tiles.map((tile, column) => slot({ ...tile, isLifted: false }, column, firstX + column * (WIDTH + 1))),
-    ...freeOffsets.map((offset) => slot(null, -offset, firstX - offset * WIDTH)),
-    ...freeOffsets.map((offset) => slot(null, length - 1 + offset, lastX + offset * WIDTH)),
-  ];
+  const firstX = firstTileX(tiles.length);
+  const lastColumn = tiles.length - 1;
+  const lastX = firstX + lastColumn * TILE_STEP;
+  const slots = tiles.map((tile, column) =>
+    createSlot({ ...tile, isLifted: false }, column, firstX + column * TILE_STEP),
+  );
+  const freeCount = freeSlotCount(tiles.length);
+  for (let offset = 1; offset <= freeCount; offset++) slots.push(createSlot(null, -offset, firstX - offset * WIDTH));
+  for (let offset = 1; offset <= freeCount; offset++)
+    slots.push(createSlot(null, lastColumn + offset, lastX + offset * WIDTH));
+  return slots;
+}
+
+/** Returns where a centred row of tiles starts. */
+function firstTileX(tileCount: number): number {
+  const isOdd = tileCount % 2 === 1;
+  return -Math.floor(tileCount / 2) * TILE_STEP + (isOdd ? 0 : WIDTH / 2);
 }
 
 export function toggleLift(slots: HandRows, slotIndex: number): HandRows {
@@ -86,17 +107,19 @@ export function swapTiles(slots: HandRows, fromIndex: number, toIndex: number): 
  * make tiles overlap are ignored.
  */
 export function swipeTile(slots: HandRows, slotIndex: number, swipeDirection: Direction): HandRows {
-  const { home, x, swiped, row, column, side } = slots[slotIndex]!;
-  const isBack = swiped !== null && swiped !== swipeDirection;
-  const isInwards = swipeDirection === 'left' ? x > 5 : x < -5;
-  if (swiped === swipeDirection || (isInwards && !isBack)) return slots;
-  // When the middle tile is swiped back, it still moves with the half that it came from, to close the gap.
-  const joinedSide = home !== 'centre' ? side : isBack ? swiped : swipeDirection;
+  const { home, swiped, row, column, side } = slots[slotIndex]!;
+  const hasGap = swiped !== null;
+  const isTowardsCentre = home !== 'centre' && home !== swipeDirection;
+  const wouldOverlap = isTowardsCentre && !hasGap;
+  if (swiped === swipeDirection || wouldOverlap) return slots;
+  let movingSide = side;
+  // The middle tile joins the half on the side of its gap, both to open the gap and to close it.
+  if (home === 'centre') movingSide = swiped ?? swipeDirection;
+  const changedSlots = changeSlot(slots, slotIndex, { side: movingSide, swiped: hasGap ? null : swipeDirection });
   const step = swipeDirection === 'left' ? -SWIPE_SHIFT : SWIPE_SHIFT;
-  const changedSlots = changeSlot(slots, slotIndex, { side: joinedSide, swiped: isBack ? null : swipeDirection });
   return changedSlots.map((slot) => {
-    const isBeyond = joinedSide === 'left' ? slot.column <= column : slot.column >= column;
-    const isMoving = slot.row === row && slot.side === joinedSide && isBeyond;
+    const isBeyond = movingSide === 'left' ? slot.column <= column : slot.column >= column;
+    const isMoving = slot.row === row && slot.side === movingSide && isBeyond;
     return isMoving ? { ...slot, shift: slot.shift + step } : slot;
   });
 }

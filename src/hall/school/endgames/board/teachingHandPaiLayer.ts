@@ -33,17 +33,23 @@ declare module '../../../../ui/kit/layout.ts' {
 
 /** How long a tile has to be held before it can be moved, in milliseconds. */
 const HOLD_TIME = 300;
-/** Movements below the first distance count as holding still, those above the second one as a swipe. */
-const [STILL_DISTANCE, SWIPE_DISTANCE] = [10, 20];
+/** A finger that has moved less than this still counts as holding the tile. */
+const STILL_DISTANCE = 10;
+/** Horizontal distance from which on a movement counts as a swipe. */
+const SWIPE_DISTANCE = 20;
 const HELD_SCALE = 1.1;
+/** How far a tile drops when it is dealt, and the delay from one tile to the next, in seconds. */
+const DEAL_HEIGHT = 60;
+const DEAL_INTERVAL = 0.02;
 
 interface Finger {
   /** Index of the slot that was touched. */
-  at: number;
+  slotIndex: number;
   /** Position of the finger relative to the tile's centre. */
   grip: Vec2;
   isDragging: boolean;
-  way: Direction | null;
+  /** Direction in which the finger has swiped the tile; null if it hasn't moved far enough. */
+  swipeDirection: Direction | null;
 }
 
 /** The hand on the teaching board. A tap lifts a tile, a swipe opens a gap, and a tile that is held can be moved. */
@@ -76,17 +82,21 @@ export class teachingHandPaiLayer extends Component {
     const level = hub.endgameManager.getLevelPokerData()?.endgameData;
     this.release();
     for (const tile of this.tiles) tile?.destroy();
-    const { myPoker = [], flg = [] } = level ?? {};
-    this.slots = layOut(myPoker.map((value, slotIndex) => ({ value, marker: flg[slotIndex] ?? NO_MARKER })));
-    this.tiles = this.slots.map((slot, slotIndex) => {
-      if (!slot.tile) return null;
-      const { x, y } = tilePosition(slot);
-      const tile = buildNode(pai2d(TILE_SIZE[0], { at: [x, y + 60], opacity: 0 }), `${slot.tile.value}`, this.node);
-      showPai2d(tile, slot.tile.value, slot.tile.marker);
-      moveTile(tile, { x, y }, 0.02 * slotIndex);
-      return tile;
-    });
-    if (myPoker.length) playSound(AudioName.desk_fapai);
+    const { myPoker: values = [], flg: markers = [] } = level ?? {};
+    this.slots = layOut(values.map((value, index) => ({ value, marker: markers[index] ?? NO_MARKER })));
+    this.tiles = this.slots.map((slot, slotIndex) => this.dealTile(slot, slotIndex));
+    if (values.length) playSound(AudioName.desk_fapai);
+  }
+
+  /** Creates the slot's tile, which drops into its place. Returns null if the slot is free. */
+  private dealTile(slot: HandRows[number], slotIndex: number): Node | null {
+    if (!slot.tile) return null;
+    const { value, marker } = slot.tile;
+    const { x, y } = tilePosition(slot);
+    const tile = buildNode(pai2d(TILE_SIZE[0], { at: [x, y + DEAL_HEIGHT], opacity: 0 }), `${value}`, this.node);
+    showPai2d(tile, value, marker);
+    moveTile(tile, { x, y }, DEAL_INTERVAL * slotIndex);
+    return tile;
   }
 
   // ---- touch
@@ -97,7 +107,7 @@ export class teachingHandPaiLayer extends Component {
     const slot = this.slots[slotIndex];
     if (!slot?.tile) return;
     const { x, y } = tilePosition(slot);
-    this.finger = { at: slotIndex, grip: { x: point.x - x, y: point.y - y }, isDragging: false, way: null };
+    this.finger = { slotIndex, grip: { x: point.x - x, y: point.y - y }, isDragging: false, swipeDirection: null };
     this.stopHolding = clock.after(HOLD_TIME, () => this.startDrag());
   }
 
@@ -105,7 +115,8 @@ export class teachingHandPaiLayer extends Component {
     const { finger } = this;
     if (!finger) return;
     finger.isDragging = true;
-    const tile = this.tiles[finger.at]!;
+    const tile = this.tiles[finger.slotIndex]!;
+    // Adding it again puts the tile in front of the others.
     this.node.add(tile);
     stopTweens(tile);
     tween(tile).to(0.1, { scale: HELD_SCALE }, { ease: 'backOut' }).start();
@@ -115,31 +126,39 @@ export class teachingHandPaiLayer extends Component {
   private move(touch: Touch): void {
     const { finger } = this;
     if (!finger) return;
-    const point = touch.in(this.node);
     if (finger.isDragging) {
-      const { grip } = finger;
-      this.tiles[finger.at]!.setPosition(point.x - grip.x, point.y - grip.y);
+      const point = touch.in(this.node);
+      this.tiles[finger.slotIndex]!.setPosition(point.x - finger.grip.x, point.y - finger.grip.y);
       this.showTarget();
       return;
     }
-    const [x, y] = [touch.point.x - touch.start.x, touch.point.y - touch.start.y];
-    if (Math.hypot(x, y) >= STILL_DISTANCE) this.stopHolding();
-    const isAway = Math.abs(x) > SWIPE_DISTANCE && slotAt(this.slots, point) !== finger.at;
-    const swipeDirection = isAway ? (x < 0 ? 'left' : 'right') : null;
-    if (swipeDirection === finger.way) return;
-    finger.way = swipeDirection;
+    const distance = Math.hypot(touch.point.x - touch.start.x, touch.point.y - touch.start.y);
+    if (distance >= STILL_DISTANCE) this.stopHolding();
+    const swipeDirection = this.findSwipeDirection(touch, finger.slotIndex);
+    if (swipeDirection === finger.swipeDirection) return;
+    finger.swipeDirection = swipeDirection;
     // The gap opens during the swipe, and closes again if the finger returns.
-    this.align(swipeDirection ? swipeTile(this.slots, finger.at, swipeDirection) : this.slots);
+    this.align(swipeDirection ? swipeTile(this.slots, finger.slotIndex, swipeDirection) : this.slots);
+  }
+
+  /** Returns null until the finger has moved far enough and left the tile. */
+  private findSwipeDirection(touch: Touch, slotIndex: number): Direction | null {
+    const distanceX = touch.point.x - touch.start.x;
+    const isOnTile = slotAt(this.slots, touch.in(this.node)) === slotIndex;
+    if (Math.abs(distanceX) <= SWIPE_DISTANCE || isOnTile) return null;
+    return distanceX < 0 ? 'left' : 'right';
   }
 
   private end(touch: Touch): void {
-    const { finger, slots } = this;
+    const { finger, slots: previousSlots } = this;
     if (!finger) return;
-    if (finger.isDragging) this.drop(finger.at);
-    else if (finger.way) this.slots = swipeTile(slots, finger.at, finger.way);
-    else if (slotAt(slots, touch.in(this.node)) === finger.at) this.slots = toggleLift(slots, finger.at);
+    const { slotIndex, swipeDirection, isDragging } = finger;
+    if (isDragging) this.drop(slotIndex);
+    else if (swipeDirection) this.slots = swipeTile(previousSlots, slotIndex, swipeDirection);
+    else if (slotAt(previousSlots, touch.in(this.node)) === slotIndex)
+      this.slots = toggleLift(previousSlots, slotIndex);
     this.release();
-    if (this.slots !== slots) playSound(finger.isDragging ? AudioName.desk_chupai : AudioName.pai_click);
+    if (this.slots !== previousSlots) playSound(isDragging ? AudioName.desk_chupai : AudioName.pai_click);
     this.align(this.slots);
   }
 
@@ -152,9 +171,10 @@ export class teachingHandPaiLayer extends Component {
   private drop(fromIndex: number): void {
     const toIndex = this.findDropSlot(fromIndex);
     if (toIndex < 0) return;
-    const { slots, tiles } = this;
-    this.slots = swapTiles(slots, fromIndex, toIndex);
-    if (this.slots !== slots) [tiles[fromIndex], tiles[toIndex]] = [tiles[toIndex]!, tiles[fromIndex]!];
+    const { slots: previousSlots, tiles } = this;
+    this.slots = swapTiles(previousSlots, fromIndex, toIndex);
+    const hasSwapped = this.slots !== previousSlots;
+    if (hasSwapped) [tiles[fromIndex], tiles[toIndex]] = [tiles[toIndex]!, tiles[fromIndex]!];
   }
 
   /** Returns the index of the slot to which the dragged tile would move, or -1 if there is none. */
@@ -168,7 +188,7 @@ export class teachingHandPaiLayer extends Component {
   }
 
   private showTarget(): void {
-    const toIndex = this.findDropSlot(this.finger!.at);
+    const toIndex = this.findDropSlot(this.finger!.slotIndex);
     this.target.active = toIndex >= 0;
     if (toIndex < 0) return;
     const { x, y } = tilePosition(this.slots[toIndex]!);

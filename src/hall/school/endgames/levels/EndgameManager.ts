@@ -30,6 +30,7 @@ interface Levels {
 
 const emptyLevels = (): Levels => ({ indexes: null, records: new Map(), picked: null, selected: 0 });
 
+/** How often missing levels are requested, and the pause in between, in milliseconds. */
 const MAX_ATTEMPTS = 3;
 const RETRY_DELAY = 500;
 
@@ -71,6 +72,7 @@ export class EndgameManager extends ManagerHelper {
     return levels === this.levels ? levels.indexes : null;
   }
 
+  /** Returns the level with this index, from the service unless it has already been loaded. */
   async getIdxData(idx: number): Promise<endgameData | null> {
     const { levels } = this;
     const cachedRecord = levels.records.get(idx);
@@ -88,16 +90,17 @@ export class EndgameManager extends ManagerHelper {
   async getIdArrData(indexes: readonly number[]): Promise<endgameData[] | null> {
     const { levels } = this;
     let hideWaiting: Stop = () => {};
-    for (let attempt = 1; ; attempt++) {
-      const loadedRecords = (await Promise.all(indexes.map((idx) => this.getIdxData(idx)))).filter(
-        (record) => !!record,
-      );
+    for (let attempt = 1; attempt <= MAX_ATTEMPTS; attempt++) {
+      const records = await Promise.all(indexes.map((idx) => this.getIdxData(idx)));
+      const loadedRecords = records.filter((record) => record !== null);
       hideWaiting();
       if (loadedRecords.length === indexes.length) return loadedRecords;
-      if (levels !== this.levels) return null;
-      if (attempt === MAX_ATTEMPTS) break;
-      hideWaiting = hub.UiWaiting.showWaiting(`${loadedRecords.length}/${indexes.length}\n加载中...`);
-      await sleep(RETRY_DELAY);
+      const hasAccountChanged = levels !== this.levels;
+      if (hasAccountChanged) return null;
+      if (attempt < MAX_ATTEMPTS) {
+        hideWaiting = hub.UiWaiting.showWaiting(`${loadedRecords.length}/${indexes.length}\n加载中...`);
+        await sleep(RETRY_DELAY);
+      }
     }
     hub.UiToast.showToast('关卡加载失败，请稍后重试');
     return null;
@@ -115,8 +118,9 @@ export class EndgameManager extends ManagerHelper {
     const { levels } = this;
     const indexes = await this.getIdxList();
     if (!indexes) return null;
-    const local = localLevels.isUploadLocalData ? 0 : localLevels.getEndgameData().length;
-    const record = createLevel(Math.max(indexes.at(-1) ?? 0, local) + 1);
+    const lastRemoteIndex = indexes.at(-1) ?? 0;
+    const lastLocalIndex = localLevels.isUploadLocalData ? 0 : localLevels.getEndgameData().length;
+    const record = createLevel(Math.max(lastRemoteIndex, lastLocalIndex) + 1);
     if (!(await this.save(levels, record))) return null;
     levels.indexes = [...indexes, record.idx];
     return record;
@@ -139,9 +143,12 @@ export class EndgameManager extends ManagerHelper {
     const { levels } = this;
     const idx = levels.indexes?.[position];
     const record = idx === undefined ? null : await this.getIdxData(idx);
-    if (record) levels.picked = { endgameData: { ...record }, levelIdx: position };
-    else hub.UiToast.showToast('无关卡信息');
-    return !!record;
+    if (!record) {
+      hub.UiToast.showToast('无关卡信息');
+      return false;
+    }
+    levels.picked = { endgameData: { ...record }, levelIdx: position };
+    return true;
   }
 
   getLevelPokerData(): LevelPokerData | null {
@@ -160,14 +167,16 @@ export class EndgameManager extends ManagerHelper {
    * list request tries again.
    */
   private async uploadMissing(levels: Levels, remoteIndexes: Set<number>): Promise<void> {
-    const local = localLevels.getEndgameData();
-    const missingLevels = local.flatMap((lists, index) =>
-      lists && !remoteIndexes.has(index + 1) ? [createLevel(index + 1, lists)] : [],
-    );
+    const storedLevels = localLevels.getEndgameData();
+    const missingLevels: endgameData[] = [];
+    for (const [position, lists] of storedLevels.entries()) {
+      const idx = position + 1;
+      if (lists && !remoteIndexes.has(idx)) missingLevels.push(createLevel(idx, lists));
+    }
     let isComplete = true;
     let hideWaiting: Stop = () => {};
     for (const record of missingLevels) {
-      hideWaiting = hub.UiWaiting.showWaiting(`${record.idx}/${local.length}\n同步配置中...`);
+      hideWaiting = hub.UiWaiting.showWaiting(`${record.idx}/${storedLevels.length}\n同步配置中...`);
       isComplete = await this.save(levels, record);
       if (!isComplete) break;
       remoteIndexes.add(record.idx);
@@ -191,9 +200,10 @@ export class EndgameManager extends ManagerHelper {
       return levels === this.levels ? response : null;
     };
     let response = await send();
-    // Log in again, because the service may have been restarted. A refused `get` can also mean that the level doesn't
-    // exist.
-    if (response?.status && way !== 'get' && (await hub.canjuManager.canjuLogin())) response = await send();
+    const isRefused = !!response?.status;
+    // The service may have been restarted, so log in and try again. This doesn't apply to `get`, which is also refused
+    // if the level doesn't exist.
+    if (isRefused && way !== 'get' && (await hub.canjuManager.canjuLogin())) response = await send();
     return response?.status === 0 ? response : null;
   }
 }

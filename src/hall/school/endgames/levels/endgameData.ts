@@ -29,15 +29,14 @@ export function toRemoteData({ myPoker, robotPoker, flg }: endgameData) {
 /** Reads a level from the service's format. Returns null if the text isn't a level. */
 export function readStage(idx: number, text: unknown): endgameData | null {
   const stage = readJsonText(text);
-  return stage && typeof stage === 'object'
-    ? createLevel(idx, { myPoker: stage.m, robotPoker: stage.r, flg: stage.f })
-    : null;
+  if (!stage || typeof stage !== 'object') return null;
+  return createLevel(idx, { myPoker: stage.m, robotPoker: stage.r, flg: stage.f });
 }
 
 /** Returns the hand with its markers. If their number doesn't match that of the tiles, they are ignored. */
 export function markedTiles({ myPoker, flg }: endgameData): [value: number, marker: number][] {
-  const isMatching = flg.length === myPoker.length;
-  return myPoker.map((value, index) => [value, isMatching ? flg[index]! : NO_MARKER]);
+  const hasMarkerForEachTile = flg.length === myPoker.length;
+  return myPoker.map((value, index) => [value, hasMarkerForEachTile ? flg[index]! : NO_MARKER]);
 }
 
 function integersOf(list: unknown): number[] {

@@ -20,9 +20,11 @@ interface LoginReply {
   token: string;
   uid: string | number;
   config: object;
+  /** Maximum number of keys, and current number. */
   keyinit: number;
   keynum: number;
   promptcard: number;
+  /** How long a key takes to regenerate. */
   time_gab: number;
   /** When the next key began to regenerate; 0 if none is due. */
   time_rec: number;
@@ -70,18 +72,20 @@ export class CanjuData {
   }
 
   signedIn(response: LoginReply, area: string, nick: string): void {
-    const { keynum, time_gab, time_now, time_rec } = response;
+    const { keyinit, keynum, time_gab, time_now, time_rec } = response;
+    const isKeyDue = time_rec > 0 && keynum < keyinit;
+    const secondsSinceStart = time_now - time_rec;
     Object.assign(this, {
       area_id: area,
       u_nick: nick,
       u_token: response.token,
       myUid: response.uid,
-      all_key: response.keyinit,
+      all_key: keyinit,
       u_keys: keynum,
       powerValue: keynum,
       u_cards: response.promptcard,
       time_gap: time_gab,
-      time_left: time_rec > 0 && keynum < response.keyinit ? time_gab - (time_now - time_rec) : 0,
+      time_left: isKeyDue ? time_gab - secondsSinceStart : 0,
       costconfig: response.config,
       reconn: response.reconnect,
     });
@@ -100,6 +104,7 @@ export class CanjuData {
     this.stopTick = null;
   }
 
+  /** Counts down one second for the next key, and adds the key at 0. */
   powerTime(): void {
     if (this.u_keys >= this.all_key) this.time_left = 0;
     if (this.time_left <= 0) {
@@ -140,8 +145,9 @@ export class CanjuData {
     const level = this.getLevelInfo(levelid);
     if (!level) return 0;
     const shownStage = stage || level.pass + 1;
-    if (shownStage >= level.total - 1) return STAGE_DISTANCE * (level.total - UNSCROLLED_STAGES - 2);
-    return shownStage > UNSCROLLED_STAGES ? STAGE_DISTANCE * (shownStage - UNSCROLLED_STAGES) : 0;
+    const isAtEnd = shownStage >= level.total - 1;
+    if (isAtEnd) return STAGE_DISTANCE * (level.total - UNSCROLLED_STAGES - 2);
+    return STAGE_DISTANCE * Math.max(0, shownStage - UNSCROLLED_STAGES);
   }
 
   /** Unused so far; for windows that start the next stage without returning to the list. */

@@ -21,8 +21,9 @@ const HEADERS = { 'Content-Type': 'raw', Accept: 'application/json,text/plain,*/
 export class CanjuHttp {
   /** Signs the values in the order of their names, followed by the token, which itself is never sent. */
   Raw(params: Params): string {
-    const values = new Map(Object.entries(params).map(([name, value]) => [name.toLowerCase(), value]));
-    const sortedValues = [...values.keys()].sort().map((name) => values.get(name));
+    const valuesByName = new Map(Object.entries(params).map(([name, value]) => [name.toLowerCase(), value]));
+    const sortedNames = [...valuesByName.keys()].sort();
+    const sortedValues = sortedNames.map((name) => valuesByName.get(name));
     return md5(sortedValues.join('') + hub.canjuData.u_token);
   }
 

@@ -30,9 +30,10 @@ export class CanjuManager extends ManagerHelper {
       canjuData.signedIn(response.data, AREA, this.getQueryString('nick'));
       return true;
     }
-    // A token that the service no longer knows would invalidate every signature, so try again without it.
     canjuData.u_token = '';
-    return !!response && !!u_token && this.canjuLogin();
+    // An outdated token invalidates the signature, so try again without it.
+    const wasSignedWithToken = !!u_token;
+    return !!response && wasSignedWithToken && this.canjuLogin();
   }
 
   /** Reads a value from the query with which the mini-game was opened. Elsewhere, there is no such query. */

@@ -33,5 +33,6 @@ export function createCanjuService(): CanjuService {
   ]);
   const service = Object.fromEntries(calls) as CanjuService;
   const { setPowerByAd } = service;
+  // Requests one key unless the caller gives a number.
   return { ...service, setPowerByAd: (params) => setPowerByAd({ ...params, num: params?.num || 1 }) };
 }
