@@ -75,11 +75,11 @@ export class ActivityBtnEnter extends Component {
     const delay = this.lastRefreshTime + MIN_INTERVAL - clock.now();
     const isWaiting = !!this.pendingChange;
     this.pendingChange = change;
-    if (delay <= 0) this.showNext();
-    else if (!isWaiting) this.stopWaiting = clock.after(delay, () => this.showNext());
+    if (delay <= 0) this.showPendingChange();
+    else if (!isWaiting) this.stopWaiting = clock.after(delay, () => this.showPendingChange());
   }
 
-  private showNext(): void {
+  private showPendingChange(): void {
     this.stopWaiting();
     const change = this.pendingChange;
     this.pendingChange = null;
@@ -94,18 +94,19 @@ export class ActivityBtnEnter extends Component {
     this.entries = entries;
     // Keep the other buttons visible, so that code that counts them doesn't see them disappear.
     for (const button of this.buttons) if (!entries.has(Number(button.name))) button.active = false;
-    const addedButtons: (Node | undefined)[] = [];
-    const addButton = async (entry: ActBtnData, order: number) => {
+    const loadedButtons: (Node | undefined)[] = [];
+    const loadAndShowButton = async (entry: ActBtnData, order: number) => {
       const button = await this.getActBtn(entry, isCurrent);
       if (!button || !isCurrent()) return;
-      addedButtons[order] = button;
-      const precedingCount = addedButtons.slice(0, order).filter(Boolean).length;
+      loadedButtons[order] = button;
+      // The buttons load in any order, so some of those that belong in front of this one may still be missing.
+      const precedingCount = loadedButtons.slice(0, order).filter(Boolean).length;
       button.index = this.staticChildCount + precedingCount;
       this.place(button, order);
       this.setActivityBtnShow(entry, button);
     };
     await Promise.all(
-      [...entries.values()].map((entry, order) => addButton(entry, order).catch((error) => log.error(error))),
+      [...entries.values()].map((entry, order) => loadAndShowButton(entry, order).catch((error) => log.error(error))),
     );
   }
 
@@ -114,7 +115,7 @@ export class ActivityBtnEnter extends Component {
   }
 
   /** Overridden by bars that position their buttons themselves. */
-  protected place(_button: Node, _at: number): void {}
+  protected place(_button: Node, _order: number): void {}
 
   private buttonOf(actId: number): Node | null {
     return this.buttons.find(({ name }) => name === String(actId)) ?? null;
@@ -122,11 +123,15 @@ export class ActivityBtnEnter extends Component {
 
   /** Returns null if the type has no button, or if the button is no longer wanted once it has loaded. */
   async getActBtn(entry: ActBtnData, isCurrent: () => boolean = () => true): Promise<Node | null> {
-    const existing = this.buttonOf(entry.act_id);
-    const address = existing ? undefined : this.getPrefabName(this.scene_type, entry.type);
+    const existingButton = this.buttonOf(entry.act_id);
+    if (existingButton) return isCurrent() ? existingButton : null;
+    const address = this.getPrefabName(this.scene_type, entry.type);
     const prefab = address && (await hub.assetHelper.load_res(address, 'prefab'));
     if (!isCurrent()) return null;
-    return existing ?? this.buttonOf(entry.act_id) ?? (prefab ? this.createActBtn(entry, prefab) : null);
+    // Another call may have created the button while the prefab was loading.
+    const buttonCreatedMeanwhile = this.buttonOf(entry.act_id);
+    if (buttonCreatedMeanwhile || !prefab) return buttonCreatedMeanwhile;
+    return this.createActBtn(entry, prefab);
   }
 
   getPrefabName(scene: number, type: number): string | undefined {
@@ -145,24 +150,24 @@ export class ActivityBtnEnter extends Component {
   /** Shows or hides the button, and updates its text. */
   setActivityBtnShow(entry: ActBtnData, button: Node): void {
     const { type, canshow, canGet } = entry;
-    const isRevenge = type === ActiveType.ActTypeRevengeGift;
-    const isOffered = canshow && (canGet || !ACTIVITY_KINDS[type]?.needsClaim);
-    // While the story guides a new player, no other activity is offered.
-    button.active = isRevenge || (isOffered && !hub.storyGuideHelper.isGuideIng);
+    const isRevengeGift = type === ActiveType.ActTypeRevengeGift;
+    const isAvailable = canshow && (canGet || !ACTIVITY_KINDS[type]?.needsClaim);
+    // While the story guides a new player, only the revenge gift is offered.
+    button.active = isRevengeGift || (isAvailable && !hub.storyGuideHelper.isGuideIng);
     if (type === ActiveType.ActTypeQsl) eventMananger.sendEvent(EventName.on_qsl_iconshow, button.active, entry);
     void updateButton(entry, button);
-    if (isRevenge) void this.showFirstRevenge(entry);
+    if (isRevengeGift) void this.openFirstRevengeGift(entry);
   }
 
   /** Opens the town's revenge gift automatically the first time that there is one. */
-  private async showFirstRevenge(entry: ActBtnData): Promise<void> {
+  private async openFirstRevengeGift(entry: ActBtnData): Promise<void> {
     const detail_data = await hub.activityService.getActiveDetail(entry.act_id);
     if (readJsonText(detail_data?.act_data)?.is_first_trigger !== 1) return;
     const existing = hub.activityManager.getBtnData(SCENE_TYPE.TOWN, entry.act_id);
     if (existing) await checkAndShowActUi('uiActRevengeGift', Object.assign(existing, { detail_data }));
   }
 
-  /** Updates how many hands are left until a table's red envelope. */
+  /** Updates the number of hands that are left until the red envelope can be opened. */
   on_deal_hallmsg(id: number, message: unknown): void {
     if (!isPush(Hall.handEnvelopeChanged, id, message)) return;
     const button = this.buttonOf(message.act_id);

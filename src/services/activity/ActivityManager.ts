@@ -40,6 +40,9 @@ declare module '../../core/events/Events.ts' {
 const SALES_ROW = 6;
 /** Cache key for the details of the second-currency activity. */
 const SECOND_COIN_KEY = '_secondCoin';
+/** Values of `maxAgeSeconds` for `fetchCached`. */
+const ALWAYS_FETCH = 0;
+const KEEP_UNTIL_CLEARED = -1;
 
 /**
  * Fetches the player's activities for a situation (`SCENE_TYPE`) from the server, and shows them as buttons or popups.
@@ -73,12 +76,10 @@ class ActivityManager extends ManagerHelper {
   getActiveTriggerList(scene: number = SCENE_TYPE.HALL, parms: Parms = {}): Promise<TriggerList | null> {
     const load = async () => {
       const response = await hub.activityService.getActiveTriggerList(await buildActivityRequest(scene, parms));
-      const hiddenTypes = allowPay() ? [] : (D.Client_Config[SALES_ROW]?.globalArry ?? []);
-      if (response?.act_list)
-        response.act_list = response.act_list.filter(({ act_type }) => !hiddenTypes.includes(act_type));
+      if (response?.act_list && !allowPay()) response.act_list = withoutSales(response.act_list);
       return response;
     };
-    return this.fetchCached('', `getActiveTriggerList_${scene}`, load, 0);
+    return this.fetchCached('', `getActiveTriggerList_${scene}`, load, ALWAYS_FETCH);
   }
 
   /** Refreshes the scene's buttons. Returns the activities listed there, or null if the request failed. */
@@ -87,24 +88,30 @@ class ActivityManager extends ManagerHelper {
     this.sceneParameters.set(scene, parms);
     const refreshId = ++this.refreshCount;
     const response = await this.getActiveTriggerList(scene, parms);
-    const list = response?.act_list ?? null;
-    const listed = list ?? (successOrNull(response) && []);
-    if (!response || refreshId < (this.latestRefreshIds.get(scene) ?? 0)) return listed;
-    this.latestRefreshIds.set(scene, refreshId);
-    const dataMap = list ? this.packageDatas(list, scene, 0) : new Map<number, ActBtnData>();
-    if (list) this.cacheSceneActMap.set(scene, list);
-    const change: ButtonsChange = { dataMap, scene_id: scene, sortArr: list?.map(({ act_type }) => act_type) ?? [] };
-    eventMananger.sendEvent(EventName.on_actbtn_visible_change, change);
-    return listed;
+    const isOutdated = refreshId < (this.latestRefreshIds.get(scene) ?? 0);
+    if (response && !isOutdated) {
+      this.latestRefreshIds.set(scene, refreshId);
+      this.updateButtons(scene, response.act_list);
+    }
+    if (response?.act_list) return response.act_list;
+    return successOrNull(response) ? [] : null;
+  }
+
+  /** Stores the activities of the scene, and sends them to the bars that show them as buttons. */
+  private updateButtons(scene_id: number, activities: ActivityEntry[] | undefined): void {
+    if (activities) this.cacheSceneActMap.set(scene_id, activities);
+    const dataMap = activities ? this.packageDatas(activities, scene_id) : new Map<number, ActBtnData>();
+    const sortArr = (activities ?? []).map(({ act_type }) => act_type);
+    eventMananger.sendEvent(EventName.on_actbtn_visible_change, { dataMap, scene_id, sortArr });
   }
 
   /** Creates the data for the buttons or popups of a scene and stores it in `actDataMap`. */
-  packageDatas(list: ActivityEntry[], scene_id: number, popAfterJoin = 0): Map<number, ActBtnData> {
-    const entries = list.map(({ act_id, act_type, canGet = true }): [number, ActBtnData] => [
-      act_id,
-      { act_id, type: act_type, scene_id, canshow: true, canGet, doNext: !!popAfterJoin },
-    ]);
-    const dataMap = new Map(entries);
+  packageDatas(activities: ActivityEntry[], scene_id: number, popAfterJoin = 0): Map<number, ActBtnData> {
+    const dataMap = new Map<number, ActBtnData>();
+    for (const activity of activities) {
+      const { canGet = true } = activity;
+      dataMap.set(activity.act_id, { ...createButtonData(activity, scene_id), canGet, doNext: !!popAfterJoin });
+    }
     this.actDataMap.set(scene_id, dataMap);
     return dataMap;
   }
@@ -141,7 +148,7 @@ class ActivityManager extends ManagerHelper {
   /** Returns the cached details. If `mode` is -1, fetches them again. */
   getSecondCoinDetailInfo(mode = 0): Promise<ActivityDetail | null> {
     const load = () => this.getActivityDetailInfo(SCENE_TYPE.LEAVING_COIN_ROOM, ActiveType.ActTypeSecondCoin);
-    return this.fetchCached('', 'secondCoin', load, mode === -1 ? 0 : -1);
+    return this.fetchCached('', 'secondCoin', load, mode === -1 ? ALWAYS_FETCH : KEEP_UNTIL_CLEARED);
   }
 
   // ---- popups
@@ -235,7 +242,7 @@ class ActivityManager extends ManagerHelper {
   async on_navToAct({ act_id = 0, act_type = 0, scene_id = SCENE_TYPE.HALL }: NavigationTarget): Promise<void> {
     const activity = act_id ? { act_id } : await this.getActiveInfoByScence(scene_id, act_type);
     const detail_data = activity && (await hub.activityService.getActiveDetail(activity.act_id));
-    if (detail_data) void openActivity({ ...entryOf(detail_data, scene_id), detail_data });
+    if (detail_data) void openActivity({ ...createButtonData(detail_data, scene_id), detail_data });
     else hub.UiToast.showToast('活动已结束');
   }
 
@@ -243,20 +250,21 @@ class ActivityManager extends ManagerHelper {
   @listen_method(EventName.on_actpush_shushu)
   on_actpush_shushu(push: PopupContext): void {
     const { act_id = 0, act_type = 0 } = push;
-    const entry = { ...entryOf({ act_id, act_type }, SCENE_TYPE.NONE), shushuActData: push };
+    const entry = { ...createButtonData({ act_id, act_type }, SCENE_TYPE.NONE), shushuActData: push };
     const task = getActiveTask(entry);
     if (task) void doTask([task], entry.scene_id);
   }
 }
 
-const entryOf = ({ act_id, act_type }: Pick<ActivityEntry, 'act_id' | 'act_type'>, scene_id: number): ActBtnData => ({
-  act_id,
-  type: act_type,
-  scene_id,
-  canshow: true,
-  canGet: true,
-  doNext: false,
-});
+function withoutSales(activities: ActivityEntry[]): ActivityEntry[] {
+  const salesTypes = D.Client_Config[SALES_ROW]?.globalArry ?? [];
+  return activities.filter(({ act_type }) => !salesTypes.includes(act_type));
+}
+
+function createButtonData(activity: Pick<ActivityEntry, 'act_id' | 'act_type'>, scene_id: number): ActBtnData {
+  const { act_id, act_type } = activity;
+  return { act_id, type: act_type, scene_id, canshow: true, canGet: true, doNext: false };
+}
 
 export const createActivityManager = () =>
   Object.assign(new ActivityManager(), {

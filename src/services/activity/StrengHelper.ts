@@ -37,10 +37,12 @@ export interface TipRow {
   parameterB?: number;
 }
 
-/** A picture that players can share after a win. `multiple` is the minimum multiple of the win. */
+/** A picture that players can share after a win. */
 interface ShareRow {
   gameid: number;
+  /** The minimum multiple of the stake that the player has to win. */
   multiple: number;
+  /** Address of the picture. */
   ImgDress: string;
   /** Row of `SharePoint`. */
   ShareNum: number;
@@ -51,7 +53,9 @@ interface CounterReply {
   value: number;
 }
 
+/** Row of `Tips`: the tip to replace the default name. */
 const NAME_TIP = 2;
+const NO_TIPS_SHOWN = [0, 0, 0, 0];
 
 /**
  * Handles subscriptions to the platform's messages, small tips that are shown a few times a day, and the sharing of
@@ -62,10 +66,11 @@ export class StrengHelper extends DataHelper {
   static customName = 'strengHelper';
 
   /** How many times each of the first four tips was shown today. */
-  @cacheable wxtipRecordV1 = [0, 0, 0, 0];
+  @cacheable wxtipRecordV1 = [...NO_TIPS_SHOWN];
   /** The types of messages that the player has allowed, as a bit mask. */
   subscribeNum = 0;
-  private emptied = 0;
+  /** Server time at which the day's counts were last reset. */
+  private lastResetTime = 0;
 
   wake(): Stop {
     return EventHelper.listen(this);
@@ -75,9 +80,9 @@ export class StrengHelper extends DataHelper {
   on_sys_login(): void {
     // `isFirstLogin_day` stays set for the whole session, so the date is checked, too. Otherwise a reconnect would
     // reset the day's counts.
-    if (globalData.isFirstLogin_day && !isToday(this.emptied)) {
-      this.wxtipRecordV1 = [0, 0, 0, 0];
-      this.emptied = globalData.getServerTime();
+    if (globalData.isFirstLogin_day && !isToday(this.lastResetTime)) {
+      this.wxtipRecordV1 = [...NO_TIPS_SHOWN];
+      this.lastResetTime = globalData.getServerTime();
     }
     void this.getSubscribeNumTos();
   }
@@ -130,13 +135,15 @@ export class StrengHelper extends DataHelper {
 
   // ---- tips
 
+  /** Shows the tip, unless it has been shown often enough today. */
   async wxGuideExShow(tipId: number, parent: Node): Promise<void> {
     const row = D.Tips[tipId];
-    const counts = [...this.wxtipRecordV1];
-    if (!row || counts[tipId - 1]! >= row.trigger_num) return;
-    if (tipId <= counts.length) {
-      counts[tipId - 1]!++;
-      this.wxtipRecordV1 = counts;
+    if (!row) return;
+    const timesShown = this.wxtipRecordV1[tipId - 1];
+    // Only the first four tips are counted.
+    if (timesShown !== undefined) {
+      if (timesShown >= row.trigger_num) return;
+      this.wxtipRecordV1 = this.wxtipRecordV1.with(tipId - 1, timesShown + 1);
     }
     const layout = await hub.assetHelper.load_res('ui_common://prefab/uismalltip', 'prefab');
     if (!layout || !parent.isValid) return;
@@ -148,20 +155,22 @@ export class StrengHelper extends DataHelper {
   async syncTip(parent: Node): Promise<void> {
     const row = D.Tips[NAME_TIP];
     const { myUid } = globalData;
-    const { name } = me();
-    if (!row || ![`玩家${myUid}`, `guest${myUid}`].includes(name)) return;
+    const hasDefaultName = [`玩家${myUid}`, `guest${myUid}`].includes(me().name);
+    if (!row || !hasDefaultName) return;
     const response = successOrNull<{ ret: number; game_num: number }>(await request(Hall.getHandsPlayedToday));
-    if (response && response.game_num >= (row.parameterB ?? 0)) await this.wxGuideExShow(NAME_TIP, parent);
+    const requiredHands = row.parameterB ?? 0;
+    if (response && response.game_num >= requiredHands) await this.wxGuideExShow(NAME_TIP, parent);
   }
 }
 
 const shareRowsOfGame = () => rowsOf(D.ShareCoins).filter(({ gameid }) => gameid === globalData.gameID);
 
 function showShare(
-  { ImgDress: url, ShareNum: st }: ShareRow,
-  cb: (() => void) | null,
+  { ImgDress, ShareNum }: ShareRow,
+  onClosed: (() => void) | null,
   formatTitle: (title: string) => string = (title) => title,
 ): void {
-  const title = formatTitle(D.title[D.SharePoint[st]?.title_id[0] ?? 0]?.title ?? '');
-  hub.uiManager.getUiFrm('uiGameShare', (dialog) => dialog.show({ url, st, cb, title }));
+  const titleId = D.SharePoint[ShareNum]?.title_id[0] ?? 0;
+  const title = formatTitle(D.title[titleId]?.title ?? '');
+  hub.uiManager.getUiFrm('uiGameShare', (dialog) => dialog.show({ url: ImgDress, st: ShareNum, cb: onClosed, title }));
 }

@@ -18,6 +18,12 @@ declare module '../../ui/kit/layout.ts' {
 /** For these activities, the end time that their window passes takes precedence over the one in the activity's data. */
 const OVERRIDABLE_TYPES: number[] = [ActiveType.ActKingComeBack, ActiveType.ActTypeRebornPackage];
 
+/** Returns when the activity's offer ends, as a timestamp in seconds. `activityData` is its parsed `act_data`. */
+function endTimeOf(type: number, activityData: object, endOverride: number): number {
+  if (endOverride && OVERRIDABLE_TYPES.includes(type)) return endOverride;
+  return ACTIVITY_KINDS[type]?.ends?.(activityData) || 0;
+}
+
 const secondsUntil = (endTime: number) => Math.floor(endTime - globalData.getServerTime() / 1000);
 
 /** Counts down to the end of an activity's offer, on its button or in its window. */
@@ -34,8 +40,8 @@ export class actBtnTimeComponent extends Component {
   }
 
   /**
-   * Starts the countdown, or hides the node if the offer has ended. If `onEnd` is given, it runs instead of hiding the
-   * node or starting the next offer's countdown.
+   * Starts the countdown, or hides the node if the offer has ended. If `onEnd` is given, it runs at the end of the offer
+   * instead of hiding the node or starting the next offer's countdown.
    */
   async startActTime(type: number, actId: number, onEnd: (() => void) | null = null, endOverride = 0): Promise<void> {
     this.reset();
@@ -44,31 +50,40 @@ export class actBtnTimeComponent extends Component {
     if (!cutTime) return;
     const detail = await hub.activityService.getActiveDetail(actId);
     if (!isCurrent()) return;
-    const data = readJsonText(detail?.act_data);
-    const kind = ACTIVITY_KINDS[type];
-    const endTime = (OVERRIDABLE_TYPES.includes(type) && endOverride) || (data && kind?.ends?.(data)) || 0;
-    if (!data || secondsUntil(endTime) <= 0) {
-      if (data && onEnd) onEnd();
-      else this.node.active = false;
-      return;
+    const activityData = readJsonText(detail?.act_data);
+    const endTime = activityData ? endTimeOf(type, activityData, endOverride) : 0;
+    if (secondsUntil(endTime) > 0) {
+      cutTime.node.active = true;
+      this.countDown(type, endTime, onEnd ?? (() => void this.startActTime(type, actId)));
+    } else if (activityData && onEnd) {
+      onEnd();
+    } else {
+      this.node.active = false;
     }
-    const setText = kind?.countsDown === 'minutes' ? this.setFuChouTimeStr : this.setTimeStr;
-    const tick = () => {
-      if (secondsUntil(endTime) > 0) return void setText.call(this, endTime);
-      this.reset();
-      if (onEnd) onEnd();
-      else void this.startActTime(type, actId);
+  }
+
+  /** Updates the text every second until the offer ends. */
+  private countDown(type: number, endTime: number, onEnd: () => void): void {
+    const showsMinutes = ACTIVITY_KINDS[type]?.countsDown === 'minutes';
+    const updateText = () => {
+      if (secondsUntil(endTime) <= 0) {
+        this.reset();
+        onEnd();
+      } else if (showsMinutes) {
+        this.setFuChouTimeStr(endTime);
+      } else {
+        this.setTimeStr(endTime);
+      }
     };
-    cutTime.node.active = true;
-    tick();
-    this.schedule(tick, 1);
+    updateText();
+    this.schedule(updateText, 1);
   }
 
   /** Shows hours, minutes and seconds. Whole days are added to the hours. */
   setTimeStr(endTime: number): void {
-    const { d, h, mm, ss } = formatTime_obj(secondsUntil(endTime));
-    const hours = `${24 * d + h}`.padStart(2, '0');
-    if (this.cutTime) this.cutTime.text = `${hours}:${mm}:${ss}`;
+    const { d: days, h: hours, mm, ss } = formatTime_obj(secondsUntil(endTime));
+    const allHours = `${24 * days + hours}`.padStart(2, '0');
+    if (this.cutTime) this.cutTime.text = `${allHours}:${mm}:${ss}`;
   }
 
   /** Shows the minutes left, rounded up. */

@@ -22,22 +22,28 @@ export async function getActivityCenterList(): Promise<CentreLists | null> {
   if (manager.act_center_list) return manager.act_center_list;
   const response = successOrShowFailure(await hub.activityService.getActivityCenterList());
   if (!response) return null;
-  const activitiesOf = (tag: number) => response.lists.find((list) => list.page === tag)?.act_list ?? [];
-  const { Act, Welfare, Notice } = ActMainTagType;
-  const tabs = [Act, Welfare, Notice].map((tag) => [tag, activitiesOf(tag)] as const);
-  const entries = manager.packageDatas(
-    tabs.flatMap(([, list]) => list),
-    SCENE_TYPE.ACTIVITY_CENTRE,
-  );
-  for (const [main_tag, list] of tabs.toReversed()) {
-    for (const { act_id } of list) Object.assign(entries.get(act_id)!, { main_tag });
-  }
-  manager.act_center_list = {
-    acitve_list: activitiesOf(Act),
-    welfare_list: activitiesOf(Welfare),
-    notice_list: activitiesOf(Notice),
+  const activitiesOf = (tab: ActMainTagType) => response.lists.find((list) => list.page === tab)?.act_list ?? [];
+  const lists: CentreLists = {
+    acitve_list: activitiesOf(ActMainTagType.Act),
+    welfare_list: activitiesOf(ActMainTagType.Welfare),
+    notice_list: activitiesOf(ActMainTagType.Notice),
   };
-  return manager.act_center_list;
+  storeWithTabs(lists);
+  manager.act_center_list = lists;
+  return lists;
+}
+
+/** Stores the activities' data, together with the tab that each belongs to. */
+function storeWithTabs({ acitve_list, welfare_list, notice_list }: CentreLists): void {
+  const activities = [...acitve_list, ...welfare_list, ...notice_list];
+  const dataById = hub.activityManager.packageDatas(activities, SCENE_TYPE.ACTIVITY_CENTRE);
+  const setTab = (list: ActivityEntry[], tab: ActMainTagType) => {
+    for (const { act_id } of list) dataById.get(act_id)!.main_tag = tab;
+  };
+  // An activity that is listed several times belongs to the first of its tabs, which is therefore set last.
+  setTab(notice_list, ActMainTagType.Notice);
+  setTab(welfare_list, ActMainTagType.Welfare);
+  setTab(acitve_list, ActMainTagType.Act);
 }
 
 export async function showActivityCenter(): Promise<void> {

@@ -125,16 +125,17 @@ export const activityService = {
  */
 function reportIfUnanswered<Reply>(pendingReply: Promise<Reply | null>): Promise<Reply | null> {
   return new Promise((resolve) => {
-    let { connections } = hub.msgHelper;
-    const stopWaiting = clock.every(1000 * SPENDING_TIMEOUT, () => {
-      if (globalData.loginState && connections === hub.msgHelper.connections) {
-        showNoReply();
-        finish(null);
-      }
-      connections = hub.msgHelper.connections;
+    let previousConnections = hub.msgHelper.connections;
+    const stopChecking = clock.every(1000 * SPENDING_TIMEOUT, () => {
+      const { connections } = hub.msgHelper;
+      const hasStayedConnected = globalData.loginState && connections === previousConnections;
+      previousConnections = connections;
+      if (!hasStayedConnected) return;
+      showNoReply();
+      finish(null);
     });
     const finish = (response: Reply | null) => {
-      stopWaiting();
+      stopChecking();
       resolve(response);
     };
     void pendingReply.then(finish);

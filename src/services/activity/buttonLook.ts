@@ -19,65 +19,78 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-/** Updates a button with the activity's own data. */
+/** Starts the button's countdown, and loads the data that decides about its text and picture. */
 export async function updateButton(entry: ActBtnData, button: Node): Promise<void> {
   const { type, act_id } = entry;
   const kind = ACTIVITY_KINDS[type];
   if (!kind) return;
-  const { marks, mark, marksHand, countsHands, showsPrize, countsDown, detail } = kind;
-  if (countsDown && button.active) void button.component(actBtnTimeComponent)?.startActTime(type, act_id);
-  if (!marks && !countsHands) return;
-  if (marksHand) showMark(button, kind, undefined);
+  if (kind.countsDown && button.active) void button.component(actBtnTimeComponent)?.startActTime(type, act_id);
+  const needsData = kind.texts || kind.countsHands;
+  if (!needsData) return;
+  if (kind.describesHand) showVariant(button, kind, undefined);
   const isCurrent = trackLatest(button);
-  const response = await hub.activityService.getActiveDetail(act_id, detail?.());
-  const data = readJsonText(response?.act_data);
-  if (!data || !isCurrent()) return;
-  showMark(button, kind, mark?.(data));
-  if (!countsHands) return;
-  if (showsPrize && data.remain_count > 0) void showReward(button, data);
-  showHands(button, data.remain_count ?? 0, showsPrize ? entry : undefined);
+  const response = await hub.activityService.getActiveDetail(act_id, kind.detail?.());
+  const activityData = readJsonText(response?.act_data);
+  if (!activityData || !isCurrent()) return;
+  showVariant(button, kind, kind.chooseVariant?.(activityData));
+  if (kind.countsHands) showEnvelope(button, activityData, kind.showsPrize ? entry : undefined);
 }
 
-function showMark(button: Node, { marks = {}, icons, icon }: ActivityKind, name: string | undefined): void {
-  for (const key of Object.keys(marks)) {
-    const node = button.child(key);
-    if (node) node.active = key === name;
+/** Shows one of the button's alternative texts and pictures. Without a variant, all alternative texts are hidden. */
+function showVariant(button: Node, { texts = {}, icons, icon }: ActivityKind, variant: string | undefined): void {
+  for (const name of Object.keys(texts)) {
+    const textNode = button.child(name);
+    if (textNode) textNode.active = name === variant;
   }
   const sprite = icons && button.child('icon')?.component(Sprite);
   if (!sprite) return;
   const { width, height } = transformOf(sprite.node);
   const iconSize = Math.max(width, height);
-  sprite.picture = pictureAt(`art://${icons[name ?? ''] ?? icon}`);
+  sprite.picture = pictureAt(`art://${icons[variant ?? ''] ?? icon}`);
   fitPicture(sprite, [iconSize, iconSize]);
+}
+
+/** Shows how many hands are left until the red envelope can be opened, and its prize if `prizeEntry` is given. */
+function showEnvelope(button: Node, envelope: Envelope, prizeEntry: ActBtnData | undefined): void {
+  const handsLeft = envelope.remain_count ?? 0;
+  if (prizeEntry && handsLeft > 0) void showPrize(button, envelope);
+  showHands(button, handsLeft, prizeEntry);
 }
 
 /**
  * Shows how many hands are left until the red envelope can be opened. If `entry` is given, also sends an event, so that
  * other screens can show the number.
  */
-export function showHands(button: Node, count: number, entry?: ActBtnData): void {
-  const texts = { sprite1: `再玩${count}局`, sprite2: '可翻牌' };
-  for (const [name, text] of Object.entries(texts)) {
-    const textNode = button.child(name);
-    if (!textNode) continue;
-    textNode.active = (name === 'sprite1') === count > 0;
-    const tip = textNode.child('tip')?.component(Label);
-    if (tip) tip.text = text;
-  }
-  if (entry) eventMananger.sendEvent(EventName.on_game_hongbao_change, [count, entry]);
+export function showHands(button: Node, handsLeft: number, entry?: ActBtnData): void {
+  const canBeOpened = handsLeft <= 0;
+  showTip(button.child('sprite1'), !canBeOpened, `再玩${handsLeft}局`);
+  showTip(button.child('sprite2'), canBeOpened, '可翻牌');
+  if (entry) eventMananger.sendEvent(EventName.on_game_hongbao_change, [handsLeft, entry]);
 }
 
+function showTip(tipNode: Node | null, isShown: boolean, text: string): void {
+  if (!tipNode) return;
+  tipNode.active = isShown;
+  const label = tipNode.child('tip')?.component(Label);
+  if (label) label.text = text;
+}
+
+/** The data of a red envelope that can be opened after some hands. */
 interface Envelope {
+  /** The number of hands that are left. */
+  remain_count?: number;
+  /** Index of the next prize in `reward_list`. */
   step?: number;
   reward_list?: { url?: string }[];
 }
 
-/** Shows what the envelope will contain. */
-async function showReward(button: Node, { step = 0, reward_list = [] }: Envelope): Promise<void> {
+/** Shows the picture of what the envelope will contain. */
+async function showPrize(button: Node, { step = 0, reward_list = [] }: Envelope): Promise<void> {
   const sprite = button.child('sprite1')?.component(Sprite);
+  if (!sprite) return;
+  const isCurrent = trackLatest(sprite);
   const url = reward_list[step]?.url;
-  const isCurrent = sprite && trackLatest(sprite);
-  const picture =
-    sprite && url && (await hub.assetHelper.load_remote_img(url, { ext: '.png' }, sprite.node).catch(() => null));
-  if (picture && isCurrent?.()) sprite.picture = picture;
+  if (!url) return;
+  const picture = await hub.assetHelper.load_remote_img(url, { ext: '.png' }, sprite.node).catch(() => null);
+  if (picture && isCurrent()) sprite.picture = picture;
 }

@@ -5,8 +5,9 @@ import { formatDate } from '../../core/tools/times.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
 import { SEASON_PASS } from './passNames.ts';
 
-/** The data of an activity from the server, parsed from `act_data`. */
+/** The data of an activity from the server, parsed from `act_data`. Its fields depend on the type. */
 type Data = any;
+/** Creates fields for a request. */
 type Fields = () => Record<string, string>;
 
 /**
@@ -34,10 +35,10 @@ export interface ActivityKind {
   /** Whether the button is only shown while there is something to claim. */
   needsClaim?: boolean;
   /** Alternative texts on the button, by the names of their nodes, and a function that chooses which one is shown. */
-  marks?: Record<string, string>;
-  mark?: (data: Data) => string | undefined;
+  texts?: Record<string, string>;
+  chooseVariant?: (data: Data) => string | undefined;
   /** Whether the texts describe the hand that was just played. If so, none is shown until the new data has loaded. */
-  marksHand?: boolean;
+  describesHand?: boolean;
   /** Drawings that replace the button's usual one, by the same names. */
   icons?: Record<string, string>;
   /** When the offer ends, as a timestamp in seconds. If another offer follows, its countdown starts. */
@@ -61,18 +62,19 @@ export const envelopeOf = (uid: number | string, time: number) => ({
   date: formatDate('yyyyMMdd', time),
 });
 
-const earliestEnd = ({ goods_list = [] }: Data): number => {
-  const ends = goods_list.map((goods: { exp_time?: number }) => goods.exp_time ?? 0).filter((end: number) => end > 0);
-  return ends.length ? Math.min(...ends) : 0;
+/** Returns when the first of several offers ends, or 0 if none has an end. */
+const earliestEnd = ({ goods_list = [] }: { goods_list?: { exp_time?: number }[] }): number => {
+  const endTimes = goods_list.map(({ exp_time = 0 }) => exp_time).filter((endTime) => endTime > 0);
+  return endTimes.length ? Math.min(...endTimes) : 0;
 };
 
 const popup = 'window';
 const payBack = {
   icon: 'item-double',
   popup,
-  marks: { win: '赢局返利', lose: '输局返利' },
-  mark: ({ result }: Data) => ({ 1: 'win', 2: 'lose' })[result as number],
-  marksHand: true,
+  texts: { win: '赢局返利', lose: '输局返利' },
+  chooseVariant: ({ result }: Data) => ({ 1: 'win', 2: 'lose' })[result as number],
+  describesHand: true,
   ends: ({ goods_time }: Data) => goods_time,
   countsDown: true,
 } as const;
@@ -90,9 +92,9 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   [A.ActTypeSevenSignIn]: { name: '七日签到', icon: 'item-flower', popup, window: 'UiActSevenSignIn' },
   [A.ActTypeSevenSignInGQ]: {
     name: '欢乐签到', icon: 'prize-cup', popup,
-    marks: { style1: '欢乐签到', style2: '新年签到', style3: '春节签到', style4: '回归签到' },
+    texts: { style1: '欢乐签到', style2: '新年签到', style3: '春节签到', style4: '回归签到' },
     icons: { style2: 'bell-gold', style3: 'throw-firework', style4: 'prize-umbrella' },
-    mark: ({ uistyle = 1 }) => `style${uistyle}`,
+    chooseVariant: ({ uistyle = 1 }) => `style${uistyle}`,
     window: ({ uistyle = 1 }) => ({ 1: 'UiActSevenSignInGQ', 2: 'UiActSevenSignInYD', 3: 'UiActSevenSignInCJ', 4: 'uiactsevensigninUserBack' } as const)[uistyle as number],
   },
   [A.ActTypeVipSignin]: { name: '贵族签到', icon: 'card-queen', popup: 'daily', window: 'uiActVipSignin' },
@@ -104,9 +106,9 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   [A.ActTypePullNew]: { name: '邀请好友', icon: 'menu-friends', popup, window: 'UiActPullNew' },
   [A.ActTypeHolidayCollection]: {
     name: '花灯节', icon: 'item-festival', popup,
-    marks: { icon_liuyiwabao: '花灯节', icon_userback: '欢迎回来' },
+    texts: { icon_liuyiwabao: '花灯节', icon_userback: '欢迎回来' },
     icons: { icon_userback: 'cat-head' },
-    mark: ({ uistyle = 1 }) => ({ 1: 'icon_liuyiwabao', 2: 'icon_userback' })[uistyle as number],
+    chooseVariant: ({ uistyle = 1 }) => ({ 1: 'icon_liuyiwabao', 2: 'icon_userback' })[uistyle as number],
     window: ({ uistyle = 1 }) => ({ 1: 'uiActHolidayCollection', 2: 'uiActRegressionUser' } as const)[uistyle as number],
   },
   [A.ActTypeLiveReward]: { name: '直播奖励', icon: 'prize-earphones', popup: 'centre' },
@@ -119,8 +121,8 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   [A.ActTypeSequenceGift]: { name: '步步高升', icon: 'stake-card', popup, window: 'uiActSequenceGift' },
   [A.ActTypeCheapGift]: {
     name: '特惠礼包', icon: 'menu-gift', popup,
-    marks: { style0: '特惠礼包', style1: '月下好礼' },
-    mark: ({ page_type = 0 }) => (page_type === 3 ? 'style1' : 'style0'),
+    texts: { style0: '特惠礼包', style1: '月下好礼' },
+    chooseVariant: ({ page_type = 0 }) => (page_type === 3 ? 'style1' : 'style0'),
     window: ({ page_type = 0 }) => (['uiActCheapGift_JieRi', 'uiActCheapGift_ZQ', 'uiActCheapGift_UserBack', 'uiActCheapGift_ZQ'] as const)[page_type],
   },
   [A.ActTypeQuickToRoom]: { name: '直通车', icon: 'item-room-card', popup, window: 'uiActQuickToRoom' },
@@ -138,8 +140,8 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   [A.ActTypeDressExperience]: { name: '装扮体验', icon: 'menu-wardrobe', popup, window: 'uiActDressExperience' },
   [A.ActTypeHotSale]: {
     name: '限时热卖', icon: 'flame-small', popup, needsClaim: true,
-    marks: { style1: '限时热卖', style2: '限量抢购' },
-    mark: ({ uistyle }) => `style${uistyle || 1}`,
+    texts: { style1: '限时热卖', style2: '限量抢购' },
+    chooseVariant: ({ uistyle }) => `style${uistyle || 1}`,
     window: ({ uistyle }) => ({ 1: 'uiActHotSale', 2: 'uiActHotSale_Panic' } as const)[(uistyle || 1) as number],
   },
   [A.ActTypeSuperGift]: { name: '超值大礼', icon: 'item-lucky-bag-blue', popup, window: 'uiActSuperGift' },
@@ -182,9 +184,9 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   [A.ActTypeDragonBoat]: { name: '龙舟寻宝', icon: 'item-sail', popup, window: 'uiActDragonBoat' },
   [A.ActTypeBoat]: {
     name: '赛龙舟', icon: 'boat-dragon-small', popup, needsClaim: true,
-    marks: { duanwu: '赛龙舟', zhongqiu: '中秋泛舟' },
+    texts: { duanwu: '赛龙舟', zhongqiu: '中秋泛舟' },
     icons: { zhongqiu: 'boat-moon' },
-    mark: ({ uistyle = 4 }) => ({ 4: 'duanwu', 5: 'zhongqiu' })[uistyle as number],
+    chooseVariant: ({ uistyle = 4 }) => ({ 4: 'duanwu', 5: 'zhongqiu' })[uistyle as number],
     window: ({ uistyle = 4 }) => ({ 4: 'uiActBoat', 5: 'uiActBoatZQ' } as const)[uistyle as number],
   },
   [A.ActTypeFreeHongbao]: { name: '免费红包', icon: 'item-red-envelope', popup, detail: ownEnvelope, window: 'UiActFreeHongbao' },

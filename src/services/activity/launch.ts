@@ -20,22 +20,26 @@ const TASK_BY_SCENE: Record<number, number | undefined> = {
   1089: TaskType.done_favorite,
   1023: TaskType.done_addToDesktop,
 };
+/** The clipboard's `t` if another channel has sent the player here. */
 const CHANNEL_REFERRAL = 103;
 
+/** Whether the game was opened through a link to an activity of this type. */
 const isLaunchedFor = (type: number) => hub.miniGame.getStartQuery().query.act_type === String(type);
 
 /** Called when the game returns to the foreground, perhaps through a link or an icon that belongs to an activity. */
 export async function checkTaskOver(): Promise<void> {
   const isReady = globalData.netState && globalData.loginState && hub.scenceManager.isInHall();
   if (!isReady || !env.miniGame) return;
-  const task = TASK_BY_SCENE[hub.miniGame.getStartQuery().scene ?? 0];
-  if (task) void hub.activityManager.taskReprotGetReward(task);
-  if (!isLaunchedFor(ActiveType.ActTypeFreeHongbao)) return hub.uiManager.HideFrm('UiActFreeHongbao');
+  const completedTask = TASK_BY_SCENE[hub.miniGame.getStartQuery().scene ?? 0];
+  if (completedTask) void hub.activityManager.taskReprotGetReward(completedTask);
+  if (isLaunchedFor(ActiveType.ActTypeFreeHongbao)) checkFreeHongbao(await getFreeCoinActivities());
+  else hub.uiManager.HideFrm('UiActFreeHongbao');
+}
+
+async function getFreeCoinActivities(): Promise<ActivityEntry[]> {
   const { activityManager } = hub;
-  const { FREE_COINS } = SCENE_TYPE;
-  const list =
-    activityManager.cacheSceneActMap.get(FREE_COINS) ?? (await activityManager.checkStaticActive(FREE_COINS));
-  checkFreeHongbao(list ?? []);
+  const cachedActivities = activityManager.cacheSceneActMap.get(SCENE_TYPE.FREE_COINS);
+  return cachedActivities ?? (await activityManager.checkStaticActive(SCENE_TYPE.FREE_COINS)) ?? [];
 }
 
 /** Reports who invited the new player. */
@@ -55,10 +59,11 @@ export function checkFreeHongbao(activities: ActivityEntry[], onClosed?: () => v
   // Links to other activities also contain the `uid` of the player who shared them, but they name their own activity
   // type.
   const isShared = entry && query.uid && (!query.act_type || isLaunchedFor(ActiveType.ActTypeFreeHongbao));
+  const isSharedInGroup = isShared && GROUP_CARD_SCENES.includes(scene);
   const hasDate = Number.parseInt(query.time ?? '', 10) > 0;
-  if (isShared && hasDate && GROUP_CARD_SCENES.includes(scene)) return void openEnvelope(entry, onClosed);
-  if (isShared && GROUP_CARD_SCENES.includes(scene)) hub.UiToast.showToast('红包链接已失效');
-  if (isShared && scene === FRIEND_CARD_SCENE) hub.UiToast.showToast('通过群链接进游戏才能领红包哦~');
+  if (isSharedInGroup && hasDate) return void openEnvelope(entry, onClosed);
+  if (isSharedInGroup) hub.UiToast.showToast('红包链接已失效');
+  else if (isShared && scene === FRIEND_CARD_SCENE) hub.UiToast.showToast('通过群链接进游戏才能领红包哦~');
   onClosed?.();
 }
 

@@ -26,22 +26,27 @@ const SUBSCRIPTION_TYPE = '8';
 /** The value of `is_init` with which the hall asks which gift is due. */
 export const HALL_CHECK = 2;
 
+const FIRST_STEP = 1;
+const LAST_STEP = 3;
+
 const giftWindow = () => hub.uiManager.get_loaded_ui('UiNewGift') as GiftWindow | null;
 
-type GiftWindow = UiFrmBase & { setVedioTip(on: boolean): void };
+type GiftWindow = UiFrmBase & { setVedioTip(isShown: boolean): void };
 
 /** The gifts for a new player's first three days. Each step is a day. */
 export const newgiftMgr = {
   /** Shows the gift if one of its steps is due. Resolves when it is shown. */
   async startGuideAward(is_init: number): Promise<void> {
-    (await newgiftMgr.dueGift(is_init))?.();
+    const showGift = await newgiftMgr.dueGift(is_init);
+    showGift?.();
   },
 
   /** Returns a function that shows the gift, or null if none is due. */
   async dueGift(is_init: number): Promise<(() => void) | null> {
     if (!onOffManager.getOnff('hall_third')) return null;
     const response = successOrNull(await request(Hall.getFirstDaysGift, { is_init }));
-    if (!response || !(response.step >= 1 && response.step <= 3)) return null;
+    const isDue = response && response.step >= FIRST_STEP && response.step <= LAST_STEP;
+    if (!isDue) return null;
     const form = await hub.uiManager.getUiFrmPromise('UiNewGift');
     return form && (() => form.show({ count: response.step, state: response.package_status }));
   },
@@ -49,6 +54,7 @@ export const newgiftMgr = {
   /** Opens the first day's box. */
   changeState: () => withWaitingOverlay(request(Hall.openFirstDaysBox)),
 
+  /** Claims the gift, and closes its window unless the gift can still be claimed. */
   async getAwardPack(step: number, multiple: number, noob_reward_type: number, window_flag = 0): Promise<void> {
     const response = await request(
       Hall.claimFirstDaysGift,
@@ -59,6 +65,7 @@ export const newgiftMgr = {
     if (successOrShowRefusal(response) || !(await isGiftDue(step))) hub.uiManager.closeFrm('UiNewGift');
   },
 
+  /** Claims the gift after the player has watched an advertisement. */
   videoGetAward(step: number, multiple: number): void {
     if (!env.miniGame) return;
     watchAd(STEP_ADVERTS[step - 1]!, () => void newgiftMgr.getAwardPack(step, multiple, ClaimKind.VIDEO));
@@ -83,6 +90,7 @@ export const newgiftMgr = {
   },
 };
 
+/** Whether the player can still claim the gift of this step. Assumes so if the request fails. */
 async function isGiftDue(step: number): Promise<boolean> {
   const response = successOrNull(await request(Hall.getFirstDaysGift, { is_init: HALL_CHECK }));
   return !response || response.step === step;

@@ -10,10 +10,11 @@ import { readJsonText } from '../shared/jsonText.ts';
 import type { ActBtnData } from './activityTypes.ts';
 import { ACTIVITY_KINDS, windowOf } from './kinds.ts';
 
-/** A window that shows activities as its own pages. */
+/** The methods with which windows show an activity. The first two belong to windows with activities as their pages. */
 interface ActivityHost {
   showActPage(entry: ActBtnData): void;
   showActContent(actId: number): void;
+  show(entry: ActBtnData): void;
 }
 
 /**
@@ -29,32 +30,40 @@ export async function checkAndShowActUi(
     log.debug('checkAndShowActUi without an activity', name);
     return false;
   }
-  entry.detail_data ||= await withWaitingOverlay(detailOf(entry, extraFields));
-  if (!checkDetails(entry)) return false;
+  entry.detail_data ||= await withWaitingOverlay(findDetails(entry, extraFields));
+  if (!hasDetailsOrShowWhy(entry)) return false;
   if (!UI_CONFIG[name]) {
     showNotOpenYet();
     return false;
   }
   const form = await hub.uiManager.getUiFrmPromise(name);
-  if (!form) return false;
-  const host = form as unknown as ActivityHost;
-  if (entry.act_scene === SCENE_TYPE.MAKE_TEN_TASKS) host.showActPage(entry);
-  else if (entry.act_scene) host.showActContent(entry.act_id);
-  else (form as { show(entry: ActBtnData): void }).show(entry);
-  return true;
+  if (form) showInWindow(form as unknown as ActivityHost, entry);
+  return !!form;
+}
+
+/** Shows the activity as a page of the window, if it belongs to one, or else as the window's whole content. */
+function showInWindow(form: ActivityHost, entry: ActBtnData): void {
+  if (entry.act_scene === SCENE_TYPE.MAKE_TEN_TASKS) form.showActPage(entry);
+  else if (entry.act_scene) form.showActContent(entry.act_id);
+  else form.show(entry);
 }
 
 /** Returns whether the activity's details are available. If not, shows a message with the reason. */
-function checkDetails({ detail_data }: ActBtnData): boolean {
+function hasDetailsOrShowWhy({ detail_data }: ActBtnData): boolean {
   if (detail_data === null) hub.UiToast.showToast('活动已结束');
   else if (!detail_data) showNoReply();
   return !!detail_data;
 }
 
-async function detailOf(entry: ActBtnData, extraFields: object) {
+/**
+ * Fetches the activity's details. If its ID is missing or no longer valid, looks for an activity of the same type and
+ * stores its ID in the entry.
+ */
+async function findDetails(entry: ActBtnData, extraFields: object) {
   const { act_id, scene_id, act_Type, act_subType } = entry;
   const detail = act_id ? await hub.activityService.getActiveDetail(act_id, extraFields) : null;
-  if (detail || !scene_id || act_Type === undefined) return detail;
+  const canSearchByType = scene_id && act_Type !== undefined;
+  if (detail || !canSearchByType) return detail;
   const activity = await hub.activityManager.getActiveInfoByScence(scene_id, act_Type, act_subType);
   if (!activity) return null;
   entry.act_id = activity.act_id;
@@ -75,11 +84,11 @@ export async function openActivity(
   }
   const fields = kind.detail?.() ?? {};
   if (kind.parms) entry.parms = kind.parms();
-  // Which window opens depends on the activity's current details, so they are fetched first.
-  const needsDetails = typeof kind.window === 'function';
-  if (needsDetails)
+  if (typeof kind.window === 'function') {
+    // Which window opens depends on the activity's current details.
     entry.detail_data = await withWaitingOverlay(hub.activityService.getActiveDetail(entry.act_id, fields));
-  if (needsDetails && !checkDetails(entry)) return false;
+    if (!hasDetailsOrShowWhy(entry)) return false;
+  }
   const name = windowOf(entry.type, readJsonText(entry.detail_data?.act_data) ?? {});
   return name ? open(name, fields) : false;
 }

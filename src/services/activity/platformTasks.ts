@@ -23,7 +23,8 @@ interface Task {
 
 const CLAIMED_STATUS = 2;
 
-const hallTasks = () => hub.activityManager.getBtnDataByType(SCENE_TYPE.HALL, ActiveType.ActTypeTask);
+/** Returns the activity that lists the tasks in the hall. */
+const taskActivity = () => hub.activityManager.getBtnDataByType(SCENE_TYPE.HALL, ActiveType.ActTypeTask);
 
 /**
  * Returns the platform task of a type (`TaskType`) and its current stage, which is -1 when everything has been claimed.
@@ -33,8 +34,9 @@ export function getTaskByTaskType(data: { task_list?: Task[] }, type: number): {
   return { task, grade: task?.status.findIndex((status) => status !== CLAIMED_STATUS) ?? -1 };
 }
 
-async function findTask(type: number) {
-  const entry = hallTasks();
+/** Returns the request fields for the current stage of a platform task, or null if there is nothing left to claim. */
+async function findClaimableStage(type: number) {
+  const entry = taskActivity();
   if (!entry) return null;
   entry.detail_data ??= await hub.activityService.getActiveDetail(entry.act_id);
   const { task, grade } = getTaskByTaskType(readJsonText(entry.detail_data?.act_data) ?? {}, type);
@@ -44,21 +46,23 @@ async function findTask(type: number) {
 /** Reports that the player has done a platform task, and claims its reward. */
 export async function taskReprotGetReward(type: number): Promise<void> {
   try {
-    const currentTask = await findTask(type);
-    if (!currentTask || !(await hub.activityService.reportTaskDone(currentTask.act_id, type))) return;
-    await getTaskReward(currentTask.act_id, currentTask.task_id, currentTask.grade);
+    const stage = await findClaimableStage(type);
+    if (!stage) return;
+    const isCounted = await hub.activityService.reportTaskDone(stage.act_id, type);
+    if (isCounted) await getTaskReward(stage.act_id, stage.task_id, stage.grade);
   } catch (error) {
     log.info('taskReprotGetReward', error);
   }
 }
 
+/** Claims the reward for a stage of the task, and shows it. `grade` is -1 if every stage has been claimed. */
 export async function getTaskReward(act_id: number, task_id: number, grade: number): Promise<void> {
   if (grade === -1) return;
   const response = await hub.activityService.getActiveReward({ act_id, task_id, grade });
   const isFavorite = readJsonText(response?.act_data)?.task_type === TaskType.done_favorite;
   const style = isFavorite ? PopType.shoucang : PopType.normal;
   if (response?.reward?.length) hub.UiPropRewards.showProp({ props: response.reward }, style);
-  const entry = hallTasks();
+  const entry = taskActivity();
   if (entry) entry.detail_data = null;
   eventMananger.sendEvent(EventName.on_refresh_activity, act_id);
 }

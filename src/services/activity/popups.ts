@@ -35,8 +35,11 @@ const AUTOMATIC_SCENES: Record<number, readonly string[] | undefined> = {
 /** `closed` resolves when the window has closed: to true if the player bought or claimed something in it. */
 type OpenPopup = { closed: Promise<boolean> };
 
+/** Opens a window that has already loaded. Returns null if the window closes at once. */
+type ShowPopup = () => OpenPopup | null;
+
 /** Fetches an activity and returns a function that opens its window, or null if there is nothing to open. */
-type Popup = (entry: ActBtnData) => Promise<(() => OpenPopup | null) | null>;
+type Popup = (entry: ActBtnData) => Promise<ShowPopup | null>;
 
 export interface Task {
   func: Popup;
@@ -46,7 +49,7 @@ export interface Task {
 /** Returns null for an activity that doesn't open automatically. */
 export function getActiveTask(data: ActBtnData): Task | null {
   const popup = ACTIVITY_KINDS[data.type]?.popup;
-  return popup ? { func: popup === 'centre' ? openActMainUiByTask : openWindow, data } : null;
+  return popup ? { func: popup === 'centre' ? openActMainUiByTask : loadActivityWindow, data } : null;
 }
 
 /**
@@ -60,19 +63,19 @@ export function doTask(list: Task[], scene_id: number): Promise<boolean> {
       isShown = true;
       resolveShown(true);
     };
-    void showInTurn(list, onShown).then((isBought) => {
-      resolveShown(false);
+    void showInTurn(list, onShown).then((hasBought) => {
+      if (!isShown) return resolveShown(false);
       // Send only one of the events. After a purchase, `on_act_scene_all_close` would give up the hand that the player
       // has just paid for.
-      const end = isBought ? EventName.on_act_scene_buy : EventName.on_act_scene_all_close;
-      if (isShown) eventMananger.sendEvent(end, { scene_id });
+      const event = hasBought ? EventName.on_act_scene_buy : EventName.on_act_scene_all_close;
+      eventMananger.sendEvent(event, { scene_id });
     });
   });
 }
 
 /** Returns whether something was bought in one of the popups. */
 async function showInTurn(list: Task[], onShown: () => void): Promise<boolean> {
-  let isBought = false;
+  let hasBoughtAny = false;
   for (let task = list.shift(); task; task = list.shift()) {
     const { data } = task;
     const openedPopup = await showTask(task).catch((error) => {
@@ -81,18 +84,22 @@ async function showInTurn(list: Task[], onShown: () => void): Promise<boolean> {
     });
     if (openedPopup) onShown();
     const hasClaimed = !!(await openedPopup?.closed);
+    // A daily reward is claimed, not bought.
     const hasBought = hasClaimed && ACTIVITY_KINDS[data.type]?.popup !== 'daily';
-    isBought ||= hasBought;
-    if ((hasBought || isLast(data, !!openedPopup)) && !data.doNext) break;
+    hasBoughtAny ||= hasBought;
+    const endsPopups = hasBought || isLast(data, !!openedPopup);
+    if (endsPopups && !data.doNext) break;
   }
   list.length = 0;
-  return isBought;
+  return hasBoughtAny;
 }
 
-async function showTask({ func, data }: Task): Promise<OpenPopup | null> {
+/** Shows the popup. One that opens automatically waits until the player isn't busy in other windows. */
+async function showTask({ func: loadPopup, data }: Task): Promise<OpenPopup | null> {
   const allowedWindows = AUTOMATIC_SCENES[data.scene_id];
-  if (allowedWindows) return hub.userManager.queueOffer(() => func(data), allowedWindows);
-  return (await func(data))?.() ?? null;
+  if (allowedWindows) return hub.userManager.queueOffer(() => loadPopup(data), allowedWindows);
+  const showPopup = await loadPopup(data);
+  return showPopup?.() ?? null;
 }
 
 /** Returns whether the popups end with this one. A red envelope that can't be opened yet doesn't end them. */
@@ -101,19 +108,21 @@ function isLast({ type }: ActBtnData, isShown: boolean): boolean {
   return popup === 'last' ? isShown : popup === 'centre';
 }
 
-async function openWindow(entry: ActBtnData): ReturnType<Popup> {
-  const fields = ACTIVITY_KINDS[entry.type]?.detail?.() ?? {};
-  const detail = await hub.activityService.getActiveDetail(entry.act_id, fields);
-  const data = readJsonText(detail?.act_data) ?? {};
+async function loadActivityWindow(entry: ActBtnData): ReturnType<Popup> {
+  const kind = ACTIVITY_KINDS[entry.type];
+  const detail = await hub.activityService.getActiveDetail(entry.act_id, kind?.detail?.() ?? {});
+  if (!detail) return null;
+  const activityData = readJsonText(detail.act_data) ?? {};
   // A red envelope can only be opened after a number of hands.
-  if (!detail || (ACTIVITY_KINDS[entry.type]?.countsHands && data.remain_count > 0)) return null;
-  return showWindow(windowOf(entry.type, data), { ...entry, detail_data: detail });
+  const needsMoreHands = kind?.countsHands && activityData.remain_count > 0;
+  if (needsMoreHands) return null;
+  return loadWindow(windowOf(entry.type, activityData), { ...entry, detail_data: detail });
 }
 
-/** Like `openWindow`, for an activity that needs a particular window or extra request fields. */
+/** Like `loadActivityWindow`, for an activity that needs a particular window or extra request fields. */
 export async function openActUiByTask(name: WindowName, entry: ActBtnData, extra: object = {}): ReturnType<Popup> {
   const detail_data = await hub.activityService.getActiveDetail(entry.act_id, extra);
-  return detail_data ? showWindow(name, { ...entry, detail_data }) : null;
+  return detail_data ? loadWindow(name, { ...entry, detail_data }) : null;
 }
 
 /** Prepares the activity centre to open on the page of this activity. */
@@ -122,7 +131,7 @@ export async function openActMainUiByTask(entry: ActBtnData): ReturnType<Popup> 
   if (!lists) return null;
   lists.default_actid = entry.act_id;
   const listedActivities = [lists.acitve_list, lists.welfare_list, lists.notice_list].flat();
-  if (listedActivities.some(({ act_id }) => act_id === entry.act_id)) return showWindow('UiActMain', entry, lists);
+  if (listedActivities.some(({ act_id }) => act_id === entry.act_id)) return loadWindow('UiActMain', entry, lists);
   // A picture that isn't in the activity centre can be shown in a window of its own.
   return entry.type === ActiveType.ActTypePicture ? openActUiByTask('uiActSinglePicture', entry) : null;
 }
@@ -130,11 +139,13 @@ export async function openActMainUiByTask(entry: ActBtnData): ReturnType<Popup> 
 /** Every activity's window can be shown with the activity. */
 type ActivityForm = UiFrmBase & ActivityWindow & { show(view: object): void };
 
-async function showWindow(name: WindowName | undefined, entry: ActBtnData, view: object = entry): ReturnType<Popup> {
+/** Loads the window, and returns a function that opens it with the arguments in `view`. */
+async function loadWindow(name: WindowName | undefined, entry: ActBtnData, view: object = entry): ReturnType<Popup> {
   if (!name || !UI_CONFIG[name]) return null;
   const { hideCount } = hub.activityManager;
   const form = (await hub.uiManager.getUiFrmPromise(name)) as unknown as ActivityForm | null;
-  if (!form || hideCount !== hub.activityManager.hideCount) return null;
+  const wasHiddenMeanwhile = hideCount !== hub.activityManager.hideCount;
+  if (!form || wasHiddenMeanwhile) return null;
   return () => {
     form.isGotReward = false;
     form.ShushuData = entry.shushuActData ?? null;
@@ -150,17 +161,20 @@ async function showWindow(name: WindowName | undefined, entry: ActBtnData, view:
  */
 function whenClosed(form: ActivityForm): Promise<boolean> {
   return new Promise((resolve) => {
-    const end = () => {
+    const onClosed = () => {
       stopListening();
       resolve(!!form.isGotReward);
     };
     const onFormEvent = (...[kind, window]: UiEvent) => {
-      if (kind === EventUIBase.on_ui_close && window === form.node.name) end();
+      if (kind === EventUIBase.on_ui_close && window === form.node.name) onClosed();
+    };
+    const onSceneChanged = () => {
+      if (!form.isValid) onClosed();
     };
     const stopListening = combineStops(
-      app.sceneChanged.on(() => form.isValid || end()),
+      app.sceneChanged.on(onSceneChanged),
       eventMananger.AddListener(EventName.on_uibase_event, onFormEvent),
     );
-    form.onHideCallBack = end;
+    form.onHideCallBack = onClosed;
   });
 }

@@ -1,3 +1,4 @@
+import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
@@ -18,6 +19,7 @@ const {
   MISSING_HAMMERS,
 } = SCENE_TYPE;
 const HAMMER_ID = 7;
+/** The `game_state` after a hand. */
 const HAND_OVER = 2;
 
 const showPopups = (scene: number, parms?: Parms) => hub.activityManager.checkActiveShow(scene, parms);
@@ -29,18 +31,19 @@ function describeShortfall(room_lv: number, prop_num: number, prop_id: number) {
 
 /** Describes the situation after a hand that took the player's last coins. */
 function describeKnockout() {
-  const site = roomRow(currentRoom());
-  const room = roomRow(globalData.goldSiteID);
+  // The server may seat the player in another room than the one that they see.
+  const shownRoom = roomRow(currentRoom());
+  const actualRoom = roomRow(globalData.goldSiteID);
   return {
     game_state: HAND_OVER,
-    game_id: site?.gameid ?? 0,
+    game_id: shownRoom?.gameid ?? 0,
     hall: 1,
-    enter_limit: room?.mincoins ?? 0,
-    current_play_id: room?.playId ?? 0,
-    current_room_level: room?.roomlve ?? 0,
+    enter_limit: actualRoom?.mincoins ?? 0,
+    current_play_id: actualRoom?.playId ?? 0,
+    current_room_level: actualRoom?.roomlve ?? 0,
     current_gold_num: me().gold_bean,
-    ruletype: site?.ruletype ?? 0,
-    room_lv: room?.roomlve ?? 0,
+    ruletype: shownRoom?.ruletype ?? 0,
+    room_lv: actualRoom?.roomlve ?? 0,
   };
 }
 
@@ -49,11 +52,14 @@ function describeKnockout() {
  * otherwise, each method returns true if a popup has opened.
  */
 export const sceneChecks = {
-  /** Called when the result of a hand is shown. */
+  /**
+   * Called when the result of a hand is shown. `golds_value` is what the player has won or lost. Returns null outside
+   * coin rooms.
+   */
   async checkGoldResultActList(golds_value?: number | string): Promise<boolean | null> {
-    const site = currentRoom();
-    if (site <= 0) return null;
-    const room = roomRow(site);
+    const roomId = currentRoom();
+    if (roomId <= 0) return null;
+    const room = roomRow(roomId);
     return showPopups(AFTER_HAND, {
       hall: 1,
       current_play_id: room?.playId ?? 0,
@@ -73,7 +79,12 @@ export const sceneChecks = {
     showPopups(ROOM_CHANGE, describeShortfall(roomLv, propNum, propId)),
 
   /** Like `checkNextSessionsActList`, but only returns the offer without opening it. */
-  checkNextSessionsActList_airddropGift: (roomLv: number, propNum: number, propId = COINS, actType = 58) =>
+  checkNextSessionsActList_airddropGift: (
+    roomLv: number,
+    propNum: number,
+    propId = COINS,
+    actType: number = ActiveType.ActTypeAirddropGift,
+  ) =>
     hub.activityManager.getActivityDetailInfoByExtra(
       ROOM_CHANGE,
       actType,
@@ -81,7 +92,9 @@ export const sceneChecks = {
       describeShortfall(roomLv, propNum, propId),
     ),
 
+  /** Called when the player has lost their last coins during a hand. */
   checkGameFlyActList: async () => !globalData.isAmongFriends() && showPopups(OUT_OF_COINS, describeKnockout()),
+  /** Called when a player who has lost their last coins looks for another table. */
   chekGameHitFlyAfterAct: async () => !globalData.isAmongFriends() && showPopups(NO_OTHER_TABLE, describeKnockout()),
 
   /**

@@ -1,4 +1,5 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { PlayType } from '../../core/constants/PlayType.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RequestFields } from '../../core/wire/hallMessages.ts';
@@ -9,9 +10,6 @@ import { currentRoom, roomRow } from '../rooms/roomRows.ts';
 /** Parameters that describe a situation to the server. Numbers are sent as strings. */
 export type Parms = object;
 
-/** The `play_type` of rooms whose activities don't depend on the table. */
-const DIVINE_BEASTS = 6;
-
 /**
  * Builds the request for the activities of a scene, with everything that the server has to know about the player's
  * situation.
@@ -20,19 +18,36 @@ export async function buildActivityRequest(
   scene_id: number,
   parms: Parms,
 ): Promise<RequestFields<'getSceneActivities'>> {
-  const user = me();
-  const parameters: Record<string, unknown> = { current_gold_num: user.gold_bean, hall: 0 };
-  const { room_id } = parms as { room_id?: unknown };
-  if (room_id !== undefined) Object.assign(parameters, await getSecondCoins(Number(room_id) || 0));
-  Object.assign(parameters, parms);
-  const room = currentRoom();
-  if (room > 0 && globalData.entergame?.play_type !== DIVINE_BEASTS) {
-    const row = roomRow(room);
-    const table = { current_play_id: row?.playId ?? 0, current_room_level: row?.roomlve ?? 0, room_id: room };
-    Object.assign(parameters, table, await getSecondCoins(room));
-  }
-  for (const [key, value] of Object.entries(parameters)) if (Array.isArray(value)) parameters[key] = value.join();
-  return { apk_id: AppConfig.ApkID, scene_id, parameters: numbersToStrings(parameters) };
+  const { gold_bean } = me();
+  const { room_id: requestedRoom } = parms as { room_id?: unknown };
+  const requestedCoins = requestedRoom === undefined ? {} : await getSecondCoins(Number(requestedRoom) || 0);
+  // If the player is at a table, its parameters replace those of the caller.
+  const parameters = {
+    current_gold_num: gold_bean,
+    hall: 0,
+    ...requestedCoins,
+    ...parms,
+    ...(await describeTable()),
+  };
+  return { apk_id: AppConfig.ApkID, scene_id, parameters: numbersToStrings(listsToStrings(parameters)) };
+}
+
+/**
+ * Describes the coin table that the player is at. Returns an empty object elsewhere, and in the divine beasts game, where
+ * activities don't depend on the table.
+ */
+async function describeTable(): Promise<object> {
+  const room_id = currentRoom();
+  if (room_id <= 0 || globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) return {};
+  const row = roomRow(room_id);
+  const secondCoins = await getSecondCoins(room_id);
+  return { current_play_id: row?.playId ?? 0, current_room_level: row?.roomlve ?? 0, room_id, ...secondCoins };
+}
+
+/** Joins the items of lists with commas. */
+function listsToStrings(parms: Parms): Parms {
+  const texts = Object.entries(parms).map(([key, value]) => [key, Array.isArray(value) ? value.join() : value]);
+  return Object.fromEntries(texts);
 }
 
 /** Converts numbers to strings, as the server expects them here. */

@@ -28,8 +28,8 @@ function addCountdown(button: Node, y: number): void {
 }
 
 /**
- * The button of an activity: its picture above its name, and the marks, countdown and red dot that a bar can show on
- * it.
+ * The button of an activity: its picture above its name, and the alternative texts, countdown and red dot that a bar
+ * can show on it.
  */
 export function entryButton(
   kind: ActivityKind,
@@ -52,8 +52,8 @@ export function entryButton(
     }
     buildNode(fittedImage(`art://${kind.icon}`, picture), 'icon', node);
     buildNode(badge(kind.name, 'red', plate), 'name', node);
-    for (const [name, markText] of Object.entries(kind.marks ?? {})) {
-      buildNode(badge(markText, 'red', { ...plate, hidden: true }), name, node);
+    for (const [name, alternativeText] of Object.entries(kind.texts ?? {})) {
+      buildNode(badge(alternativeText, 'red', { ...plate, hidden: true }), name, node);
     }
     if (kind.countsHands) {
       // Shown instead of the picture: one while hands are still missing, the other once they have been played.
