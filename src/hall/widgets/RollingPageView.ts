@@ -91,8 +91,8 @@ export class RollingPageView extends Component {
     if (!this.root) return;
     this.stopListening = listenTouch(this.root, {
       move: (touch) => this.drag(touch),
-      end: (touch) => this.release(touch, true),
-      cancel: (touch) => this.release(touch, false),
+      end: (touch) => this.release(touch, { isCancelled: false }),
+      cancel: (touch) => this.release(touch, { isCancelled: true }),
     });
   }
 
@@ -132,12 +132,12 @@ export class RollingPageView extends Component {
     touch.capture(this.root!);
   }
 
-  /** Ends a drag or a tap. `isComplete` is false if the touch was cancelled. */
-  private release(touch: Touch, isComplete: boolean): void {
+  /** Ends a drag or a tap. */
+  private release(touch: Touch, { isCancelled }: { isCancelled: boolean }): void {
     const { start, point } = touch;
     if (!this.isMove) {
       const distance = Math.hypot(point.x - start.x, point.y - start.y);
-      if (isComplete && distance < MAX_TAP_MOVE) this.openFrontPage();
+      if (!isCancelled && distance < MAX_TAP_MOVE) this.openFrontPage();
       return;
     }
     const isLeft = point.x < start.x;

@@ -7,7 +7,7 @@ import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
 import { AchieveManager } from './AchieveManager.ts';
-import { currentRanks, orderAchieve } from './achievements.ts';
+import { currentRanks, orderAchieve, Status } from './achievements.ts';
 
 let hall: FakeHall;
 let manager: AchieveManager;
@@ -39,16 +39,24 @@ beforeEach(async () => {
 
 const ids = (entries: readonly { id: number }[]) => entries.map(({ id }) => id);
 
-test('sorts the entries of a page, and finds the level reached and the next one', () => {
-  const entries = [
-    [5, 2],
-    [3, 0],
-    [9, 1],
-    [1, 1],
-  ].map(([id, status]) => ({ id: id!, status: status! }));
-  expect(ids(orderAchieve(entries))).toEqual([1, 9, 3, 5]);
-  const levels = orderAchieve([2, 2, 1, 0].map((status, at) => ({ id: at + 1, status })));
-  expect(currentRanks(levels)).toMatchObject({ reached: { id: 2 }, next: { id: 3 } });
+test('achievements with a reward come first, and claimed ones last', () => {
+  const achievements = [
+    { id: 5, status: Status.CLAIMED },
+    { id: 3, status: Status.RUNNING },
+    { id: 9, status: Status.REACHED },
+    { id: 1, status: Status.REACHED },
+  ];
+  expect(ids(orderAchieve(achievements))).toEqual([1, 9, 3, 5]);
+});
+
+test('the player has the highest level whose reward was claimed, and the next level follows it', () => {
+  const levels = [
+    { id: 1, status: Status.CLAIMED },
+    { id: 2, status: Status.CLAIMED },
+    { id: 3, status: Status.REACHED },
+    { id: 4, status: Status.RUNNING },
+  ];
+  expect(currentRanks(orderAchieve(levels))).toMatchObject({ reached: { id: 2 }, next: { id: 3 } });
 });
 
 test('claiming a reward brings the next stage of the series, and a level once there are enough points', async () => {

@@ -16,15 +16,18 @@ import { createUiServices } from '../../../ui/uiServices.ts';
 import './forms.ts';
 import { limitQuantity, parseQuantity, type Quantity } from './quantity.ts';
 
-test.each<[Quantity, number, string?]>([
-  [parseQuantity('0'), 1],
-  [parseQuantity(''), 1],
-  [parseQuantity('150'), 99, '达到最大购买数量'],
-  [parseQuantity('1a'), 1, '请输入正确的数值!'],
-  [limitQuantity(5 - 10), 1],
-  [limitQuantity(12), 12],
-])('the quantity becomes %j', (quantity, count, fault) => {
-  expect(quantity).toEqual(fault ? { count, fault } : { count });
+test.each<[string, Quantity]>([
+  ['12', { count: 12 }],
+  ['0', { count: 1 }],
+  ['', { count: 1 }],
+  ['150', { count: 99, fault: '达到最大购买数量' }],
+  ['1a', { count: 1, fault: '请输入正确的数值!' }],
+])('the text “%s” entered as the quantity results in %j', (input, quantity) => {
+  expect(parseQuantity(input)).toEqual(quantity);
+});
+
+test('the buttons that reduce the quantity never make it less than 1', () => {
+  expect(limitQuantity(5 - 10)).toEqual({ count: 1 });
 });
 
 let time: VirtualClock;

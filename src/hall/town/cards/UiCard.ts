@@ -96,7 +96,7 @@ export class UiCard extends formOf(layout) {
     this.medalid = medalid;
     this.title.text = medal.name;
     this.allNum.text = `${medal.cards.length}`;
-    this.showProgress(card_num, !!receive);
+    this.showProgress({ ownedCount: card_num, isRewardClaimed: !!receive });
     this.mask.active = false;
     hub.townBaseManager.cardLst = [];
     this.cardList.setAdapterV2([], () => {});
@@ -113,12 +113,12 @@ export class UiCard extends formOf(layout) {
     await hub.townBaseManager.medalChange();
     const medal = hub.townBaseManager.medalLst.find(({ medal_id }) => medal_id === this.medalid);
     if (!medal || !isCurrent()) return;
-    this.showProgress(medal.card_num, !!medal.receive);
+    this.showProgress({ ownedCount: medal.card_num, isRewardClaimed: !!medal.receive });
     void this.load();
   }
 
   /** Shows the number of owned cards, or the button for the reward if the set is complete. */
-  private showProgress(ownedCount: number, isRewardClaimed: boolean): void {
+  private showProgress({ ownedCount, isRewardClaimed }: { ownedCount: number; isRewardClaimed: boolean }): void {
     const totalCount = D.medal[this.medalid]!.cards.length;
     this.haveNum.text = `${ownedCount}`;
     this.btnGet.active = !isRewardClaimed && ownedCount === totalCount;
@@ -190,7 +190,8 @@ export class UiCard extends formOf(layout) {
   /** Updates the number of owned cards after one was added. The set may now be complete. */
   private finishCard(): void {
     const { cardLst } = hub.townBaseManager;
-    this.showProgress(cardLst.filter(({ num }) => num > 0).length, false);
+    const ownedCount = cardLst.filter(({ num }) => num > 0).length;
+    this.showProgress({ ownedCount, isRewardClaimed: false });
     // The other missing cards no longer offer an exchange.
     if (!wildCardCount()) this.cardList.notifyUpdate();
   }

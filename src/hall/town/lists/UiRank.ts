@@ -62,16 +62,16 @@ export class UiRank extends formOf(layout) {
   }
 
   override renew(): void {
-    void this.load(this.pages.current, false);
+    void this.load(this.pages.current, { scrollsToTop: false });
   }
 
   private toggle_changed(rankBy: number): Promise<void> {
     this.ranked.node.active = false;
-    return this.load(rankBy, true);
+    return this.load(rankBy, { scrollsToTop: true });
   }
 
   /** Shows the ranking from its top, or keeps the scroll position if it is only loaded again. */
-  private async load(rankBy: number, toTop: boolean): Promise<void> {
+  private async load(rankBy: number, { scrollsToTop }: { scrollsToTop: boolean }): Promise<void> {
     const shownCount = this.ranked.node.active ? this.ranked.count : 0;
     this.note.showState('loading', shownCount);
     const isCurrent = this.trackOpening('ranking');
@@ -86,23 +86,23 @@ export class UiRank extends formOf(layout) {
       await this.showRowsOneByOne(towns.slice(0, ANIMATED_ROWS), rankBy, isCurrent);
       if (!isCurrent()) return;
     }
-    this.showRows(towns, rankBy, toTop);
+    this.showRows(towns, rankBy, { scrollsToTop });
   }
 
   /** Adds a row in each frame, as long as `isCurrent` returns true. */
   private async showRowsOneByOne(towns: TownRanked[], rankBy: number, isCurrent: () => boolean): Promise<void> {
     for (let rowCount = 1; rowCount <= towns.length && isCurrent(); rowCount++) {
-      this.showRows(towns.slice(0, rowCount), rankBy, true);
+      this.showRows(towns.slice(0, rowCount), rankBy, { scrollsToTop: true });
       await this.wait(0);
     }
   }
 
-  private showRows(towns: TownRanked[], rankBy: number, toTop: boolean): void {
+  private showRows(towns: TownRanked[], rankBy: number, { scrollsToTop }: { scrollsToTop: boolean }): void {
     const showRow = (node: Node, index: number, town: TownRanked) => {
       const onVisit = () => checkAccountLevel(FunctionType.town, () => this.visitTown(town.uid));
       showRankedTown(node, town, index + 1, rankBy, onVisit);
     };
-    this.ranked.setAdapterV2(towns, showRow, toTop);
+    this.ranked.setAdapterV2(towns, showRow, scrollsToTop);
   }
 
   private visitTown(uid: number): void {

@@ -199,7 +199,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   }
 
   private async showBuildingChange({ val: change, ani: isBuilt }: BuildingNews): Promise<void> {
-    await this.view.change(change, isBuilt);
+    await this.view.change(change, { isBuilt });
     if (isBuilt) hub.townBaseManager.endWork();
   }
 
@@ -217,7 +217,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     const [firstChange] = push.building_change;
     if (!firstChange || !this.view.holder(firstChange.building_id)) return;
     this.levelupInfo = push;
-    await this.view.change(firstChange, true);
+    await this.view.change(firstChange, { isBuilt: true });
     hub.townBaseManager.endWork();
     if (this.levelupInfo !== push || !this.node.active) return;
     this.levelUp.celebrate(push, () => {

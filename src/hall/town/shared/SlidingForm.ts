@@ -20,14 +20,14 @@ class SlidingForm extends UiFrmBase {
   closeDlg(): void {
     if (this.aniIng) return;
     this.onSlideOut();
-    this.slide(false, () => this.hide());
+    this.slide('out', () => this.hide());
   }
 
   /** Called when the panel starts to slide out. */
   protected onSlideOut(): void {}
 
   override play_show(onDone: () => void): void {
-    this.slide(true, onDone);
+    this.slide('in', onDone);
   }
 
   /** Also called if other code hides the window while it is sliding. */
@@ -35,7 +35,8 @@ class SlidingForm extends UiFrmBase {
     this.aniIng = false;
   }
 
-  private slide(isOpening: boolean, onDone: () => void): void {
+  private slide(direction: 'in' | 'out', onDone: () => void): void {
+    const isOpening = direction === 'in';
     this.aniIng = true;
     const finish = () => {
       this.aniIng = false;

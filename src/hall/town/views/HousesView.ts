@@ -26,7 +26,7 @@ export abstract class HousesView<P extends Plot = Plot> extends Component implem
   abstract draw(town: ShownTown): Promise<void>;
   abstract place(building: Building, part: 'house' | 'badge'): Vec2;
 
-  async change(change: BuildingChange, isBuilt: boolean): Promise<void> {
+  async change(change: BuildingChange, { isBuilt }: { isBuilt: boolean }): Promise<void> {
     const plot = this.plots.get(change.building_id);
     if (!plot) return;
     plot.building = {

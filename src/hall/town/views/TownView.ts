@@ -13,7 +13,7 @@ export interface TownView {
    * Shows a change to a building. If `isBuilt` is true, the building was built, upgraded or repaired, and the promise
    * resolves after the animation. Otherwise it was damaged.
    */
-  change(change: BuildingChange, isBuilt: boolean): Promise<void>;
+  change(change: BuildingChange, options: { isBuilt: boolean }): Promise<void>;
   /** Position of a house or of its stars, in the coordinates of `markers`. */
   place(building: Building, part: 'house' | 'badge'): Vec2;
   /** The node of a house, for adding something to it; null if there is none. */

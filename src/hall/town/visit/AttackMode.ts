@@ -104,7 +104,7 @@ export class AttackMode implements Mode {
     };
     await this.strike(building, () => {
       Object.assign(building, { building_grade, building_state });
-      void this.visit.view.change(change, false);
+      void this.visit.view.change(change, { isBuilt: false });
       if (result === Hit.BLOCKED || result === Hit.GUARDED) this.showDefence(building, result);
     });
   }

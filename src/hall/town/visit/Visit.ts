@@ -115,7 +115,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
       if (!isCurrent()) return;
       this.scheduleOnce(() => this.hideMeadow(), OPENING_TIME);
       const continuesRaid = action === LOOK && !!town.tuxi_found;
-      await this.enterMode(continuesRaid ? RAID : action, false);
+      await this.enterMode(continuesRaid ? RAID : action, { animate: false });
       if (guideStep) void showForm('UiTownGuide', guideStep);
     });
   }
@@ -193,7 +193,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     if (!(await this.checkTuxiBreak()) || !isCurrent()) return;
     // A second tap on the same button ends the action.
     const nextAction = action === this.actType ? LOOK : action;
-    await blockTouchesWhile(this.forbid, () => this.enterMode(nextAction, true));
+    await blockTouchesWhile(this.forbid, () => this.enterMode(nextAction, { animate: true }));
   }
 
   /** Whether the player may switch to something else. Asks first if that gives up the remaining bombs of a raid. */
@@ -203,7 +203,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   }
 
   /** Changes from one action to another. An interrupted raid can't be continued after a different action. */
-  private async enterMode(action: TownAction, animate: boolean): Promise<void> {
+  private async enterMode(action: TownAction, { animate }: { animate: boolean }): Promise<void> {
     this.modeOf(this.actType)?.leave();
     if (action !== RAID) this.townDataInfo.tuxi_found = undefined;
     this.actType = action;
@@ -230,7 +230,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     await waitAtMost(1, this.wait(0.2));
     if (!isCurrent()) return;
     await showRewardPopup([prize]);
-    if (isCurrent()) await this.enterMode(LOOK, true);
+    if (isCurrent()) await this.enterMode(LOOK, { animate: true });
   }
 
   // ---- display
