@@ -6,25 +6,27 @@ import type { Table } from '../table/table.ts';
 import type { CardBoard, CardSeat } from './board/CardBoard.ts';
 import type { CardClient } from './client/CardClient.ts';
 import type { CardData } from './client/CardData.ts';
-import { doudizhu, type SentCard } from './rules/CardGame.ts';
-import { type CardId, cardValue, idsOf } from './rules/cardIds.ts';
+import { doudizhu } from './rules/CardGame.ts';
+import { type CardId, cardValue, highFace, idsOf, SUITS, valueOfCard } from './rules/cardIds.ts';
 
 /**
  * Returns cards with the given faces, such as "3 3 8 16", in mixed suits. The same text always gives the same cards.
  */
 export function ids(text: string): CardId[] {
   const faces = text.split(' ').map(Number);
-  const values = faces.map((face, at) => {
-    if (face > 15) return face + 45;
-    const earlierCount = faces.slice(0, at).filter((other) => other === face).length;
-    return 4 * ((face === 2 ? 15 : face) - 1) + 1 + ((face + earlierCount) % 4);
+  const values = faces.map((face, index) => {
+    const earlierCount = faces.slice(0, index).filter((other) => other === face).length;
+    const suit = SUITS[(face + earlierCount) % SUITS.length]!;
+    return valueOfCard(highFace(face), suit);
   });
   return idsOf(values);
 }
-const sentCards = (text: string): SentCard[] => ids(text).map((id) => ({ paiVal: cardValue(id), paifrom: 0 }));
-export function playedCards(res: number, text: string): CardSeat['played'] {
-  const cards = sentCards(text);
-  return { res, cards, main: doudizhu.analyser.getPaiXingNums(res, cards.length), follows: false };
+
+/** Returns cards as they lie in front of a seat that has led them. */
+export function playedCards(patternCode: number, text: string): CardSeat['played'] {
+  const cards = ids(text).map((id) => ({ paiVal: cardValue(id), paifrom: 0 }));
+  const mainCount = doudizhu.analyser.getPaiXingNums(patternCode, cards.length);
+  return { res: patternCode, cards, main: mainCount, follows: false };
 }
 
 const NAMES = ['清风明月', '老王爱打牌', '江南烟雨', '一路向西'];

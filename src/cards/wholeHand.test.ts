@@ -209,7 +209,7 @@ test('the table has its menu even if the connection drops just when the players 
   expect(hub.uiManager.get_loaded_ui('UiGameMain')!.btnMenu.active).toBe(true);
 });
 
-test('sends no acknowledgement to a desk that has closed', async () => {
+test('no acknowledgement is sent to a desk that has closed', async () => {
   await sitDown(1411);
   client().cmd_506(1);
   await world.until('the last play', () => client().board.isOver, 900);

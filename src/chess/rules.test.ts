@@ -42,7 +42,7 @@ test.each([
   ['red', '12-42', [RED]],
   ['red, by capturing a piece', '12-19', [RED]],
   ['both', '12-19 09-19', [RED, BLACK]],
-])('detects from the position who has moved: %s', (_, moves, expected) => {
+])('the position of the pieces shows who has already moved: %s', (_, moves, expected) => {
   const played = moves.split(' ').filter(Boolean).map(parseMove);
   const position = played.reduce((before, { from, to }) => movePiece(before, from, to), openingPosition());
   expect([RED, BLACK].filter((color) => hasMoved(position, color))).toEqual(expected);
@@ -55,7 +55,7 @@ test('kings must not face each other', () => {
   expect(rookMoves.every(({ to }) => columnOf(to) === 4)).toBe(true);
 });
 
-test('finds the right number of move sequences with one, two and three moves', () => {
+test('the opening allows the known number of sequences of one, two and three moves', () => {
   const count = (position: Position, color: number, depth: number): number => {
     const moves = legalMoves(position, color);
     if (depth === 1) return moves.length;

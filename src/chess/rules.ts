@@ -57,16 +57,14 @@ const slide =
   (position, startX, startY, _color, visit) => {
     for (const [dx, dy] of STRAIGHT) {
       let blockers = 0;
-      let x = startX + dx;
-      let y = startY + dy;
-      while (blockers <= blockerLimit && isOnBoard(x, y)) {
-        const isFree = !position[pointAt(x, y)];
-        const canMoveHere = isFree && blockers === 0;
-        const canCapture = !isFree && blockers === blockerLimit;
-        if (canMoveHere || canCapture) visit(x, y);
+      for (let distance = 1; blockers <= blockerLimit; distance++) {
+        const x = startX + distance * dx;
+        const y = startY + distance * dy;
+        if (!isOnBoard(x, y)) break;
+        const isFree = isFreePoint(position, x, y);
+        const canReach = isFree ? blockers === 0 : blockers === blockerLimit;
+        if (canReach) visit(x, y);
         if (!isFree) blockers++;
-        x += dx;
-        y += dy;
       }
     }
   };

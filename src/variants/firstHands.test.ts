@@ -43,11 +43,11 @@ function hasSettled(): boolean {
 test.each([
   // The first tap on 8万 only warns: another player is close to the highest score while a skin tile is still in the
   // hand.
-  ['laying tiles aside to raise the score', 2231, '3筒 中 4筒 9条 peng 8万 8万 中 西 hu', '清一色'],
-  ['discarding red dragons', 2201, '中 9筒 hu', '平胡'],
-  ['laying flowers aside', 2211, '春 冬 中 9筒 hu', '平胡'],
-  ['a kong that wins at once', 2221, '西 ci', '次胡'],
-])('the player’s first hand can be played as arranged: %s', async (_, room, touches, kind) => {
+  ['a player lays tiles aside to raise the score', 2231, '3筒 中 4筒 9条 peng 8万 8万 中 西 hu', '清一色'],
+  ['a player discards red dragons', 2201, '中 9筒 hu', '平胡'],
+  ['a player lays flowers aside', 2211, '春 冬 中 9筒 hu', '平胡'],
+  ['a player wins with a kong at once', 2221, '西 ci', '次胡'],
+])('in the arranged first hand, %s', async (_, room, touches, kind) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   for (const name of touches.split(' ')) await (/[a-z]/.test(name) ? press(name) : touch(name));
   await client.until('the settlement', hasSettled, 600);

@@ -35,13 +35,13 @@ function tableState() {
 }
 
 test.each([
-  ['plain', 1011],
-  ['signs', 1071],
-  ['two players', 2301],
-  ['skins', 2231],
-  ['six tiles of each kind', 1201],
-  ['flowers', 2211],
-])('a replayed hand ends with the same tiles on the table as when it was played: %s', async (_, room_id) => {
+  ['a hand of plain mahjong', 1011],
+  ['a hand with star signs', 1071],
+  ['a hand of two players', 2301],
+  ['a hand with skin tiles', 2231],
+  ['a hand with six tiles of each kind', 1201],
+  ['a hand with flowers', 2211],
+])('%s ends with the same tiles on the table when it is replayed', async (_, room_id) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room_id);
   await client.until('the settlement', isOver, 1500);
   const [expected, desk_id] = [tableState(), globalData.deskID];

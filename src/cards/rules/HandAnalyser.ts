@@ -39,16 +39,21 @@ export class HandAnalyser {
     return filterResult([...bombs, ...patterns.flatMap((pattern) => this.findPlays(pattern, cards))]);
   }
 
-  /** Returns all plays that beat the last one, from the weakest to the strongest. */
-  beginCue(res: number, count: number, from: number, hand: Cards): pokerPlay[] {
-    if (count < 1 || count > this.rules.maxCards) return [];
+  /**
+   * Returns all plays that beat the last one, from the weakest to the strongest. The last play is described by its
+   * pattern, its number of cards and its lowest value (see `PlayToBeat`).
+   */
+  beginCue(lastCode: number, cardCount: number, lastStart: number, hand: Cards): pokerPlay[] {
+    if (cardCount < 1 || cardCount > this.rules.maxCards) return [];
     const cards = orderArr(hand);
     const bombs = this.getBombInPokerHands(cards);
-    if (checkOperBomb(res)) {
-      return bombs.filter((bomb) => bombOrder(bomb.res) > bombOrder(res) || (bomb.res === res && bomb.start > from));
+    if (checkOperBomb(lastCode)) {
+      const isStronger = ({ res: code, start }: pokerPlay) =>
+        bombOrder(code) > bombOrder(lastCode) || (code === lastCode && start > lastStart);
+      return bombs.filter(isStronger);
     }
-    const pattern = this.patternOf(res, count);
-    const higherPlays = pattern ? this.findPlays(pattern, cards, from + 1) : [];
+    const pattern = this.patternOf(lastCode, cardCount);
+    const higherPlays = pattern ? this.findPlays(pattern, cards, lastStart + 1) : [];
     return [...higherPlays, ...bombs];
   }
 
@@ -66,9 +71,9 @@ export class HandAnalyser {
    * Returns the plays that beat the last one and don't waste a bomb, the cheapest first. `plain` also leaves out fours
    * with kickers.
    */
-  beginCueFilter(res: number, count: number, from: number, hand: Cards, plain: boolean): pokerPlay[] {
+  beginCueFilter(lastCode: number, cardCount: number, lastStart: number, hand: Cards, plain: boolean): pokerPlay[] {
     const cards = orderArr(hand);
-    const allPlays = this.beginCue(res, count, from, cards);
+    const allPlays = this.beginCue(lastCode, cardCount, lastStart, cards);
     const isFourWithKickers = (play: pokerPlay) => play.res === _4_2 || play.res === _4_4;
     const usefulPlays = allPlays.filter(
       (play) => !(plain && isFourWithKickers(play)) && !this.breaksBomb(play, allPlays),
@@ -76,9 +81,9 @@ export class HandAnalyser {
     const wildCount = (play: pokerPlay) => getLaiNum(cardsOf(play));
     const naturalPlays = usefulPlays.filter((play) => wildCount(play) === 0);
     const wildPlays = usefulPlays.filter((play) => wildCount(play) > 0);
-    if (PLAIN_SETS.includes(res)) {
-      naturalPlays.sort(byKey((play) => checkDValue(res, play.res, rankOf(play), cards)));
-    } else if (isRun(res)) {
+    if (PLAIN_SETS.includes(lastCode)) {
+      naturalPlays.sort(byKey((play) => checkDValue(lastCode, play.res, rankOf(play), cards)));
+    } else if (isRun(lastCode)) {
       naturalPlays.sort(byKey((play) => runCost(play, allPlays)));
     }
     return [...naturalPlays, ...wildPlays.sort(byKey(wildCount))];
@@ -241,11 +246,15 @@ function filterResult(plays: readonly pokerPlay[]): pokerPlay[] {
   return [...highestRuns, ...otherPlays];
 }
 
-/** Sort key: how many cards of this value would be left in the hand. Other patterns come last. */
-function checkDValue(last: number, res: number, face: number, cards: Cards): number {
-  if (last !== res) return 8;
-  const playedCount = { [_1_0]: 1, [_2_0]: 2, [_3_0]: 3 }[last] ?? 0;
-  return cards.filter(({ realval }) => realval === face).length - playedCount;
+/** Sort key of plays that have another pattern than the last one. It is higher than the number of equal cards. */
+const OTHER_PATTERN_KEY = 8;
+
+/** Sort key for plays that beat a set: how many cards of the same value they would leave in the hand. */
+function checkDValue(lastCode: number, code: number, face: number, cards: Cards): number {
+  if (code !== lastCode) return OTHER_PATTERN_KEY;
+  const playedCount = { [_1_0]: 1, [_2_0]: 2, [_3_0]: 3 }[code] ?? 0;
+  const heldCount = cards.filter(({ realval }) => realval === face).length;
+  return heldCount - playedCount;
 }
 
 /** Sort key for plays that beat a run: other runs come first, then bombs, then runs that would break up a bomb. */

@@ -21,7 +21,7 @@ test.each([
   ['3 3 3 4 4 4 5 w9', '_3n1 3 3 3 4 4 4 + 5 w5'],
   ['w5 w6 w7 w8', '_4_l w5 w6 w7 w8'],
   ['10 11 12 13 14 15'],
-])('Dou-Di-Zhu: finds all patterns that %s can form', (hand, ...readings) => {
+])('in Dou-Di-Zhu, the analyser finds all patterns that %s can form', (hand, ...readings) => {
   expect(spellPlays(pokerHandAnalyzer.checkPokerHands(parseCards(hand)))).toEqual(readings);
 });
 
@@ -38,7 +38,7 @@ test.each([
   ['2 2', '_2_0 2 2'],
   ['3 3 3 4'],
   ['3 4 5 6 7 8'],
-])('Guandan at level 7: finds all patterns that %s can form', (hand, ...readings) => {
+])('in Guandan at level 7, the analyser finds all patterns that %s can form', (hand, ...readings) => {
   expect(spellPlays(GuandanAlgorithm.checkPokerHands(parseCards(hand, 7)))).toEqual(readings);
 });
 
@@ -65,7 +65,7 @@ test.each([
     guandan(t._2_0, 2, 5, '6 6 16 16 17 17'),
     ['_2_0 6 6', '_2_0 16 16', '_2_0 17 17', '_2_w 16 16', '_3_w 16 16 17', '_4_w 16 16 17 17'],
   ],
-])('finds the plays that beat %s', (_, hints, expected) => {
+])('the analyser finds the plays that beat %s', (_, hints, expected) => {
   expect(hints).toEqual(expected);
 });
 
@@ -92,7 +92,7 @@ test.each([
   expect(play ? formatPlay(play) : undefined).toBe(expected);
 });
 
-test('finds the bombs of a face with and without a wild card', () => {
+test('four equal cards and a wild one contain a bomb of four and a bomb of five', () => {
   for (const largest of [false, true]) {
     expect(spellPlays(pokerHandAnalyzer.getBombInPokerHands(parseCards('7 7 7 7 w10'), largest))).toEqual([
       '_4_y 7 7 7 7',

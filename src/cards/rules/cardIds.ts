@@ -31,12 +31,16 @@ export function highFace(face: number): number {
   return face === 2 ? TWO : face;
 }
 
-const SUITS = ['diamond', 'club', 'heart', 'spade'] as const;
+export const SUITS = ['diamond', 'club', 'heart', 'spade'] as const;
 type Suit = (typeof SUITS)[number];
 export const suitOf = (id: CardId): Suit => SUITS[(cardValue(id) - 1) % SUIT_COUNT]!;
 
-/** Returns the server's value for a card. Jokers have no suits. */
-export const valueOfCard = (face: number, suit: Suit): number => SUIT_COUNT * (face - 1) + 1 + SUITS.indexOf(suit);
+/** Returns the server's value for a card. Jokers have no suits, so `suit` is ignored for them. */
+export function valueOfCard(face: number, suit: Suit): number {
+  if (face === SMALL_JOKER) return SMALL_JOKER_VALUE;
+  if (face === BIG_JOKER) return BIG_JOKER_VALUE;
+  return SUIT_COUNT * (face - 1) + 1 + SUITS.indexOf(suit);
+}
 /** Returns the server's value for the heart with this face. */
 export const heartOf = (face: number): number => valueOfCard(face, 'heart');
 

@@ -1,4 +1,4 @@
-import { type CardId, firstIdOf } from './cardIds.ts';
+import { type CardId, firstIdOf, highFace, SMALL_JOKER, SUITS, valueOfCard } from './cardIds.ts';
 import type { pokerCardRecord } from './patterns.ts';
 
 /**
@@ -6,16 +6,26 @@ import type { pokerCardRecord } from './patterns.ts';
  * as in Guandan, where a wild card is always one of the level. Used by tests.
  */
 export function parseCards(text: string, level = 0): pokerCardRecord[] {
-  const seenCounts: Record<number, number> = {};
+  const earlierCounts = new Map<number, number>();
   return text.split(' ').map((word) => {
-    const lai = Number(word.startsWith('w'));
+    const isWild = word.startsWith('w');
     const face = Number(word.replace('w', '')) || level;
-    seenCounts[face] = (seenCounts[face] ?? 0) + 1;
-    const rankedFace = face === 2 ? 15 : face;
-    const value = face > 15 ? 61 + face - 16 : 4 * (rankedFace - 1) + Math.ceil(seenCounts[face] / 2);
-    const val = (firstIdOf(value) + ((seenCounts[face] - 1) % (face > 15 ? 4 : 2))) as CardId;
-    return { val, realval: face === level ? 15 : face, lai, laival: 0, face };
+    const earlierCount = earlierCounts.get(face) ?? 0;
+    earlierCounts.set(face, earlierCount + 1);
+    const rank = face === level ? LEVEL_RANK : face;
+    return { val: cardWithFace(face, earlierCount), realval: rank, lai: Number(isWild), laival: 0, face };
   });
+}
+
+/** The rank of the level in Guandan. */
+const LEVEL_RANK = 15;
+
+/** Returns one of the cards with a face, counted from 0. As in two packs, there are two equal cards of each suit. */
+function cardWithFace(face: number, index: number): CardId {
+  const isJoker = face >= SMALL_JOKER;
+  const suit = isJoker ? SUITS[0] : SUITS[Math.floor(index / 2)]!;
+  const indexAmongEqual = isJoker ? index : index % 2;
+  return (firstIdOf(valueOfCard(highFace(face), suit)) + indexAmongEqual) as CardId;
 }
 
 /**

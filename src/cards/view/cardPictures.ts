@@ -60,29 +60,36 @@ function frontPicture(id: CardId, isSmall: boolean): Source {
     canvas.fillStyle = isRed ? RED : BLACK;
     canvas.textAlign = 'center';
     canvas.textBaseline = 'alphabetic';
-    if (isSmall) paintSmall(canvas, { value, isJoker, sign: sign!, large: large! });
-    else {
-      // Placed to the right of the strip that stays visible under the next card.
-      if (figure) canvas.drawImage(large!, 70, 104, 64, 75);
-      else canvas.drawImage(large!, 69, 106, 64, 64);
-      if (isJoker) paintJoker(canvas, 22, 32, 23);
-      else {
-        paintRank(canvas, value, 24, 42, 42);
-        canvas.drawImage(sign!, 10, 48, 28, 28);
-      }
-    }
+    const symbols = { value, isJoker, sign: sign!, large: large!, hasFigure: !!figure };
+    if (isSmall) paintSmall(canvas, symbols);
+    else paintLarge(canvas, symbols);
   });
 }
 
-interface SmallCard {
+interface Symbols {
   value: number;
   isJoker: boolean;
+  /** The suit. */
   sign: CanvasImageSource;
+  /** The large picture: a figure or, on other cards, the suit again. */
   large: CanvasImageSource;
+  hasFigure: boolean;
+}
+
+function paintLarge(canvas: CanvasRenderingContext2D, { value, isJoker, sign, large, hasFigure }: Symbols): void {
+  // The large picture is to the right of the strip that stays visible under the next card.
+  if (hasFigure) canvas.drawImage(large, 70, 104, 64, 75);
+  else canvas.drawImage(large, 69, 106, 64, 64);
+  if (isJoker) {
+    paintJoker(canvas, 22, 32, 23);
+    return;
+  }
+  paintRank(canvas, value, 24, 42, 42);
+  canvas.drawImage(sign, 10, 48, 28, 28);
 }
 
 /** Draws a card for the small sizes, with larger symbols, so that they stay readable. */
-function paintSmall(canvas: CanvasRenderingContext2D, { value, isJoker, sign, large }: SmallCard): void {
+function paintSmall(canvas: CanvasRenderingContext2D, { value, isJoker, sign, large }: Symbols): void {
   if (isJoker) {
     canvas.drawImage(large, 60, 94, 74, 87);
     paintJoker(canvas, 24, 38, 30);

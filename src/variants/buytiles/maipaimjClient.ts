@@ -26,7 +26,7 @@ import { maipai_action_type as Action, ERROR_TEXTS, OPTION } from './actions.ts'
 import { arrangeWall } from './arrangeWall.ts';
 import type { EndData, MaipaiLogic } from './MaipaiLogic.ts';
 import { maipaimjData } from './maipaimjData.ts';
-import { isExpired, readSavedGame } from './savedGame.ts';
+import { isExpired, readSavedGame, type SavedFields } from './savedGame.ts';
 import { sendAction } from './sendAction.ts';
 import { buyTilesSteps, kongMessage, SEAT, tileMessage } from './steps.ts';
 
@@ -106,13 +106,19 @@ export class maipaimjClient extends mjClientBase {
     }
     if (this.hasLeft) return;
     const game = readSavedGame(text);
-    if (!game || isExpired(game, globalData.getServerTime())) {
-      hub.UiToast.showToast('买牌游戏已经结束！', NOTICE_TIME);
-      await sleep(1000 * NOTICE_TIME);
-      await this.sendExitGame();
-      if (!this.hasLeft) eventMananger.sendEvent(EventName.on_gamebf__closeroom);
-      return;
-    }
+    const canContinue = game && !isExpired(game, globalData.getServerTime());
+    if (canContinue) await this.continueGame(game);
+    else await this.leaveExpiredGame();
+  }
+
+  private async leaveExpiredGame(): Promise<void> {
+    hub.UiToast.showToast('买牌游戏已经结束！', NOTICE_TIME);
+    await sleep(1000 * NOTICE_TIME);
+    await this.sendExitGame();
+    if (!this.hasLeft) eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  }
+
+  private async continueGame(game: SavedFields): Promise<void> {
     this.logic.init();
     this.logic.replaceData(game);
     await this.clearTable();

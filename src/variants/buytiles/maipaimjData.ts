@@ -7,7 +7,7 @@ export class maipaimjData extends mjDataBase {
   override hava_dachulztip = false;
   override readonly rowPlaces = { discards: discardPlace(10, 2) };
 
-  /** A player who plays alone has time to notice a win themselves. */
+  /** Possible wins aren't highlighted, because a player who plays alone has time to notice them. */
   override get highlightsWin(): boolean {
     return false;
   }

@@ -31,7 +31,7 @@ test.each<[string, string, number[], Partial<Moment>, number[]]>([
   ['a win with the opening hand', '123456789条 888筒 东东', [], { optNum: 0 }, [Hu.TIANHU, Hu.YI_TIAO_LONG]],
   ['sets of all four winds', '东东东南南南西西西北北北 11条', [], {}, [Hu.DASIXI, Hu.DUIDUI_HU, Hu.HUN_YISE]],
   ['sets of three winds and a pair of the fourth', '东东东南南南西西西北北 123条', [], {}, [Hu.XIAOSIXI, Hu.HUN_YISE]],
-])('finds the patterns of %s', (_, hand, gangs, moment, kinds) => {
+])('the patterns of a hand are recognised: %s', (_, hand, gangs, moment, kinds) => {
   expect(CheckHu(tileValues(hand), gangs, { ...MIDDLE, ...moment })).toEqual(kinds);
 });
 
@@ -54,7 +54,7 @@ test.each([[[Hu.YI_TIAO_LONG, Hu.QING_YI_SE]], [[Hu.YI_TIAO_LONG, Hu.HUN_YISE]],
   },
 );
 
-test('moves the given tiles to the front of the wall in order, skipping missing ones', () => {
+test('chosen tiles are moved to the front of the wall in order, except for those that aren’t in it', () => {
   const wall = [1, 2, 3, 4, 5];
   adjustAllPaiData(wall, [4, 9, 3]);
   expect(wall).toEqual([4, 3, 1, 2, 5]);

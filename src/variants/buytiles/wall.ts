@@ -60,14 +60,20 @@ class HandBuilder {
   }
 }
 
-/** Patterns of seven pairs, by the number of four of a kind among them. */
-const SEVEN_PAIRS_TYPES: readonly number[] = [Hu.QI_DUI, Hu.HAOHUA_QIDUI, Hu.SHUANG_HAOHUA_QIDUI, Hu.SAN_HAOHUAQIDUI];
+/** Patterns of seven pairs. They differ in how many of the pairs form four of a kind. */
+const SEVEN_PAIRS_TYPES = [
+  { type: Hu.QI_DUI, fourCount: 0 },
+  { type: Hu.HAOHUA_QIDUI, fourCount: 1 },
+  { type: Hu.SHUANG_HAOHUA_QIDUI, fourCount: 2 },
+  { type: Hu.SAN_HAOHUAQIDUI, fourCount: 3 },
+];
 
 /** Takes a hand that wins with these patterns out of the wall; returns null if none can be built. */
 function takeWinningHand(wall: number[], types: readonly number[]): number[] | null {
   const builder = new HandBuilder(wall);
   const suit = Math.random() < 0.5 ? 'bamboo' : 'dots';
-  if (types.some((type) => SEVEN_PAIRS_TYPES.includes(type))) addSevenPairs(builder, types, suit);
+  const hasSevenPairs = SEVEN_PAIRS_TYPES.some(({ type }) => types.includes(type));
+  if (hasSevenPairs) addSevenPairs(builder, types, suit);
   else addSetsAndPair(builder, types, suit);
   return builder.hand.length === 14 ? builder.hand : null;
 }
@@ -76,11 +82,9 @@ const isOneSuit = (types: readonly number[]) => types.includes(Hu.QING_YI_SE) ||
 
 function addSevenPairs(builder: HandBuilder, types: readonly number[], suit: TileGroup): void {
   const group = isOneSuit(types) ? suit : 'all';
-  const quadCount = Math.max(
-    0,
-    SEVEN_PAIRS_TYPES.findIndex((type, quads) => quads > 0 && types.includes(type)),
-  );
-  for (let added = 0; added < quadCount; added++) builder.addCopies(4, group);
+  const typeWithFours = SEVEN_PAIRS_TYPES.find(({ type, fourCount }) => fourCount > 0 && types.includes(type));
+  const fourCount = typeWithFours?.fourCount ?? 0;
+  for (let added = 0; added < fourCount; added++) builder.addCopies(4, group);
   if (types.includes(Hu.HUN_YISE)) builder.addCopies(2, 'winds');
   let isAdded = true;
   while (builder.hand.length < 14 && isAdded) isAdded = builder.addCopies(2, group);

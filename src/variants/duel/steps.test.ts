@@ -38,7 +38,7 @@ function sendOffer(operCode: number, paiArr: { paiVal: number; paiflg: number }[
   client.offer.close();
 }
 
-test('lays flowers of the deal aside at once, before the opponent’s move can close the offer', () => {
+test('dealt flowers are laid aside at once, before the opponent’s move can close the offer', () => {
   sendOffer(
     Opt_Enum_MJ.OPT_BUHUA_DUO,
     [46, 49].map((paiVal) => ({ paiVal, paiflg: 0 })),
@@ -46,13 +46,13 @@ test('lays flowers of the deal aside at once, before the opponent’s move can c
   expect(sent).toEqual([[Opt_Enum_MJ.OPT_BUHUA_DUO, [46, 49]]]);
 });
 
-test('explains why a win can no longer be doubled, even if its tile is a treasure', () => {
+test('the player reads why a win can no longer be doubled, even if its tile is a treasure', () => {
   for (const paiflg of [0, 1, 2, 5, 6, 7]) sendOffer(Opt_Enum_MJ.OPT_HU, [{ paiVal: 21, paiflg }]);
   const reasons = ['已达加倍上限', '对家死听，已达加倍上限'];
   expect(tips).toEqual([...reasons, ...reasons]);
 });
 
-test('sets the last drawn tile of an opened hand apart, wherever it is in the list', () => {
+test('the last drawn tile of an opened hand is set apart, wherever it is in the message', () => {
   const board = emptyBoard(2);
   const seat = board.seats[1]!;
   const hidden = (count: number) => Array.from({ length: count }, () => ({ value: 0, flag: 0 }));
@@ -68,7 +68,7 @@ test('sets the last drawn tile of an opened hand apart, wherever it is in the li
   expect([seat.hand, seat.drawn].map((tiles) => tiles.map(({ value }) => value))).toEqual([[21, 23, 24, 24], [22]]);
 });
 
-test('shows a flower with the others even if it was never in the hand', () => {
+test('a flower is shown with the others even if it was never in the hand', () => {
   const board = emptyBoard(2);
   board.seats[0]!.hand = [{ value: 46, flag: 0 }];
   const paiArr = [46, 49].map((paiVal, at) => ({ paiVal, paiflg: 0, paiOwner: -at }));
@@ -76,7 +76,7 @@ test('shows a flower with the others even if it was never in the hand', () => {
   expect([board.seats[0]!.hand, board.seats[0]!.rows.flowers!.map(({ value }) => value)]).toEqual([[], [46, 49]]);
 });
 
-test('turns up only the first treasure, but counts all that the server marks', async () => {
+test('only the first treasure is turned up, but all that the server marks count', async () => {
   const shown: number[][] = [];
   const main = { show_laizi: async (values: number[]) => void shown.push(values) };
   hub.uiManager = { getUiFrmPromise: async () => main } as never;

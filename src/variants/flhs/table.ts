@@ -9,6 +9,7 @@ import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts
 import { flowArrivalHandlers, flowSteps } from '../../table/flow/flowSteps.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
 import { defineHandlers, type MessageOf } from '../../table/protocol/TableMessages.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { CARD_KINDS, CARD_TILE, cardChanges, DEALT, FOREST, SUMMONED } from './cards.ts';
@@ -64,21 +65,28 @@ const arrivals: ArrivalHandlers = defineHandlers(messages, {
   OPT_DAOPAI: clearCards,
 });
 
-/** Shows which player got which cards. */
-async function showNewCards(client: mjClientBase, message: MessageOf<typeof messages.CARDS_RECEIVED>): Promise<void> {
+/** Returns which seat got cards, and how many of each kind. */
+function readNewCards(message: MessageOf<typeof messages.CARDS_RECEIVED>): { site: Seat; counts: number[] } {
   const { elementCardType, elementCardPai: drawnCardTile, playerArr } = message;
   const { mySite } = globalData;
   const gainingSeat = playerArr.findLastIndex(({ changeTimes }) => changeTimes.some((count) => count > 0));
-  const isDealt = elementCardType === DEALT;
-  const site = isDealt ? mySite : Math.max(0, gainingSeat);
-  const changes = [...(playerArr[site]?.changeTimes ?? [])];
+  const site = elementCardType === DEALT ? mySite : Math.max(0, gainingSeat);
+  const counts = [...(playerArr[site]?.changeTimes ?? [])];
   // Some messages only contain the drawn tile, not which player got the card.
   const isOnlyTileSent = gainingSeat < 0 && drawnCardTile > 0;
-  if (isOnlyTileSent && site === mySite) changes[drawnCardTile - CARD_TILE] = 1;
+  if (isOnlyTileSent && site === mySite) counts[drawnCardTile - CARD_TILE] = 1;
+  return { site, counts };
+}
+
+/** Shows which player got which cards. */
+async function showNewCards(client: mjClientBase, message: MessageOf<typeof messages.CARDS_RECEIVED>): Promise<void> {
+  const { elementCardType } = message;
+  const { site, counts } = readNewCards(message);
   const form = site >= 0 ? await hub.uiManager.getUiFrmPromise('uigameflhsSkill_get') : null;
   const isAtTable = () => hub.scenceManager.isInGamesceen() && client.gameDesk.isValid;
+  const isDealt = elementCardType === DEALT;
   if (isDealt && isAtTable()) await hub.uiManager.get_loaded_ui('uigameflhsSkill')?.moveByLeft();
-  if (isAtTable()) await form?.showAni(mjTools.site_2_index(site), elementCardType, changes);
+  if (isAtTable()) await form?.showAni(mjTools.site_2_index(site), elementCardType, counts);
   if (!isAtTable()) return;
   updateCardBar();
   hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();

@@ -12,8 +12,11 @@ test.each([
   ['two pungs, one with a red five', CrazyPanel, [createOption(PUNG, 0), createOption(PUNG, RED_FIVE_FLAG)], [1]],
   ['two wins', OperPanel, [createOption(WIN, 0), createOption(WIN, 1)], [0]],
   ['two chows', OperPanel, [createOption(CHOW, 0), createOption(CHOW, 0)], [0, 1]],
-])('of %s, lists only those between which the player has to choose', (_, Panel, offeredOptions, expectedIndexes) => {
-  const panel = Object.assign(new Panel() as any, { offeredOptions });
-  const listed = panel.options.buttons.flatMap((button: object) => panel.optionsOf(button));
-  expect(listed).toEqual(expectedIndexes.map((index) => offeredOptions[index]));
-});
+])(
+  'if %s are offered, only those that make a difference to the player are listed',
+  (_, Panel, offeredOptions, expectedIndexes) => {
+    const panel = Object.assign(new Panel() as any, { offeredOptions });
+    const listed = panel.options.buttons.flatMap((button: object) => panel.optionsOf(button));
+    expect(listed).toEqual(expectedIndexes.map((index) => offeredOptions[index]));
+  },
+);

@@ -39,7 +39,7 @@ test.each([
   expect(toggleCovered(current, allowedSets, value)).toEqual(expected);
 });
 
-test('shows how many horses have hit even if the server sends no number of doublings', () => {
+test('the number of horses that have hit is shown even if the server sends no number of doublings', () => {
   const own = shiyan.makeData() as kwxData;
   own.horses = messages.DecodeMsg(plain.HORSES, messages.encode(plain.HORSES, { ismaima: 1 })) as never;
   expect(own.horseText(2)).toBe('中2马');
@@ -48,7 +48,7 @@ test('shows how many horses have hit even if the server sends no number of doubl
 test.each([
   [0, 0],
   [2, 3],
-])('raising rule %i: a restored table shows the raises of %i players', (way, count) => {
+])('a restored table in a room with raising rule %i shows the raises of %i players', (way, count) => {
   const data = new kwxData();
   Object.assign(globalData, { entergame: { rule: [way] }, mySite: 0 });
   const piaoArr = [0, 0, 0].map((piao) => ({ piao, piaoOver: 0 }));
@@ -56,7 +56,7 @@ test.each([
   expect(data.raises).toHaveLength(count);
 });
 
-test('when the server asks for raises, those of the previous hand are cleared, but not one that was just chosen', () => {
+test('the question for a raise clears the raises of the previous hand, but not the one that was just chosen', () => {
   const data = new kwxData();
   Object.assign(globalData, { mySite: 0 });
   data.board = emptyBoard(3);
@@ -153,7 +153,7 @@ test('when several tiles are set aside, only the player’s own ones leave their
   expect([seat.hand, seat.rows.flowers!].map((row) => row.map(({ value }) => value))).toEqual([[14], [5, 6, 7]]);
 });
 
-test('marks the tiles of the hand in front of a spectator that other hands wait for, but not those that it waits for', () => {
+test('a spectator sees which tiles of the hand in front of them another player waits for', () => {
   const own = new kwxData();
   const fives = tiles('5条 5筒');
   Object.assign(globalData, { mySite: -1, viewSite: 1 });
@@ -280,7 +280,7 @@ test('a player covers a triplet, reveals the hand, and wins enough for the chest
   expect(problems).toEqual([]);
 });
 
-test('shows a tip if a tile would complete the hand, but the hand must be revealed before it can win', async () => {
+test('a tip is shown if a tile would complete a hand that must be revealed before it can win', async () => {
   hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());
   await sitDown(1211, 0);

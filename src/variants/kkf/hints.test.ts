@@ -33,7 +33,7 @@ test('the server’s hints apply to the right offer, whether they arrive long be
   expect(data.buttonNoteOf(WIN)).toBeUndefined();
 });
 
-test('two messages that ask the banker at other tables whether to stay open no window at these tables', () => {
+test('no window opens for the two messages with which other tables ask the banker whether to stay', () => {
   const opened: string[] = [];
   hub.uiManager = {
     getUiFrm: (name: string) => opened.push(name),

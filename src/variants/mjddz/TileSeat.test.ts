@@ -3,7 +3,7 @@ import { emptyCardBoard } from '../../cards/board/CardBoard.ts';
 import { app } from '../../engine/app.ts';
 import { TileSeat } from './TileSeat.ts';
 
-test('warns about a player who is almost out of tiles, even right after a reconnect', () => {
+test('a lamp shows that a player is almost out of tiles, even right after a reconnect', () => {
   const seat = new TileSeat(app.scene.canvas, 1);
   const lit = [6, 5].map((count) => {
     seat.show({ ...emptyCardBoard(4).seats[1]!, count }, { turn: null, isLandlord: false, isOver: false });
@@ -12,7 +12,7 @@ test('warns about a player who is almost out of tiles, even right after a reconn
   expect(lit).toEqual([false, true]);
 });
 
-test('shows the place of a player without tiles while their last play is still on the table', () => {
+test('the place of a player without tiles is shown while their last play is still on the table', () => {
   const seat = new TileSeat(app.scene.canvas, 1);
   const played = { res: 0, cards: [], main: 0, follows: false };
   seat.show({ ...emptyCardBoard(4).seats[1]!, place: 1, played }, { turn: null, isLandlord: false, isOver: false });

@@ -43,17 +43,16 @@ test.each([
     '_4_1 *1筒*1筒*1筒*1筒3条',
   ],
   ['111222筒 花花花花', '_3n2 2筒2筒2筒*3筒*3筒*3筒1筒1筒1筒*1筒'],
-])('%s', (text, ...readings) => {
+])('the tiles %s can be played as %s', (text, ...readings) => {
   expect(tileAnalyser.checkPokerHands(hand(text)).map(describePlay).slice(0, 4)).toEqual(readings);
 });
 
-test('hints', () => {
-  expect(tileAnalyser.beginCueFilter(t._2_0, 2, 5, hand('777筒 99筒 3333条'), false).map(describePlay)).toEqual([
-    '_2_0 9筒9筒',
-    '_2_0 7筒7筒',
-    '_4_y 3条3条3条3条',
-  ]);
-  expect(
-    tileAnalyser.selectPokerTip(hand('12345筒 9条')) && describePlay(tileAnalyser.selectPokerTip(hand('12345筒 9条'))!),
-  ).toBe('_1n0 1筒2筒3筒4筒5筒');
+test('hints against a pair list natural pairs first, then those taken from a triple, then bombs', () => {
+  const hints = tileAnalyser.beginCueFilter(t._2_0, 2, 5, hand('777筒 99筒 3333条'), false);
+  expect(hints.map(describePlay)).toEqual(['_2_0 9筒9筒', '_2_0 7筒7筒', '_4_y 3条3条3条3条']);
+});
+
+test('a drag over five tiles in a row and another one selects the straight', () => {
+  const play = tileAnalyser.selectPokerTip(hand('12345筒 9条'))!;
+  expect(describePlay(play)).toBe('_1n0 1筒2筒3筒4筒5筒');
 });

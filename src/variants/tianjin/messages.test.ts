@@ -52,7 +52,7 @@ test.each<[string, TableMessages<any>, number, object, string]>([
     { scoreArr: [points], showtime: 3, fendArr: [{ fendArr: [-200, -50, 0] }] },
     '01013930000006ffffff000003010338ffffffceffffff00000000',
   ],
-])('encodes and decodes %s', (_, messages, id, draft, hex) => {
+])('a message with %s is the same after it was encoded and decoded', (_, messages, id, draft, hex) => {
   const bytes = messages.encode(id, draft);
   expect(Buffer.from(bytes).toString('hex')).toBe(hex);
   expect(messages.DecodeMsg(id, bytes)).toMatchObject(draft);

@@ -36,14 +36,17 @@ export class Payments extends uigamehzxlHuType {
     const payments = scores.players2?.length ? scores.players2 : [scores.players];
     const lineCounts = new Map<number, number>();
     for (const payment of payments) {
-      for (const player of payment) {
-        const isGuarded = player.real_score < 0 && useBell(player);
-        for (const part of splitPayment(player, payment)) {
-          const line = lineCounts.get(player.user_id) ?? 0;
-          lineCounts.set(player.user_id, line + 1);
-          this.showPart(part, line, isGuarded);
-        }
-      }
+      for (const player of payment) this.showPayment(player, payment, lineCounts);
+    }
+  }
+
+  /** Shows what a player gains or loses in a payment. `lineCounts` contains how many lines each player has already. */
+  private showPayment(player: PlayerPayment, payment: readonly PlayerPayment[], lineCounts: Map<number, number>): void {
+    const isGuarded = player.real_score < 0 && useBell(player);
+    for (const part of splitPayment(player, payment)) {
+      const line = lineCounts.get(player.user_id) ?? 0;
+      lineCounts.set(player.user_id, line + 1);
+      this.showPart(part, line, isGuarded);
     }
   }
 

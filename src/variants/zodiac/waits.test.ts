@@ -32,7 +32,7 @@ test.each([
   // order.
   ['春夏 258筒', '', '春2筒5筒8筒', '共10张'],
   ['春夏 12345678筒 鼠牛', '春', '1筒2筒3筒4筒5筒6筒7筒8筒鼠牛', '共24张'],
-])('lists the tiles that a hand waits for: %s', async (waits, beside, listed, count) => {
+])('the tiles that a hand waits for are listed: %s', async (waits, beside, listed, count) => {
   const data = new zodiacData();
   globalData.gameData = data;
   const paiArr = tileValues(waits).map((paiVal) => ({ paiVal, paiflg: 0, paiBeiShu: 4, leavenum: 2 }));

@@ -129,20 +129,26 @@ export class zodiacData extends withPerHandFields(
 
   override buttonNoteOf({ operCode, paiArr }: Option): string | undefined {
     // For a win in anger, only the card shows the multiple.
-    if (!WIN_CODES.includes(operCode) || operCode === CODE.ANGER) return undefined;
-    const notes: string[] = [];
+    const hasNote = WIN_CODES.includes(operCode) && operCode !== CODE.ANGER;
+    if (!hasNote) return undefined;
     // After the tiles, there may be another entry. Its value is above 0 if nobody has won before.
     const [, ...furtherEntries] = paiArr;
     const isFirstWin = (furtherEntries.at(-1)?.paiVal ?? 0) > 0;
-    if (this.shownNotes.first && isFirstWin) notes.push('首胡');
+    const firstWinNote = this.shownNotes.first && isFirstWin ? '首胡' : '';
     // In the last phase, players who have already won win again whatever the value is, so most tables don't show it.
     const isLaterWin = this.isLastPhase && this.hasWon(globalData.mySite);
-    if (isLaterWin && !this.shownNotes.later) return notes.join(' ');
+    const showsValue = !isLaterWin || this.shownNotes.later;
+    return [firstWinNote, ...(showsValue ? this.valueNotes() : [])].filter(Boolean).join(' ');
+  }
+
+  /** Describes what the offered win is worth: whether it reaches the maximum, and its coins or multiple. */
+  private valueNotes(): string[] {
     const multiple = this.worth?.beishu ?? 0;
+    const notes: string[] = [];
     if (this.shownNotes.most && reachesCap(multiple)) notes.push('封顶');
     if (this.coins) notes.push(formatAmount(this.coins));
     else if (multiple > 0) notes.push(`${formatMultiple(multiple)}倍`);
-    return notes.join(' ');
+    return notes;
   }
 }
 

@@ -142,14 +142,19 @@ export class MarketSigns {
   }
 
   private updateHandValue({ worth, market, result }: MarketBoard): void {
-    const { label_type, label_score, spr_beiBox, huoLayer } = this.parts;
+    const { label_type, label_score, spr_beiBox } = this.parts;
     label_type.text = worth?.huName ?? '';
     label_score.text = `${worth?.score ?? 0}倍`;
     const factorForMarkedTiles = worth?.score_1 ?? 0;
     spr_beiBox.active = factorForMarkedTiles > 0;
     setText(spr_beiBox, `ⅹ${factorForMarkedTiles}`);
-    // Flames above the tiles show that the hand can win.
-    const isWinning = !!worth?.canHu && !result;
+    const canWin = !!worth?.canHu && !result;
+    this.updateFlames(market, canWin);
+  }
+
+  /** Shows flames above the tiles of a hand that can win. */
+  private updateFlames(market: Market, isWinning: boolean): void {
+    const { huoLayer } = this.parts;
     const startsToBurn = isWinning && !this.isBurning;
     // Kongs take up the last places, three for each kong.
     const firstKongPlace = huoLayer.children.length - 3 * market.groups.length;

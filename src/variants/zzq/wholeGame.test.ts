@@ -152,7 +152,7 @@ test('a tile that is bought while the table is being restored stays in its box',
   expect([value > 0, bought(), isSame()]).toEqual([true, value, true]);
 });
 
-test('shows the menu button even if the connection drops just as a table is found', async () => {
+test('the menu button is shown even if the connection drops just as a table is found', async () => {
   const createDesk = games[4119]!;
   games[4119] = (desk) => {
     line.cut();

@@ -8,6 +8,7 @@ import { handCapacity, MARKED, type MarketTile, MERGED } from './Market.ts';
 interface Worth {
   /** Name of its most valuable pattern. */
   name: string;
+  /** How many times the stake the patterns and kongs are worth. */
   times: number;
   /** Factor for marked tiles: their number plus 1, or 0 if there are none. */
   more: number;
@@ -20,11 +21,13 @@ const mergedOf = (hand: readonly MarketTile[]) => hand.filter(({ flag }) => flag
 export function worthOf(hand: readonly MarketTile[]): Worth {
   const canWin = hand.length === handCapacity(hand) && isWin(plainOf(hand));
   if (!canWin) return { name: '', times: 0, more: 0, canWin };
-  const melds = mergedOf(hand).map((value) => ({ code: Opt_Enum_MJ.OPT_AGANG, values: [value, value, value, value] }));
-  const patterns = kindsOf({ hand: plainOf(hand), melds });
-  const marked = hand.filter(({ flag }) => flag === MARKED).length;
-  const times = patterns.reduce((product, kind) => product * kind.times, 2 ** melds.length);
-  return { name: patterns[0]!.name, times, more: marked ? marked + 1 : 0, canWin };
+  const kongs = mergedOf(hand).map((value) => ({ code: Opt_Enum_MJ.OPT_AGANG, values: [value, value, value, value] }));
+  const patterns = kindsOf({ hand: plainOf(hand), melds: kongs });
+  // Each kong doubles the hand.
+  let times = 2 ** kongs.length;
+  for (const pattern of patterns) times *= pattern.times;
+  const markedCount = hand.filter(({ flag }) => flag === MARKED).length;
+  return { name: patterns[0]!.name, times, more: markedCount > 0 ? markedCount + 1 : 0, canWin };
 }
 export const totalMultiple = ({ times, more }: Worth): number => times * Math.max(1, more);
 
