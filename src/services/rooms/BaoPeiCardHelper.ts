@@ -32,10 +32,11 @@ export class BaoPeiCardHelper extends TableCards {
     return row?.length ? (row as unknown as Insurance) : NO_INSURANCE;
   }
 
-  async useBaoPeiCard(need: number, card: number): Promise<void> {
-    if (need > 0) await this.useOrBuy(need, card);
+  async useBaoPeiCard(cardCount: number, card: number): Promise<void> {
+    if (cardCount > 0) await this.useOrBuy(cardCount, card);
   }
 
+  /** Uses an item that isn't one of the insurance cards. If `toast` is set, it is shown, and the windows stay open. */
   useProp(kind: number, toast = ''): Promise<void> {
     this.requestedCards = null;
     return this.once(() => this.useCards(kind, toast));
@@ -58,20 +59,23 @@ export class BaoPeiCardHelper extends TableCards {
     });
   }
 
-  /** Shows the settlement's button after a loss that cards can reduce, and hides it otherwise. */
-  setShowBaoPeiCard(node: Node, loss = 0): void {
+  /**
+   * Shows the settlement's button after a loss that cards can reduce, and hides it otherwise. `score` is negative after a
+   * loss.
+   */
+  setShowBaoPeiCard(node: Node, score = 0): void {
     this.cardNode = node;
     const insurance = this.getBaoPeiInfo();
     const [card] = insurance;
-    node.active = card > 0 && loss < 0 && cardsToCover(loss, insurance) > 0;
+    node.active = card > 0 && score < 0 && cardsToCover(score, insurance) > 0;
     if (!node.active) return;
     const url = D.itemList[card]?.itemIcon;
     const picture = node.child('spr_card')?.component(Sprite);
     if (url && picture) void hub.util_ui.setStatic(picture, { url });
-    UIEventListener.Get(node).Click(() => this.onClickBaoPeiCard(loss));
+    UIEventListener.Get(node).Click(() => this.onClickBaoPeiCard(score));
   }
 
-  onClickBaoPeiCard(loss: number): void {
-    hub.uiManager.getUiFrm('uigameBaoPeiUseTip', (tip) => tip.show(loss));
+  onClickBaoPeiCard(score: number): void {
+    hub.uiManager.getUiFrm('uigameBaoPeiUseTip', (tip) => tip.show(score));
   }
 }

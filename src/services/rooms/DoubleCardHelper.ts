@@ -13,7 +13,7 @@ import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { request } from '../../net/request.ts';
 import { INFINITE_TYPE } from '../player/bag.ts';
-import { type RuleRow, roomRow } from './roomRows.ts';
+import { type RoomRow, type RuleRow, roomRow } from './roomRows.ts';
 import { TableCards } from './TableCards.ts';
 
 declare module '../../hub.ts' {
@@ -31,13 +31,16 @@ declare module '../../core/events/Events.ts' {
 
 /** The server's response about an item that tops up a low balance until the item expires. */
 interface Refill {
-  /** 0: a claim, 1: only a query. */
+  /** A value of `RefillRequest`. */
   type: number;
   reward?: Prop[];
   end_time: number;
   /** Remaining uses. */
   count: number;
 }
+
+/** Whether a request tops up the balance, or only asks how long the item lasts. */
+export const RefillRequest = { CLAIM: 0, QUERY: 1 } as const;
 
 /** The server's id for doubling. */
 const DOUBLING_FUNCTION = 7;
@@ -58,40 +61,43 @@ export class DoubleCardHelper extends TableCards {
    * fetched.
    */
   async canshowDoubleCard(onResult: (isAllowed: boolean, hands: number) => void): Promise<void> {
-    const rules = rowsOf<RuleRow>(D.gameRule).map(({ ruleid }) => ruleid);
-    const reply = successOrNull(await hub.userService.getGameHistorical(globalData.myUid, rules));
+    const ruleIds = rowsOf<RuleRow>(D.gameRule).map(({ ruleid }) => ruleid);
+    const reply = successOrNull(await hub.userService.getGameHistorical(globalData.myUid, ruleIds));
     const row = roomRow(globalData.goldSiteID);
     if (!reply || !row) return onResult(false, -1);
-    const hands = reply.data.reduce((sum: number, rule: { total_count: number }) => sum + rule.total_count, 0);
-    const [card = 0, , ...rest] = row.itemuse ?? [];
-    onResult(card > 0 && rest.length > 0, hands);
+    let handsPlayed = 0;
+    for (const rule of reply.data) handsPlayed += rule.total_count;
+    onResult(acceptsDoublingCards(row), handsPlayed);
   }
 
+  /** Returns how many times the player can double for free. */
   async getDoubleUnLockInfo(): Promise<FreeDoublings | null> {
-    return (
-      successOrNull(await request(Hall.getFreeDoublings, { item_func: DOUBLING_FUNCTION }))?.free_jiabei_info ?? null
-    );
+    const reply = await request(Hall.getFreeDoublings, { item_func: DOUBLING_FUNCTION });
+    return successOrNull(reply)?.free_jiabei_info ?? null;
   }
 
+  /** Makes the free doublings available. Returns whether that succeeded. */
   async unLockDouleCard(): Promise<boolean> {
     return !!successOrNull(await request(Hall.unlockFreeDoublings, { item_func: DOUBLING_FUNCTION }));
   }
 
+  /** Uses a free doubling. Returns whether that succeeded; otherwise, the player has seen the reason. */
   async useFreeDoubleCard(): Promise<boolean> {
-    return !!successOrShowRefusal(
-      await request(Hall.useFreeDoubling, { item_func: DOUBLING_FUNCTION }, { spends: true }),
-    );
+    const reply = await request(Hall.useFreeDoubling, { item_func: DOUBLING_FUNCTION }, { spends: true });
+    return !!successOrShowRefusal(reply);
   }
 
+  /** Returns the state of an item that doubles without limit in rooms of this level. */
   async getInfiniteInfo(room_lv: number): Promise<FreeDoublings | null> {
     return successOrNull(await request(Hall.getUnlimitedDoublings, { room_lv }))?.free_jiabei_info ?? null;
   }
 
-  /** Claims an item's top-up for a low balance. With `type` 1, only queries how long the item lasts. */
-  async getInfiniteReward(ruletype = 0, type = 0): Promise<Refill | null> {
-    const kind = ruletype === 0 ? INFINITE_TYPE.INFINITE_GOLD : INFINITE_TYPE.INFINITE_SUIBEI;
-    if (type !== 1 && !hub.userBagManager.getcountByItemtype_infinite(kind)) return null;
-    return successOrNull(await request(Hall.refillBalance, { ruletype, type }, { spends: type !== 1 }));
+  /** Claims an item's top-up for a low balance, or queries how long the item lasts; `type` is a `RefillRequest`. */
+  async getInfiniteReward(ruletype = 0, type: number = RefillRequest.CLAIM): Promise<Refill | null> {
+    const isClaim = type !== RefillRequest.QUERY;
+    const itemType = ruletype === 0 ? INFINITE_TYPE.INFINITE_GOLD : INFINITE_TYPE.INFINITE_SUIBEI;
+    if (isClaim && !hub.userBagManager.getcountByItemtype_infinite(itemType)) return null;
+    return successOrNull(await request(Hall.refillBalance, { ruletype, type }, { spends: isClaim }));
   }
 
   // ---- doubling
@@ -141,4 +147,10 @@ export class DoubleCardHelper extends TableCards {
       });
     });
   }
+}
+
+/** Rooms with only a card and its number in `itemuse` don't let players double with cards. */
+function acceptsDoublingCards({ itemuse }: RoomRow): boolean {
+  const [card = 0] = itemuse ?? [];
+  return card > 0 && (itemuse?.length ?? 0) > 2;
 }

@@ -18,9 +18,9 @@ export abstract class TableCards {
   private readonly topUp: PendingTopUp;
   private readonly useQueue = new OneAtATime();
   /** The cards that the next use takes. Null if it takes none of these cards. */
-  protected requestedCards: { card: number; need: number } | null = null;
-  /** A use that got no response. If `left` or fewer of the cards remain, it went through. */
-  private unconfirmed: { card: number; left: number } | null = null;
+  protected requestedCards: { card: number; count: number } | null = null;
+  /** A use that got no response. If only `countAfterUse` of the cards remain, it went through. */
+  private unconfirmedUse: { card: number; countAfterUse: number } | null = null;
 
   /** `endMark` is the punctuation mark at the end of the questions. */
   constructor(
@@ -34,7 +34,7 @@ export abstract class TableCards {
     return EventHelper.listen(this);
   }
 
-  /** Asks the player whether to spend diamonds or money. */
+  /** Asks the player whether to spend diamonds or money. `onOk` receives a function that closes the question. */
   protected abstract offer(question: string, cost: number, onOk: (hide: () => void) => void): void;
   protected abstract useCards(): Promise<void>;
 
@@ -53,6 +53,7 @@ export abstract class TableCards {
     this.onUsed = action;
   }
 
+  /** Runs the task, unless another one is still running. */
   protected async once(task: () => Promise<void>): Promise<void> {
     await this.useQueue.run(task);
   }
@@ -62,53 +63,60 @@ export abstract class TableCards {
    * twice.
    */
   private get isAlreadyUsed(): boolean {
-    return !!this.unconfirmed && ownedCount(this.unconfirmed.card) <= this.unconfirmed.left;
+    const use = this.unconfirmedUse;
+    return !!use && ownedCount(use.card) <= use.countAfterUse;
   }
 
   /** Returns whether the server accepted the use. */
   protected async spendCards(kind: number): Promise<boolean> {
-    const { requestedCards } = this;
-    // Cards that were just bought may not be in the bag yet.
-    const unconfirmed = requestedCards && {
-      card: requestedCards.card,
-      left: Math.max(0, ownedCount(requestedCards.card) - requestedCards.need),
-    };
+    const expectedUse = this.describeUse();
     try {
       if (!this.isAlreadyUsed) await hub.shopService.useProp(kind);
     } catch (error) {
+      const hasNoResponse = error === undefined;
       // Without a response, the cards may have been used. The player has already seen an error.
-      if (error === undefined) this.unconfirmed = unconfirmed;
+      if (hasNoResponse) this.unconfirmedUse = expectedUse;
       else showQuestion({ message: '使用道具失败', ok: '确定' }, () => {});
       return false;
     }
-    this.unconfirmed = null;
+    this.unconfirmedUse = null;
     const { onUsed } = this;
     this.onUsed = null;
     onUsed?.();
     return true;
   }
 
-  /** Uses `need` of the card, and offers to buy any that are missing. */
-  protected async useOrBuy(need: number, card: number): Promise<void> {
-    this.requestedCards = { card, need };
-    const missing = need - ownedCount(card);
+  /** Returns how many of the requested cards will remain after their use, or null if no cards are requested. */
+  private describeUse(): { card: number; countAfterUse: number } | null {
+    if (!this.requestedCards) return null;
+    const { card, count } = this.requestedCards;
+    // Cards that were just bought may not be in the bag yet.
+    return { card, countAfterUse: Math.max(0, ownedCount(card) - count) };
+  }
+
+  /** Uses this number of cards, and offers to buy any that are missing. */
+  protected async useOrBuy(count: number, card: number): Promise<void> {
+    this.requestedCards = { card, count };
+    const missing = count - ownedCount(card);
     if (missing <= 0 || this.isAlreadyUsed) return this.once(() => this.useCards());
     const goods = D.shopGoods[D.itemList[card]?.goodsId ?? 0];
     if (!goods) return void hub.UiToast.showToast('所需道具不足');
-    const { holy_bean } = await withWaitingOverlay(hub.userManager.getMyHallUserInfo(0));
-    if (await waitForOffer(this.offerAlternative(card, missing))) return;
+    const { holy_bean: diamonds } = await withWaitingOverlay(hub.userManager.getMyHallUserInfo(0));
+    const isAlternativeShown = await waitForOffer(this.offerAlternative(card, missing));
+    if (isAlternativeShown) return;
     const cost = missing * goods.goods_price;
-    const buy = () =>
-      this.once(async () => {
-        const { is } = await hub.shopManager.buy(goods.goods_id, { count: missing, isAgreed: true, window_flag: 0 });
-        if (is === 'bought') await this.useCards();
-      });
     const purchaseText = `${cost}钻石，获得${missing}张${itemNameOf(card)}并立即使用${this.endMark}`;
-    if (holy_bean < cost) return this.offerTopUp(cost, purchaseText, () => void buy());
+    const buy = () => void this.once(() => this.buyAndUse(goods.goods_id, missing));
+    if (diamonds < cost) return this.offerTopUp(cost, purchaseText, buy);
     this.offer(`你的${itemNameOf(card)}不够了,本局是否消耗${purchaseText}`, cost, (hide) => {
       hide();
-      void buy();
+      buy();
     });
+  }
+
+  private async buyAndUse(goodsId: number, count: number): Promise<void> {
+    const purchase = await hub.shopManager.buy(goodsId, { count, isAgreed: true, window_flag: 0 });
+    if (purchase.is === 'bought') await this.useCards();
   }
 
   /** Offers a top-up, and buys the cards once the diamonds have arrived. */
@@ -136,7 +144,7 @@ export abstract class TableCards {
   ])
   forgetHand(): void {
     this.topUp.forget();
-    this.unconfirmed = null;
+    this.unconfirmedUse = null;
   }
 
   @listen_method(EventName.on_account_change)

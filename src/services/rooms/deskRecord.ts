@@ -15,8 +15,10 @@ class DeskRecord extends DataHelper {
 
 export const deskRecord = new DeskRecord();
 
+/** The `gameType` of rooms that the quick start never returns to. */
 const EXCLUDED_GAME_TYPE = 4;
 
+/** Stores the room for the next quick start. */
 export function rememberLastRoom(room: number): void {
   const row = roomRow(room);
   if (row && row.gameType !== EXCLUDED_GAME_TYPE) deskRecord.last_roomid = room;

@@ -7,35 +7,43 @@ import { readJsonText } from '../shared/jsonText.ts';
 import { isAutoSelectable, isCanJoinByRoomId } from './roomChoice.ts';
 import { roomRow, ruleRow } from './roomRows.ts';
 
-/** When an offer was last made. */
+/** When an offer was last made, in milliseconds. */
 interface Offer {
   time: number;
 }
 
+type RoomAction = ((room: number) => void) | null;
+
 /**
  * Offers the highest room of the rule set that the player may enter, once a day for each room and `place`. Returns
- * whether there is such an offer; with `show` false, it isn't shown.
+ * whether there is such an offer. If `shouldShow` is false, it is only looked for and not shown.
  */
 export function checkSession(
   ruleId: number,
   room: number,
   place: string,
-  onMove?: ((room: number) => void) | null,
-  onStay?: ((room: number) => void) | null,
+  onMove: RoomAction = null,
+  onStay: RoomAction = null,
   shouldShow = true,
 ): boolean {
   const rooms = ruleRow(ruleId)?.roomid ?? [];
   const roomIndex = Math.max(0, rooms.lastIndexOf(room));
   const higherRoom = rooms.slice(roomIndex + 1).findLast(isAutoSelectable) ?? room;
-  const key = place + higherRoom;
-  if (higherRoom <= room || !isCanJoinByRoomId(room) || !checkShowSession(key)) return false;
-  if (!shouldShow) return true;
-  const name = roomRow(higherRoom)?.roomname ?? '';
+  const offerKey = place + higherRoom;
+  const canOffer = higherRoom > room && isCanJoinByRoomId(room) && checkShowSession(offerKey);
+  if (!canOffer) return false;
+  if (shouldShow) {
+    const move = () => onMove?.(higherRoom);
+    const stay = () => onStay?.(room);
+    askToMove(roomRow(higherRoom)?.roomname ?? '', move, stay);
+    setLastSession({ time: globalData.getServerTime() }, offerKey);
+  }
+  return true;
+}
+
+/** Asks whether the player wants to move to the room with this name. */
+function askToMove(name: string, move: () => void, stay: () => void): void {
   hub.uiManager.getUiFrm('uihalldoubletip', (tip) => {
-    const hideAndRun = (action: ((room: number) => void) | null | undefined, chosen: number) => () => {
-      tip.hide();
-      action?.(chosen);
-    };
     tip.show();
     tip.setTitle('温馨提示', 1);
     tip.setMessage(
@@ -43,11 +51,15 @@ export function checkSession(
     );
     tip.setBtnText(`征战${name}`, '留在本房间');
     tip.setCloseBtnShow(true);
-    tip.setOkClickListener(hideAndRun(onMove, higherRoom));
-    tip.setCancelClickListener(hideAndRun(onStay, room));
+    tip.setOkClickListener(() => {
+      tip.hide();
+      move();
+    });
+    tip.setCancelClickListener(() => {
+      tip.hide();
+      stay();
+    });
   });
-  setLastSession({ time: globalData.getServerTime() }, key);
-  return true;
 }
 
 const storageKey = (key: string) => `Session_${AppConfig.ENV}_${key}`;

@@ -29,11 +29,12 @@ declare module '../../core/state/tableRecords.ts' {
   }
 }
 
-/** How the player leaves: with enough coins for the current rule set, or with too few. */
+/** The values of `mode`: the player leaves with enough coins for the current rule set, or with too few. */
 export const [RICH, POOR] = [1, 2] as const;
 
 /**
- * Offers another rule set to a player who leaves, once a day for each `mode`. `done` runs if there is nothing to offer.
+ * Offers another rule set to a player who leaves, once a day for each `mode`. `onNoOffer` runs if there is nothing to
+ * offer.
  */
 export async function checkGoldLeave(onNoOffer: (() => void) | null | undefined, mode: number): Promise<void> {
   const wasHandOver = isHandOver();
@@ -76,14 +77,18 @@ async function findOffer(mode: number): Promise<RuleRow | null> {
  * Returns the rule set that is recommended instead of the current one, or null if there is none. Throws if a row is
  * missing.
  */
-function findRecommended(list: { room_id: number; recommend_room_id: number }[], mode: number): RuleRow | null {
+function findRecommended(
+  recommendations: { room_id: number; recommend_room_id: number }[],
+  mode: number,
+): RuleRow | null {
   const ruleOf = (room: number) => ruleRow(roomRow(room)!.playId)!;
-  const { ruleid, roomid } = ruleOf(currentRoom());
+  const { ruleid, roomid: rooms } = ruleOf(currentRoom());
   // Only coins count here, whatever currency the room is played for.
-  const isRich = me().gold_bean >= roomRow(roomid[0]!)!.mincoins;
-  const entry = list.find(({ room_id }) => roomRow(room_id)?.playId === ruleid);
-  if (isRich !== (mode === RICH) || !entry) return null;
-  const suggestedRule = ruleOf(entry.recommend_room_id);
+  const hasEnoughCoins = me().gold_bean >= roomRow(rooms[0]!)!.mincoins;
+  const isMeant = hasEnoughCoins === (mode === RICH);
+  const recommendation = recommendations.find(({ room_id }) => roomRow(room_id)?.playId === ruleid);
+  if (!isMeant || !recommendation) return null;
+  const suggestedRule = ruleOf(recommendation.recommend_room_id);
   return suggestedRule.goto ? suggestedRule : null;
 }
 

@@ -18,7 +18,10 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-/** Starts a make-ten game, on the device or against others. `before` runs only if it is against others. */
+/**
+ * Starts a make-ten game, on the device or against others, if the player has enough stamina. `beforeOnlineGame` runs only
+ * if it is against others.
+ */
 export function checkAndEnterGameC10ttlByRoomId(mode: number, beforeOnlineGame?: () => void): void {
   if (!globalData.c10_GameDesk) {
     enterFromOutside(mode);
@@ -28,21 +31,27 @@ export function checkAndEnterGameC10ttlByRoomId(mode: number, beforeOnlineGame?:
   service.refreshStrength();
   const level = service.getLevelConfig(GAME_ID.c10ttl, mode);
   if (!level) return void hub.UiToast.showToast('关卡配置表异常');
-  const isLocal = level.netMode === C10TTL_NETWORK.SINGLE;
-  const row = isLocal ? undefined : findRoom(mode);
-  if (!isLocal && !row) return;
-  if (!canEnter_c10ttl(row?.mincoins ?? level.costNum, true) && mode !== C10TTL_MODE.ENDLESS) {
-    void hub.activityManager.checkC10EnterActList(true);
-  } else if (!row) {
-    service.checkEnter(mode, () => startLocal(mode));
-  } else if (level.netMode === C10TTL_NETWORK.NETWORK) {
-    globalData.entergame = roomToEnter(row);
-    beforeOnlineGame?.();
-    prepareBoard(mode);
-    enter_c10game_scene(row.gameid);
-  } else {
-    log.error('请配置关卡 netMode !');
+  if (level.netMode === C10TTL_NETWORK.SINGLE) {
+    if (hasStaminaOrOfferSome(mode, level.costNum)) service.checkEnter(mode, () => startLocal(mode));
+    return;
   }
+  const row = findRoom(mode);
+  if (!row || !hasStaminaOrOfferSome(mode, row.mincoins ?? level.costNum)) return;
+  if (level.netMode !== C10TTL_NETWORK.NETWORK) {
+    log.error('请配置关卡 netMode !');
+    return;
+  }
+  globalData.entergame = roomToEnter(row);
+  beforeOnlineGame?.();
+  prepareBoard(mode);
+  enter_c10game_scene(row.gameid);
+}
+
+/** Whether the player can pay for the game. If not, offers them stamina. An endless game can always be started. */
+function hasStaminaOrOfferSome(mode: number, cost: number): boolean {
+  const canStart = canEnter_c10ttl(cost, true) || mode === C10TTL_MODE.ENDLESS;
+  if (!canStart) void hub.activityManager.checkC10EnterActList(true);
+  return canStart;
 }
 
 /**
@@ -79,7 +88,10 @@ export const hasFreeStamina = (): boolean =>
       itemType === ItemType.FREE_STAMINA && hub.userBagManager.getValidItemCountById(itemId) > 0,
   );
 
-/** Whether the player has enough stamina, or an item that makes the game free. */
+/**
+ * Whether the player has enough stamina, or an item that makes the game free. If `shouldNotify` is true, a message
+ * reminds them of that item.
+ */
 export function canEnter_c10ttl(cost: number, shouldNotify = false): boolean {
   const isFree = hasFreeStamina();
   if (isFree && shouldNotify) hub.UiToast.showToast('您拥有免体力道具，本局游戏不消耗体力', 2);

@@ -38,14 +38,14 @@ let requestCount = 0;
 export async function matchGame({ room_id = 0, anchorId }: RoomToEnter): Promise<void> {
   const { entergame } = globalData;
   const requestNumber = ++requestCount;
-  const reply = await new Promise<any>((resolve) => {
+  const reply = await new Promise<Awaited<ReturnType<typeof deskService.beginGold>>>((resolve) => {
     void showChangeDeskTips(SEARCH_AT_TABLE, () => {
       eventMananger.sendEvent(EventName.gold_match_game);
       void deskService.beginGold({ room_id, target_anchor: anchorId }).then(resolve);
     });
   });
-  if (requestNumber !== requestCount || entergame !== globalData.entergame) return;
-  if (successOrNull(reply)) return;
+  const isOutdated = requestNumber !== requestCount || entergame !== globalData.entergame;
+  if (isOutdated || successOrNull(reply)) return;
   if (reply) returnToHall(reply.err_id, room_id);
   else await handleNoResponse(room_id);
 }
@@ -67,11 +67,11 @@ async function handleNoResponse(room: number): Promise<void> {
   else if (!isAwayFromTable()) returnToHall(undefined, room);
 }
 
-/** Shows the waiting form. `before` runs first, so that its request has been sent by then. */
-export async function showChangeDeskTips(showType = 1, before?: () => void): Promise<void> {
+/** Shows that the player is waiting for a desk. `requestDesk` runs first, so that its request has been sent by then. */
+export async function showChangeDeskTips(showType = 1, requestDesk?: () => void): Promise<void> {
   globalData.deskStateType = DeskState.searching;
   const form = await hub.uiManager.getUiFrmPromise('UiGameMatching');
-  before?.();
+  requestDesk?.();
   form?.show({ uids: [globalData.myUid], showType });
   form?.setBackFun(() => void withWaitingOverlay(cancelSearch(form, showType)));
 }
@@ -87,35 +87,46 @@ async function cancelSearch(form: FormOf<'UiGameMatching'>, showType: number): P
 
 // ---- a desk was found
 
+/** Seats all players, shows them for a moment, and then starts the hand. */
 export async function onDeskFound(message: FoundDesk): Promise<void> {
-  const { desk_id, room_id, show_room_id, players = [] } = message;
+  const { players = [] } = message;
   // Without a desk id, the player's current table would no longer receive messages.
-  if (!desk_id) return;
+  if (!message.desk_id) return;
   // This message overrides any pending reply.
   requestCount++;
+  storeDesk(message);
+  if (isAwayFromTable()) return signInAgain();
+  if (!players.length) return;
+  const seats = seatPlayers(players);
+  await Promise.all(seats.map(loadPlayer));
+  const hasMovedOn = () => globalData.deskPlayers !== seats;
+  if (hasMovedOn()) return;
+  if (isAwayFromTable()) return signInAgain();
+  const hasTable = globalData.gameClient?.gameDesk || globalData.c10_GameDesk;
+  if (!hasTable && !hub.storyGuideHelper.isGuideIng) return;
+  showFoundPlayers(players);
+  clock.after(SUCCESS_DISPLAY_MS, () => {
+    if (hasMovedOn()) return;
+    eventMananger.sendEvent(EventName.GOLD_MATE_SUSS, [message]);
+    void globalData.setAIInfo();
+  });
+}
+
+function storeDesk(message: FoundDesk): void {
+  const { desk_id, room_id, show_room_id } = message;
   globalData.deskID = desk_id;
   globalData.goldSiteID = room_id;
   globalData.goldShowSiteID = show_room_id > 0 ? show_room_id : room_id;
   mapMixedPlayers(message);
   rememberLastRoom(globalData.goldShowSiteID);
-  if (isAwayFromTable()) return signInAgain();
-  if (!players.length) return;
-  const seats = seatPlayers(players);
-  await Promise.all(seats.map(loadPlayer));
-  // The player may have moved to another table meanwhile.
-  if (globalData.deskPlayers !== seats) return;
-  if (isAwayFromTable()) return signInAgain();
-  const hasDesk = globalData.gameClient?.gameDesk || globalData.c10_GameDesk;
-  if (!hasDesk && !hub.storyGuideHelper.isGuideIng) return;
+}
+
+/** Shows in the open waiting window, whichever it is, that the search has succeeded. */
+function showFoundPlayers(uids: number[]): void {
   hub.uiManager.get_loaded_ui('UiGameMatching')?.on_match_suss();
   for (const name of ['c10ttlMatching', 'c10ttlEndlessMatching'] as const) {
-    hub.uiManager.get_loaded_ui(name)?.on_match_suss({ uids: players, showType: SEARCH_AT_TABLE });
+    hub.uiManager.get_loaded_ui(name)?.on_match_suss({ uids, showType: SEARCH_AT_TABLE });
   }
-  clock.after(SUCCESS_DISPLAY_MS, () => {
-    if (globalData.deskPlayers !== seats) return;
-    eventMananger.sendEvent(EventName.GOLD_MATE_SUSS, [message]);
-    void globalData.setAIInfo();
-  });
 }
 
 /**
@@ -126,6 +137,7 @@ function isAwayFromTable(): boolean {
   return !hub.scenceManager.isInGamesceen() && !hub.storyGuideHelper.isGuideIng;
 }
 
+/** If players from different rooms sit together, stores the player behind each of the IDs that the desk uses. */
 function mapMixedPlayers({ is_mix, shadow_players = [], players = [] }: FoundDesk): void {
   globalData.clearMixDeskPlayers();
   if (is_mix !== 1) return;
@@ -138,9 +150,11 @@ function mapMixedPlayers({ is_mix, shadow_players = [], players = [] }: FoundDes
 export const playerTargetType = (): number => (hub.storyGuideHelper.isGuideIng ? STORY_TARGET_TYPE : 0);
 
 async function loadPlayer(seat: DeskPlayer): Promise<void> {
+  // The player may be at another table when the first request has ended.
   const room = globalData.goldShowSiteID;
-  const isSecondCurrency = globalData.isSuibeiRule();
+  const usesSecondCurrency = globalData.isSuibeiRule();
   await loadSeatInfo(seat, { target_type: playerTargetType(), index: seat.site });
-  const reply = isSecondCurrency ? successOrNull(await deskService.getGoldDeskFC(room, seat.uid)) : null;
+  if (!usesSecondCurrency) return;
+  const reply = successOrNull(await deskService.getGoldDeskFC(room, seat.uid));
   if (reply) seat.score = reply.number;
 }

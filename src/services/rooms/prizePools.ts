@@ -25,6 +25,9 @@ export interface Winner {
   reward_type: number;
 }
 
+/** The values of `hall` in requests about all pools and about a single one. */
+const [ALL_POOLS, SINGLE_POOL] = ['0', '2'];
+
 /**
  * Returns the prize pools of coin rooms. This and the next two functions return null at other tables and if there is no
  * pool.
@@ -33,7 +36,8 @@ export async function checkBlessingBigReward(
   scene: SCENE_TYPE,
   room_ids: number[],
 ): Promise<{ room_list: PrizePool[] } | null> {
-  const pools = readJsonText((await loadPoolActivity(scene, { hall: '0', room_ids }))?.act_data);
+  const activity = await loadPoolActivity(scene, { hall: ALL_POOLS, room_ids });
+  const pools = readJsonText(activity?.act_data);
   return pools && addMissingFields(pools, { room_list: [{ complete_gold: 0 }] });
 }
 
@@ -42,12 +46,15 @@ export async function checkBlessingBigRewardRank(
   scene: SCENE_TYPE,
   room: number,
 ): Promise<{ log_list: Winner[] } | null> {
-  const winners = readJsonText((await loadPoolActivity(scene, { hall: '2', room_id: String(room) }))?.act_data);
+  const activity = await loadPoolActivity(scene, { hall: SINGLE_POOL, room_id: String(room) });
+  const winners = readJsonText(activity?.act_data);
   return winners && addMissingFields(winners, { log_list: [] });
 }
 
+/** Returns the address of the text that explains the pool. */
 export async function checkBlessingBigRule(scene: SCENE_TYPE, room: number): Promise<string | null> {
-  return (await loadPoolActivity(scene, { hall: '2', room_id: String(room) }))?.act_rule ?? null;
+  const activity = await loadPoolActivity(scene, { hall: SINGLE_POOL, room_id: String(room) });
+  return activity?.act_rule ?? null;
 }
 
 async function loadPoolActivity(scene: SCENE_TYPE, extra: object) {

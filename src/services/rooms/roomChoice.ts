@@ -7,10 +7,15 @@ import { me } from '../player/me.ts';
 import { deskRecord } from './deskRecord.ts';
 import { currencyOf, currentRoom, playableRules, type RoomRow, roomRow, ruleRow } from './roomRows.ts';
 
+/** Rows of `Client_Config`: the room where new players start, and the cities with a room of their own. */
+const START_ROOM_ROW = 1;
+const CITY_ROOMS_ROW = 5;
+
 /** Where the player continues. If no room fits, the room is the lowest one. */
 export const RoomChange = { NONE_FITS: -1, SAME: 0, LOWER: 2, HIGHER: 3 } as const;
 export type NextRoom = [change: (typeof RoomChange)[keyof typeof RoomChange], room: number];
 
+/** Whether the room is open, and the player's balance is in its range. */
 export const isCanJoinByRoomId = (room: number): boolean => isRoomSuitable(room, ({ mincoins }) => mincoins);
 
 /** After a hand, a lower balance is enough to stay in the room. */
@@ -36,6 +41,7 @@ export function isAutoSelectable(room: number): boolean {
 
 // ---- after a hand
 
+/** Chooses the player's next room: the same one if they may stay, or else the highest that suits them. */
 export function againCheckNextSessions(room = currentRoom()): NextRoom {
   if (isCanAgainJoinByRoomId(room)) return [RoomChange.SAME, room];
   const rooms = roomsOfSameRule(room);
@@ -45,15 +51,16 @@ export function againCheckNextSessions(room = currentRoom()): NextRoom {
 /** Chooses a room as if the player had just arrived: the lowest one that they may enter. */
 export function againCheckNextSessions_noLeavecoins(room = currentRoom()): NextRoom {
   const rooms = roomsOfSameRule(room);
-  const to = rooms.find(isCanJoinByRoomId);
-  return to === room ? [RoomChange.SAME, room] : nextRoom(room, rooms, to);
+  const lowestRoom = rooms.find(isCanJoinByRoomId);
+  return lowestRoom === room ? [RoomChange.SAME, room] : nextRoom(room, rooms, lowestRoom);
 }
 
 const roomsOfSameRule = (room: number): number[] => ruleRow(roomRow(room)?.playId ?? 0)?.roomid ?? [];
 
-function nextRoom(from: number, rooms: number[], to: number | undefined): NextRoom {
-  if (to === undefined) return [RoomChange.NONE_FITS, rooms[0] ?? from];
-  return [to > from ? RoomChange.HIGHER : RoomChange.LOWER, to];
+/** Describes the move to the chosen room, or to the lowest one if none was chosen. */
+function nextRoom(currentId: number, rooms: number[], chosenId: number | undefined): NextRoom {
+  if (chosenId === undefined) return [RoomChange.NONE_FITS, rooms[0] ?? currentId];
+  return [chosenId > currentId ? RoomChange.HIGHER : RoomChange.LOWER, chosenId];
 }
 
 // ---- quick start
@@ -72,8 +79,8 @@ export function getFastEnterRoomByFlashback(ruleId: number): number {
 }
 
 function chooseInRule(ruleId: number, choose: (rooms: number[]) => number | undefined): number {
-  const rooms = playableRules().find(({ ruleid }) => ruleid === Number(ruleId))?.roomid;
-  return (rooms && (choose(rooms) ?? rooms[0])) ?? -1;
+  const rooms = playableRules().find(({ ruleid }) => ruleid === Number(ruleId))?.roomid ?? [];
+  return choose(rooms) ?? rooms[0] ?? -1;
 }
 
 const FastGameisCanAgainJoinByRoomId = isCanJoinByRoomId;
@@ -101,15 +108,17 @@ export function gethallFastGame(): number {
  * one with a table.
  */
 function findStartRoom(): number {
-  const preferred = [deskRecord.last_roomid, roomOfCity(), D.Client_Config[1]?.globalInt32 ?? 0];
+  const roomOfOperator = D.Client_Config[START_ROOM_ROW]?.globalInt32 ?? 0;
+  const preferredRooms = [deskRecord.last_roomid, roomOfCity(), roomOfOperator];
   const firstPlayableRoom = () =>
     rowsOf(D.roomRule as Record<number, RoomRow>).find(({ gameid }) => GameScence[gameid])?.roomid;
-  return preferred.find(roomRow) ?? firstPlayableRoom() ?? 0;
+  return preferredRooms.find(roomRow) ?? firstPlayableRoom() ?? 0;
 }
 
+/** Returns the room for players from the player's city, or 0 if there is none. */
 function roomOfCity(): number {
-  const { globalString, globalArry } = D.Client_Config[5] ?? {};
   const city = hub.httpHelper.ipData?.city;
-  const cityIndex = city ? (globalString?.split(',').indexOf(city) ?? -1) : -1;
-  return globalArry?.[cityIndex] ?? 0;
+  const row = D.Client_Config[CITY_ROOMS_ROW];
+  const cities = row?.globalString?.split(',') ?? [];
+  return city ? (row?.globalArry?.[cities.indexOf(city)] ?? 0) : 0;
 }

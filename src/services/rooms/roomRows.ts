@@ -38,7 +38,7 @@ export interface RoomRow extends RoomRuleRow {
   itemuse?: number[] | null;
   /** 1 if players who have run out of money can use revive coins to stay in the game. */
   revive?: number | null;
-  /** From 100 on, several hands are played in a row at the same desk. */
+  /** See `hasSeveralHands`. */
   roomround?: number | null;
   /**
    * The card that insures a lost hand, an unused number, the loss that one card covers, and the percentage given back.
@@ -58,9 +58,12 @@ export interface RuleRow {
   goto?: number | null;
 }
 
+/** The value of `roomround` from which on several hands are played in a row at the same desk. */
+const SEVERAL_HANDS = 100;
+
 export const roomRow = (room: number): RoomRow | undefined => D.roomRule[room] as RoomRow | undefined;
 /** Whether several hands are played in a row in the room, with the same players. */
-export const hasSeveralHands = (row: RoomRow | undefined): boolean => (row?.roomround ?? 0) >= 100;
+export const hasSeveralHands = (row: RoomRow | undefined): boolean => (row?.roomround ?? 0) >= SEVERAL_HANDS;
 export const ruleRow = (rule: number): RuleRow | undefined => D.gameRule[rule];
 
 /** Returns the rule sets that can be played in this client. */

@@ -19,7 +19,7 @@ import {
   showNoRoomMessage,
 } from './entry.ts';
 import { matchGame, SEARCH_AT_TABLE, showChangeDeskTips } from './matching.ts';
-import { againCheckNextSessions, gethallFastGame } from './roomChoice.ts';
+import { againCheckNextSessions, gethallFastGame, RoomChange } from './roomChoice.ts';
 import { currencyOf, currentRoom, roomRow, roomToEnter } from './roomRows.ts';
 
 declare module '../../core/state/tableRecords.ts' {
@@ -66,8 +66,9 @@ export function on_fastGame(): void {
 export function onHandOver(): void {
   // Don't remember this room: it is the assistant's, not the player's own.
   if (globalData.entergame?.play_type === PlayType.WATCHING) return;
-  const [code, room] = againCheckNextSessions();
-  if (code > 0) rememberLastRoom(room);
+  const [change, room] = againCheckNextSessions();
+  const hasToMove = change === RoomChange.HIGHER || change === RoomChange.LOWER;
+  if (hasToMove) rememberLastRoom(room);
 }
 
 /**
@@ -75,24 +76,27 @@ export function onHandOver(): void {
  * players. Returns true if the player only has to wait for them.
  */
 export async function goldAgainPlayGame(room = 0, sameDesk = false): Promise<boolean> {
-  const [code, suitableRoom] = againCheckNextSessions();
-  if (code === -1) {
+  const [change, suitableRoom] = againCheckNextSessions();
+  if (change === RoomChange.NONE_FITS) {
     offerCoinsOrLeave();
     return false;
   }
-  if (sameDesk) {
-    const { goldSiteID: room_id, deskID: desk_id } = globalData;
-    // Top-ups that are paid late would buy cards for a hand that has ended.
-    hub.doubleCardHelper.forgetHand();
-    hub.baoPeiCardHelper.forgetHand();
-    return !!(await deskService.readyGold({ room_id, desk_id, type: SAME_PLAYERS_TYPE }));
-  }
+  if (sameDesk) return playAgainAtDesk();
   const row = findRoom(room > 0 ? room : suitableRoom);
   if (!row) return false;
   globalData.entergame = roomToEnter(row);
   void matchGame(globalData.entergame);
   resetTable(row.roomid);
   return false;
+}
+
+/** Reports that the player is ready for another hand with the same players. Returns whether the server accepts that. */
+async function playAgainAtDesk(): Promise<boolean> {
+  const { goldSiteID: room_id, deskID: desk_id } = globalData;
+  // Top-ups that are paid late would buy cards for a hand that has ended.
+  hub.doubleCardHelper.forgetHand();
+  hub.baoPeiCardHelper.forgetHand();
+  return !!(await deskService.readyGold({ room_id, desk_id, type: SAME_PLAYERS_TYPE }));
 }
 
 function offerCoinsOrLeave(): void {
@@ -111,14 +115,15 @@ let roomToShow = 0;
 
 /** Looks for another desk. Unused so far; for settlements that let the player change desks. */
 export function goldchangedeskGame(room = 0): void {
-  const [code] = againCheckNextSessions();
-  if (code === -1) return void offerCoinsOrLeave();
+  const [change] = againCheckNextSessions();
+  if (change === RoomChange.NONE_FITS) return void offerCoinsOrLeave();
   roomToShow = room;
   const { deskID: desk_id, goldSiteID: room_id } = globalData;
   // Sent without a callback, so that the response arrives as a push message, which the tables receive as well.
   hub.msgHelper.sendMsg(globalData.myUid, 0, createRequest(Hall.changeDesk, { desk_id, room_id }));
 }
 
+/** Handles the response to `goldchangedeskGame`: clears the table and waits for the other desk. */
 export function onChangeDesk(response: { ret: number; err_id?: number }): void {
   if (successOrNull(response)) {
     const [, room] = againCheckNextSessions();

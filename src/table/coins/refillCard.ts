@@ -2,6 +2,7 @@ import { serverTime } from '../../core/tools/serverTime.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
+import { RefillRequest } from '../../services/rooms/DoubleCardHelper.ts';
 import { currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
@@ -33,10 +34,6 @@ export const refillCardParts = ([x, y]: readonly [number, number]) => ({
 
 const SMALLEST_UNIT = { seconds: 60, name: '分钟' };
 const TIME_UNITS = [{ seconds: 86_400, name: '天' }, { seconds: 3600, name: '小时' }, SMALLEST_UNIT];
-/** Values of the request for the refill card: claim what it adds to a low balance, or only fetch how long it lasts. */
-const [CLAIM_REFILL, FETCH_STATE] = [0, 1];
-/** Type of a reply that reports what was added. */
-const REFILL_REPLY = 0;
 
 /** The remaining time and uses, or an empty string if either has run out. */
 export function refillCardText(secondsLeft: number, usesLeft: number): string {
@@ -54,9 +51,10 @@ export async function showRefillCard(
 ): Promise<void> {
   const isCurrent = form.trackOpening();
   const ruletype = roomRow(currentRoom())?.ruletype ?? 0;
-  const reply = await hub.doubleCardHelper.getInfiniteReward(ruletype, claimsRefill ? CLAIM_REFILL : FETCH_STATE);
+  const type = claimsRefill ? RefillRequest.CLAIM : RefillRequest.QUERY;
+  const reply = await hub.doubleCardHelper.getInfiniteReward(ruletype, type);
   if (!reply) return;
-  if (reply.type === REFILL_REPLY) {
+  if (reply.type === RefillRequest.CLAIM) {
     // The coins have been added even if the window has been closed meanwhile.
     if (reply.reward?.length) void showForm('uiActLimitlessGift_Get', reply);
     return;
