@@ -37,18 +37,32 @@ interface Company {
   hands: AssistantGameRecord[];
 }
 
-/** How the kinds of assistants differ. `maxStake` rises with every star; -1 means no limit. */
-const TALENTS: Record<number, { skill: number; luck: number; least: number; most: number } | undefined> = {
-  1: { skill: 40, luck: 40, least: 1000, most: 20_000 },
-  2: { skill: 55, luck: 45, least: 1000, most: 50_000 },
-  3: { skill: 60, luck: 55, least: 2000, most: 100_000 },
-  4: { skill: 70, luck: 70, least: 5000, most: -1 },
+const NO_LIMIT = -1;
+
+interface Talent {
+  skill: number;
+  luck: number;
+  minStake: number;
+  /** The maximum stake with one star. Each further star adds the same amount, unless it is `NO_LIMIT`. */
+  maxStake: number;
+}
+
+/** How the kinds of assistants differ. */
+const TALENTS: Record<number, Talent | undefined> = {
+  1: { skill: 40, luck: 40, minStake: 1000, maxStake: 20_000 },
+  2: { skill: 55, luck: 45, minStake: 1000, maxStake: 50_000 },
+  3: { skill: 60, luck: 55, minStake: 2000, maxStake: 100_000 },
+  4: { skill: 70, luck: 70, minStake: 5000, maxStake: NO_LIMIT },
 };
 /** The experience needed from each star to the next. */
 const EXPERIENCE = [100, 200, 400, 800, 1600];
 const FIRST_KIND = 1;
-const ADVERTS: [number, number] = [2, 2];
+/** Daily number of advertisements for closeness and for energy. */
+const MAX_ADVERTS: [number, number] = [2, 2];
+/** How many hands of past dispatches are kept for each player. */
 const MAX_HANDS = 50;
+/** Values of `result` in the record of a hand. */
+const HandResult = { WON: 1, LOST: 2 };
 
 /** Assistants sit at tables under ids in the range of bots, but no bot ever gets one of these. */
 const FIRST_ID = 300_000;
@@ -76,13 +90,18 @@ export const companyOf = (player: Player): Company =>
     hands: [],
   }));
 
-/** The player's assistant of this kind; undefined if they don't own it. */
+/** The player's assistant of this kind, with the counts of today; undefined if they don't own it. */
 export function companionOf(player: Player, kind: number): Companion | undefined {
   const companion = companyOf(player).owned[kind];
-  if (companion && companion.day !== today()) {
-    Object.assign(companion, { day: today(), presents: 0, adverts: [0, 0] });
-  }
+  if (companion) resetCountsOnNewDay(companion);
   return companion;
+}
+
+function resetCountsOnNewDay(companion: Companion): void {
+  if (companion.day === today()) return;
+  companion.day = today();
+  companion.presents = 0;
+  companion.adverts = [0, 0];
 }
 
 export function unlockAssistant(player: Player, kind: number): void {
@@ -97,9 +116,12 @@ export const deskIdOf = (a_id: number, { start_time }: Hand): number => start_ti
 
 export const kindOf = (a_id: number): number => a_id % IDS_PER_PLAYER;
 
+/** The user id of the player who owns the assistant. Other ids lead to a player who doesn't exist. */
+const ownerIdOf = (a_id: number): number => FIRST_PLAYER + Math.floor((a_id - FIRST_ID) / IDS_PER_PLAYER);
+
 /** What tables show about the assistant with this id; undefined for all other ids. */
 export function seatedAssistant(hall: HallServer, a_id: number) {
-  const master = hall.players.find(FIRST_PLAYER + Math.floor((a_id - FIRST_ID) / IDS_PER_PLAYER));
+  const master = hall.players.find(ownerIdOf(a_id));
   const companion = master && companionOf(master, kindOf(a_id));
   if (!companion) return undefined;
   const { star: a_star, dispatch } = companion;
@@ -120,8 +142,8 @@ export function showFollower(player: Player): void {
 
 export const experienceFor = ({ star }: Companion): number => EXPERIENCE[star - 1]!;
 
-/** How much each star adds to the assistant's greatest stake. */
-export const stakePerStar = (kind: number): number => Math.max(0, TALENTS[kind]!.most);
+/** How much each star adds to the assistant's maximum stake; 0 if that isn't limited. */
+export const stakePerStar = (kind: number): number => Math.max(0, TALENTS[kind]!.maxStake);
 
 export function skillsOf(kind: number, { star, closeness }: Companion): { skill: number; luck: number } {
   const { skill, luck } = TALENTS[kind]!;
@@ -138,7 +160,7 @@ export function assistantDataOf(player: Player, kind: number): AssistantData {
   const displayed = companion ?? newCompanion();
   const { star, presents, adverts, dispatch } = displayed;
   const { skill, luck } = skillsOf(kind, displayed);
-  const { least: minStake, most: maxStake } = TALENTS[kind]!;
+  const { minStake, maxStake } = TALENTS[kind]!;
   const state = stateOf(dispatch);
   const { coins, inBags } = dispatch ? holdings(dispatch) : { coins: 0, inBags: 0 };
   const hand = dispatch && runningHand(dispatch);
@@ -157,12 +179,12 @@ export function assistantDataOf(player: Player, kind: number): AssistantData {
     assistant_status1: state,
     assistant_status2: Number(!!companion && companyOf(player).follower === kind),
     assistant_status3: Number(state === AssistantState.PLAYING && !!dispatch?.isCalledBack),
-    adv_free_play_tour: ADVERTS[0] - adverts[0],
-    adv_free_add_hp: ADVERTS[1] - adverts[1],
+    adv_free_play_tour: MAX_ADVERTS[0] - adverts[0],
+    adv_free_add_hp: MAX_ADVERTS[1] - adverts[1],
     give_coins_now: presents,
     coins_max: dailyPresentLimit(player, kind),
     dispatch_min_gold_nums: minStake,
-    dispatch_max_gold_nums: maxStake === -1 ? -1 : maxStake * star,
+    dispatch_max_gold_nums: maxStake === NO_LIMIT ? NO_LIMIT : maxStake * star,
     gold_num_1: dispatch?.stake ?? 0,
     gold_num_2: coins,
     bag_golds: inBags,
@@ -172,7 +194,11 @@ export function assistantDataOf(player: Player, kind: number): AssistantData {
   };
 }
 
-export const hasAdvertLeft = ({ adverts }: Companion, type: number): boolean => adverts[type - 1]! < ADVERTS[type - 1]!;
+/** Whether the player can watch another advertisement today. `type` is 1 for closeness and 2 for energy. */
+export function hasAdvertLeft({ adverts }: Companion, type: number): boolean {
+  const index = type - 1;
+  return adverts[index]! < MAX_ADVERTS[index]!;
+}
 
 /** The report of an assistant who has returned. */
 export function reportFor(kind: number, dispatch: Dispatch): AssistantReport {
@@ -180,6 +206,7 @@ export function reportFor(kind: number, dispatch: Dispatch): AssistantReport {
   return { ...reportOf(dispatch, stopPunish), assistant_id: kind, consume_hp: crusadeCost[0]! };
 }
 
+/** The hands that the assistant has played on its current dispatch. */
 function handsOf(player: Player, kind: number): AssistantGameRecord[] {
   const dispatch = companionOf(player, kind)?.dispatch;
   if (!dispatch) return [];
@@ -189,7 +216,7 @@ function handsOf(player: Player, kind: number): AssistantGameRecord[] {
     a_id,
     start_time: hand.start_time,
     end_time: hand.end_time,
-    result: hand.gold_num > 0 ? 1 : 2,
+    result: hand.gold_num > 0 ? HandResult.WON : HandResult.LOST,
     gold_num: hand.gold_num,
     game_id: coinRoomRow(dispatch.room).gameid,
     // Only hands that the player has watched can be replayed.
@@ -199,9 +226,9 @@ function handsOf(player: Player, kind: number): AssistantGameRecord[] {
 
 /** The hands of one kind of assistant, or of all if it is 0, including those of running dispatches. */
 export function gameRecordsOf(player: Player, kind: number): AssistantGameRecord[] {
-  const { owned, hands } = companyOf(player);
-  const all = [...hands, ...Object.keys(owned).flatMap((id) => handsOf(player, Number(id)))];
-  return all.filter(({ assistant_id }) => !kind || assistant_id === kind);
+  const { owned, hands: pastHands } = companyOf(player);
+  const runningHands = Object.keys(owned).flatMap((ownedKind) => handsOf(player, Number(ownedKind)));
+  return [...pastHands, ...runningHands].filter(({ assistant_id }) => !kind || assistant_id === kind);
 }
 
 /** Ends a dispatch and keeps only its hands. */

@@ -8,6 +8,7 @@ import { pushDots } from '../redDots.ts';
 import { companyOf } from './assistants.ts';
 import { type Dispatch, nextChange, stateOf } from './dispatches.ts';
 
+/** The `module_id` of red dot messages that count dispatch reports. */
 const REPORTS = 4101;
 
 /** Timers for the next change in each player's dispatches. */
@@ -28,15 +29,16 @@ export function sendDispatchChange(hall: HallServer, player: Player, assistant_i
   hall.push(player.user_id, Hall.assistantChanged, { assistant_date: { assistant_id } });
 }
 
-/** Notifies the player of their assistants' hands, as long as they are connected. */
+/** Notifies the player whenever one of their assistants starts a hand or returns, as long as they are connected. */
 export function watchDispatches(hall: HallServer, player: Player): void {
   stopDispatchTimer(hall, player);
   const running = dispatchesOf(player).filter(({ dispatch }) => nextChange(dispatch));
   if (!running.length) return;
-  const next = Math.min(...running.map(({ dispatch }) => nextChange(dispatch)!));
-  const stop = clock.after(1000 * next - clock.now(), () => {
+  const nextTime = Math.min(...running.map(({ dispatch }) => nextChange(dispatch)!));
+  const stop = clock.after(1000 * nextTime - clock.now(), () => {
     for (const { kind } of running) sendDispatchChange(hall, player, kind);
-    if (running.some(({ dispatch }) => !nextChange(dispatch))) pushReports(hall, player);
+    const hasReturned = running.some(({ dispatch }) => !nextChange(dispatch));
+    if (hasReturned) pushReports(hall, player);
     watchDispatches(hall, player);
   });
   timersOf(hall).set(player.user_id, stop);

@@ -1,4 +1,9 @@
-import { type AssistantGameRecord, type AssistantReport, AssistantState } from '../../src/core/wire/hall/assistants.ts';
+import {
+  type AssistantGameRecord,
+  type AssistantReport,
+  AssistantState,
+  type LuckyBags,
+} from '../../src/core/wire/hall/assistants.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Prop } from '../handlers/bagItems.ts';
 import { COINS, DIAMONDS } from '../items.ts';
@@ -60,22 +65,24 @@ export function createDispatch(
 ): Dispatch {
   const begin = seconds();
   const room = rooms.findLast((id) => coinRoomRow(id)?.mincoins <= stake) ?? rooms[0]!;
-  const base: number = coinRoomRow(room).golddeposit;
+  const baseStake: number = coinRoomRow(room).golddeposit;
   const hands = Array.from({ length: dispatchTiming.hands }, (_, index): Hand => {
     const start_time = begin + dispatchTiming.wait + index * dispatchTiming.hand;
-    const isWon = randomBelow(100) < 30 + skill / 4;
-    const amount = base * 2 ** randomBelow(4) * (isWon ? 2 + randomBelow(luck) / 50 : 1);
-    const gold_num = isWon ? Math.round(amount) : -amount;
-    return {
-      start_time,
-      end_time: start_time + dispatchTiming.hand,
-      gold_num,
-      ...(isWon && { bag: 1 + Math.min(randomBelow(5), randomBelow(5)) }),
-    };
+    const end_time = start_time + dispatchTiming.hand;
+    return { start_time, end_time, ...drawResult(baseStake, skill, luck) };
   });
   const dispatch = { stake, room, begin, end: hands.at(-1)!.end_time, hands, offer };
   limitLosses(dispatch);
   return dispatch;
+}
+
+/** Draws the coins won or lost in a hand. Each won hand also brings a bag, of which the better kinds are rarer. */
+function drawResult(baseStake: number, skill: number, luck: number): Pick<Hand, 'gold_num' | 'bag'> {
+  const isWon = randomBelow(100) < 30 + skill / 4;
+  const amount = baseStake * 2 ** randomBelow(4);
+  if (!isWon) return { gold_num: -amount };
+  const luckFactor = 2 + randomBelow(luck) / 50;
+  return { gold_num: Math.round(amount * luckFactor), bag: 1 + Math.min(randomBelow(5), randomBelow(5)) };
 }
 
 /** Limits the losses to the coins that the assistant holds. If she runs out of coins, she returns early. */
@@ -85,6 +92,7 @@ export function limitLosses(dispatch: Dispatch): void {
   for (const [index, hand] of hands.entries()) {
     hand.gold_num = Math.max(hand.gold_num, -coinsLeft);
     coinsLeft += hand.gold_num;
+    // Drop all later hands, which also ends this loop.
     if (!coinsLeft) hands.length = index + 1;
   }
   dispatch.end = hands.at(-1)!.end_time;
@@ -152,21 +160,23 @@ export function reportOf(dispatch: Dispatch, punishment: number): Omit<Assistant
     game_nums: hands.length,
     win_nums: wins,
     get_xp1: EXPERIENCE.hand * hands.length + EXPERIENCE.win * wins,
-    prop_info: kinds.map((prop_id) => {
-      const prop_num = bagsOf(hands).filter((kind) => kind === prop_id).length;
-      const others = BAGS[prop_id - 1]!.filter((prop) => prop.prop_id !== COINS);
-      return {
-        prop_id,
-        prop_num,
-        gold_num: coinsIn(prop_id) * prop_num,
-        drop_prop_info: multiplyProps(others, prop_num),
-      };
-    }),
+    prop_info: kinds.map((kind) => bagsReport(kind, bagsOf(hands).filter((other) => other === kind).length)),
     bag_golds: inBags,
     gold_num_2: coins - stop_punish_gold_nums,
     busness_type: gold_nums > 0 ? dispatch.offer : 0,
     busness_times: OFFER.times,
     diamond_nums: OFFER.diamonds,
     stop_punish_gold_nums,
+  };
+}
+
+/** Describes what several bags of one kind contain. */
+function bagsReport(kind: number, bagCount: number): LuckyBags {
+  const otherItems = BAGS[kind - 1]!.filter(({ prop_id }) => prop_id !== COINS);
+  return {
+    prop_id: kind,
+    prop_num: bagCount,
+    gold_num: coinsIn(kind) * bagCount,
+    drop_prop_info: multiplyProps(otherItems, bagCount),
   };
 }

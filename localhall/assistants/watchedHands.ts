@@ -37,6 +37,15 @@ export function stopWatching(hall: HallServer, player: Player): void {
   hall.setPlace(player.user_id, {});
 }
 
+/** Replaces the result that was drawn for this hand with the one from the desk. */
+function recordResult(dispatch: Dispatch, hand: Hand, gold_num: number): void {
+  hand.gold_num = gold_num;
+  limitLosses(dispatch);
+  hand.bag = hand.gold_num > 0 ? (hand.bag ?? 1) : undefined;
+  endHandAt(dispatch, hand, seconds());
+}
+
+/** Plays the hand at a real desk, where the assistant has seat 0 and bots have the others. */
 function openDesk(hall: HallServer, player: Player, a_id: number, dispatch: Dispatch, hand: Hand): Desk {
   const { room } = dispatch;
   const { gameid: gameId, roomrule: rule, personnum } = coinRoomRow(room);
@@ -49,17 +58,14 @@ function openDesk(hall: HallServer, player: Player, a_id: number, dispatch: Disp
     stopWatching(hall, player);
   };
   const settle = (scores: number[]) => {
-    hand.gold_num = scores[0]!;
-    limitLosses(dispatch);
-    hand.bag = hand.gold_num > 0 ? (hand.bag ?? 1) : undefined;
-    endHandAt(dispatch, hand, seconds());
+    recordResult(dispatch, hand, scores[0]!);
     sendDispatchChange(hall, player, kindOf(a_id));
     watchDispatches(hall, player);
     if (!nextChange(dispatch)) pushReports(hall, player);
     clock.after(REVEAL_TIME, close);
     return scores;
   };
-  const balance = (seat: number) => (seat ? botBalance(players[seat]!) : coinsHeld);
+  const balance = (seat: number) => (seat === 0 ? coinsHeld : botBalance(players[seat]!));
   const plan = { gameId, room, rule, players, place: {}, balance, settle, sendLastResult: close };
   const desk: Desk = new Desk(hall, plan, deskIdOf(a_id, hand));
   hand.isSeen = true;

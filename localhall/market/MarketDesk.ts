@@ -29,10 +29,12 @@ import { StepBarrier } from '../StepBarrier.ts';
 import { adviceFor } from './advice.ts';
 import { chooseMarketMove, prices } from './computer.ts';
 
-/**
- * The number of rounds, the seconds and crystals for each, and the number of tiles in the shop and in the first hand.
- */
-const [ROUNDS, ROUND_TIME, CRYSTALS, SHOP_SIZE, HAND_SIZE] = [6, 40, 6, 6, 13];
+const ROUNDS = 6;
+/** Length of a round, in seconds. */
+const ROUND_TIME = 40;
+const CRYSTALS_PER_ROUND = 6;
+const SHOP_SIZE = 6;
+const HAND_SIZE = 13;
 /** How long players have to be ready, to see the start, and to see the result of a round, in seconds. */
 const TIME_LIMITS = { ready: 20, start: 8, result: 12 };
 
@@ -40,6 +42,7 @@ const randomTile = (): MarketTile => {
   const isMarked = Math.random() < 0.08;
   return { value: randomItem(PLAIN_VALUES), flag: isMarked ? MARKED : 0 };
 };
+const sumOf = (amounts: readonly number[]): number => amounts.reduce((sum, amount) => sum + amount, 0);
 const randomShop = () => Array.from({ length: SHOP_SIZE }, randomTile);
 const toSentTile = ({ value, flag }: MarketTile) => ({ paiVal: value, paiFlag: flag });
 
@@ -50,6 +53,20 @@ const FIRST_GAME = {
   shop: [...tiles('中 5筒 8万 西 8条'), ...tiles('西', MARKED)],
   gift: tiles('白')[0]!,
 };
+
+/** The coin status of players who no longer take part. */
+const ELIMINATED = 3;
+
+/** How a player has done in a round. */
+interface RoundResult {
+  /** Name of the winning hand; empty if there is none. */
+  handName: string;
+  points: number;
+  /** Coins won, or below 0 if they were lost. */
+  payment: number;
+  /** 1 for the best hand. */
+  rank: number;
+}
 
 /** Players buy, move and merge tiles in several rounds. After each round, the hands are compared. */
 export class MarketDesk implements DeskGame {
@@ -94,27 +111,32 @@ export class MarketDesk implements DeskGame {
     this.endsAt = clock.now() + 1000 * ROUND_TIME;
     // Players who have bought coins in the meantime play again.
     for (const seat of this.eliminated) if (this.coinsOf(seat) > 0) this.eliminated.delete(seat);
-    for (const seat of this.seats) {
-      const market = this.markets[seat]!;
-      Object.assign(market, { crystals: market.crystals + CRYSTALS, isReady: this.eliminated.has(seat) });
-      if (!market.isLocked) market.shop = randomShop();
-      market.isLocked = false;
-    }
+    for (const seat of this.seats) this.prepareMarket(seat);
     for (const seat of this.seats)
-      for (const otherSeat of this.seats)
-        this.send(otherSeat, messages.READY_STATE, { pSite: seat, readyState: Number(this.eliminated.has(seat)) });
+      this.sendAll(messages.READY_STATE, { pSite: seat, readyState: Number(this.eliminated.has(seat)) });
     this.sendAll(messages.ROUND_START, { round: this.round, time: ROUND_TIME, maxRound: ROUNDS });
-    if (this.round === 1) this.deal();
+    const isFirstRound = this.round === 1;
+    if (isFirstRound) this.deal();
     for (const seat of this.seats) this.sendMarket(seat);
-    if (this.round === 1) for (const seat of this.seats) this.send(seat, messages.GRANTED_TILES, this.worthFor(seat));
+    if (isFirstRound) for (const seat of this.seats) this.send(seat, messages.GRANTED_TILES, this.worthFor(seat));
     for (const seat of this.seats) this.sendAdvice(seat);
     this.stopTimers.push(clock.after(1000 * ROUND_TIME, () => this.end()));
     for (const seat of this.seats) if (this.desk.isBot(seat)) this.startBot(seat);
   }
 
+  /** Gives the player new crystals and, unless they have locked their shop, new tiles to buy. */
+  private prepareMarket(seat: number): void {
+    const market = this.markets[seat]!;
+    market.crystals += CRYSTALS_PER_ROUND;
+    market.isReady = this.eliminated.has(seat);
+    if (!market.isLocked) market.shop = randomShop();
+    market.isLocked = false;
+  }
+
   private deal(): void {
     for (const { hand } of this.markets) for (let count = 0; count < HAND_SIZE; count++) insert(hand, randomTile());
-    if (countBegunHand(this.desk) !== 0) return;
+    const isFirstGame = countBegunHand(this.desk) === 0;
+    if (!isFirstGame) return;
     const seat = this.seats.find((otherSeat) => !this.desk.isBot(otherSeat))!;
     Object.assign(this.markets[seat]!, { hand: [...FIRST_GAME.hand], shop: [...FIRST_GAME.shop] });
     this.gifts[seat]!.push(FIRST_GAME.gift);
@@ -125,46 +147,60 @@ export class MarketDesk implements DeskGame {
     this.isOpen = false;
     for (const stop of this.stopTimers.splice(0)) stop();
     const { desk, seats, markets } = this;
-    const worths = markets.map(({ hand }, seat) => (this.eliminated.has(seat) ? null : worthOf(hand)));
-    const points = worths.map((worth) => (worth ? totalMultiple(worth) : 0));
-    const paid = this.payments(points);
-    for (const seat of seats) this.sums[seat]! += paid[seat]!;
-    const ranks = points.map((own) => 1 + points.filter((other) => other > own).length);
+    const results = this.settleRound();
     this.lastHands = markets.map(({ hand }) => [...hand]);
     const hands = {
-      playerInfos: seats.map((pSite) => ({
+      playerInfos: results.map(({ handName, points, payment, rank }, pSite) => ({
         pSite,
         handInfos: markets[pSite]!.hand.map(toSentTile),
-        score: points[pSite]!,
-        huName: worths[pSite]?.name ?? '',
-        jiesuanfen: paid[pSite]!,
-        rankNum: ranks[pSite]!,
+        score: points,
+        huName: handName,
+        jiesuanfen: payment,
+        rankNum: rank,
       })),
     };
     this.sendAll(messages.ROUND_RESULT, hands);
-    const coinsLeft = seats.map((seat) => this.coinsOf(seat));
     desk.broadcast(Hall.deskBalancesChanged, {
       type: 0,
-      players: desk.players.map((user_id, seat) => ({ user_id, gold: coinsLeft[seat]! })),
+      players: desk.players.map((user_id, seat) => ({ user_id, gold: this.coinsOf(seat) })),
     });
-    if (this.round === ROUNDS || coinsLeft.filter((coins) => coins > 0).length < 2) {
+    const seatsWithCoins = seats.filter((seat) => this.coinsOf(seat) > 0);
+    if (this.round === ROUNDS || seatsWithCoins.length < 2) {
       desk.endHand(this.sums);
       return;
     }
-    const players = desk.players.map((user_id, seat) => ({
-      user_id,
-      real_score: paid[seat]!,
-      cur_score: coinsLeft[seat]! - paid[seat]!,
-      rank: ranks[seat]!,
-      is_kick: Number(coinsLeft[seat]! <= 0),
-    }));
-    const scores = { desk_id: desk.id, is_over: 0, extradata: '', players };
+    const scores = this.scoresOf(results);
     desk.broadcast(Hall.coinsPaid, scores);
     this.result = { hands, scores };
     this.stepBarrier.waitForAll(messages.ROUND_RESULT, TIME_LIMITS.result, () => {
       this.eliminateBroke();
       this.begin();
     });
+  }
+
+  /** Compares the hands, adds the payments to `sums`, and returns the result of each seat. */
+  private settleRound(): RoundResult[] {
+    const worths = this.markets.map(({ hand }, seat) => (this.eliminated.has(seat) ? null : worthOf(hand)));
+    const points = worths.map((worth) => (worth ? totalMultiple(worth) : 0));
+    const payments = this.payments(points);
+    for (const seat of this.seats) this.sums[seat]! += payments[seat]!;
+    return this.seats.map((seat) => ({
+      handName: worths[seat]?.name ?? '',
+      points: points[seat]!,
+      payment: payments[seat]!,
+      rank: 1 + points.filter((otherPoints) => otherPoints > points[seat]!).length,
+    }));
+  }
+
+  private scoresOf(results: readonly RoundResult[]): HandScores {
+    const players = results.map(({ payment, rank }, seat) => ({
+      user_id: this.desk.players[seat]!,
+      real_score: payment,
+      cur_score: this.coinsOf(seat) - payment,
+      rank,
+      is_kick: Number(this.coinsOf(seat) <= 0),
+    }));
+    return { desk_id: this.desk.id, is_over: 0, extradata: '', players };
   }
 
   /** Players without coins no longer take part. */
@@ -177,7 +213,7 @@ export class MarketDesk implements DeskGame {
   }
 
   coinStatusOf(seat: number): number {
-    return this.eliminated.has(seat) ? 3 : 0;
+    return this.eliminated.has(seat) ? ELIMINATED : 0;
   }
 
   private coinsOf(seat: number): number {
@@ -187,15 +223,17 @@ export class MarketDesk implements DeskGame {
   /** Each pair of players settles the difference between their hands. Nobody pays more than they have. */
   private payments(points: readonly number[]): number[] {
     const ticket = coinRoomRow(this.desk.room)?.roomticket ?? 1;
-    const playing = this.seats.filter((seat) => !this.eliminated.has(seat));
-    const paid = this.seats.map((seat) => {
+    const playingSeats = this.seats.filter((seat) => !this.eliminated.has(seat));
+    const payments = this.seats.map((seat) => {
       if (this.eliminated.has(seat)) return 0;
-      const sum = playing.reduce((all, other) => all + (points[seat]! - points[other]!) * ticket, 0);
-      return Math.max(sum, -this.coinsOf(seat));
+      const gains = playingSeats.map((otherSeat) => (points[seat]! - points[otherSeat]!) * ticket);
+      return Math.max(sumOf(gains), -this.coinsOf(seat));
     });
     // The amount that others can't pay is deducted from the highest gain.
-    paid[paid.indexOf(Math.max(...paid))]! -= paid.reduce((sum, amount) => sum + amount, 0);
-    return paid.map((sum, seat) => this.desk.payoutOf(seat, sum));
+    const unpaidAmount = sumOf(payments);
+    const highestGainer = payments.indexOf(Math.max(...payments));
+    payments[highestGainer]! -= unpaidAmount;
+    return payments.map((payment, seat) => this.desk.payoutOf(seat, payment));
   }
 
   runningScores(): readonly number[] {
@@ -225,11 +263,12 @@ export class MarketDesk implements DeskGame {
     // The reply has to be sent before the messages about the changes; otherwise, the client would apply the changes
     // twice.
     this.send(seat, messages.MOVE_REPLY, { ...request, optIdx1, ret: isDone ? 0 : 1 });
-    if (isDone) this.after(seat, request.act);
+    if (isDone) this.afterMove(seat, request.act);
     else this.send(seat, messages.ERROR_TEXT, { pSite: seat, errinfo: mayMove ? '操作失败' : '本轮已结束' });
   }
 
-  private after(seat: number, act: number): void {
+  /** Notifies the player of everything that a move has changed. */
+  private afterMove(seat: number, act: number): void {
     const market = this.markets[seat]!;
     if (act === MOVE_CODE.ready) {
       this.sendAll(messages.READY_STATE, { pSite: seat, readyState: 1 });
@@ -263,6 +302,7 @@ export class MarketDesk implements DeskGame {
 
   // ---- bots
 
+  /** Makes the bot's moves one after another, with pauses like those of a person. */
   private startBot(seat: number): void {
     const act = () => {
       const market = this.markets[seat]!;
@@ -271,7 +311,7 @@ export class MarketDesk implements DeskGame {
       applyMove(market, move, prices);
       if (move.act === MOVE_CODE.refresh) market.shop = randomShop();
       if (move.act === MOVE_CODE.merge) this.giveMergeTile(seat);
-      if (move.act === MOVE_CODE.ready) this.after(seat, MOVE_CODE.ready);
+      if (move.act === MOVE_CODE.ready) this.afterMove(seat, MOVE_CODE.ready);
       else this.stopTimers.push(clock.after(400 + Math.random() * 1200, act));
     };
     this.stopTimers.push(clock.after(1500 + Math.random() * 2500, act));

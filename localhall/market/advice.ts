@@ -3,8 +3,15 @@ import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import type { Market, MarketTile } from '../../src/variants/zzq/Market.ts';
 import { nearestWin, worthOf } from '../../src/variants/zzq/worth.ts';
 
-const countOfSuit = (tiles: readonly MarketTile[], suit: number) =>
-  tiles.filter(({ value }) => suitOf(value) === suit).length;
+/** The suit number of honour tiles. */
+const HONOURS = 0;
+const SUITS = [1, 2, 3];
+
+/** Returns the suit with the most tiles. */
+function longestSuitOf(tiles: readonly MarketTile[]): number {
+  const countOf = (suit: number) => tiles.filter(({ value }) => suitOf(value) === suit).length;
+  return SUITS.toSorted((a, b) => countOf(b) - countOf(a))[0]!;
+}
 
 /**
  * Suggests what a player's tiles could become: the closest winning hand, and the closest one made of their longest suit
@@ -12,9 +19,9 @@ const countOfSuit = (tiles: readonly MarketTile[], suit: number) =>
  */
 export function adviceFor({ hand, boxes }: Market): object {
   const allTiles = [...hand, ...boxes.filter(({ value }) => value)];
-  const suit = [1, 2, 3].sort((a, b) => countOfSuit(allTiles, b) - countOfSuit(allTiles, a))[0]!;
-  const ofSuit = PLAIN_VALUES.filter((value) => [0, suit].includes(suitOf(value)));
-  const hands = [nearestWin(allTiles), nearestWin(allTiles, ofSuit)];
+  const longestSuit = longestSuitOf(allTiles);
+  const suitAndHonours = PLAIN_VALUES.filter((value) => [HONOURS, longestSuit].includes(suitOf(value)));
+  const hands = [nearestWin(allTiles), nearestWin(allTiles, suitAndHonours)];
   // Drops the second suggestion if both are the same, which is often the case.
   if (JSON.stringify(hands[0]) === JSON.stringify(hands[1])) hands.pop();
   const [first, second] = hands

@@ -25,29 +25,36 @@ function rateHand(hand: readonly MarketTile[]): number {
 /** Chooses a bot's next move: merges tiles, fills the hand, buys tiles that improve it, and refreshes the shop. */
 export function chooseMarketMove(market: Market): Move {
   const { hand, boxes, shop, crystals } = market;
-  const currentRating = rateHand(hand);
-  const [merge] = mergeableValues(market);
-  if (merge && currentRating < 0) return { act: MOVE_CODE.merge, optPai: merge };
-  /** The index in the hand of the tile that this one should replace, or -1. */
-  const replaceableIndex = (tile: MarketTile) =>
-    tile.flag === MERGED ? -1 : hand.findIndex((_, index) => rateHand(hand.with(index, tile)) > currentRating);
-
-  const optIdx = boxes.findIndex(({ value }) => value > 0);
-  const inBox = boxes[optIdx];
-  if (inBox) {
-    const optPai = inBox.value;
-    if (hand.length < handCapacity(hand) - (inBox.flag === MERGED ? 2 : 0))
-      return { act: MOVE_CODE.take, optPai, optIdx };
-    const index = replaceableIndex(inBox);
-    return index < 0
-      ? { act: MOVE_CODE.sellFromBox, optPai, optIdx }
-      : { act: MOVE_CODE.exchangeBox, optPai, optIdx, optPai1: hand[index]!.value, optIdx1: index };
-  }
-  const isWanted = (tile: MarketTile) =>
-    tile.value > 0 &&
-    crystals >= buyPrice(tile, prices) &&
-    (hand.length < handCapacity(hand) || replaceableIndex(tile) >= 0);
-  const index = shop.findIndex(isWanted);
-  if (index >= 0) return { act: MOVE_CODE.buy, optPai: shop[index]!.value, optIdx: index, optIdx1: 0 };
+  const [mergeableValue] = mergeableValues(market);
+  const isWinningHand = rateHand(hand) >= 0;
+  if (mergeableValue && !isWinningHand) return { act: MOVE_CODE.merge, optPai: mergeableValue };
+  const boxIndex = boxes.findIndex(({ value }) => value > 0);
+  if (boxIndex >= 0) return moveFromBox(market, boxIndex);
+  const shopIndex = shop.findIndex((tile) => isWorthBuying(market, tile));
+  if (shopIndex >= 0) return { act: MOVE_CODE.buy, optPai: shop[shopIndex]!.value, optIdx: shopIndex, optIdx1: 0 };
   return { act: crystals >= REFRESH_CRYSTALS ? MOVE_CODE.refresh : MOVE_CODE.ready };
+}
+
+/** Moves the tile in a box to the hand if there is room or it improves the hand, and sells it otherwise. */
+function moveFromBox({ hand, boxes }: Market, optIdx: number): Move {
+  const tile = boxes[optIdx]!;
+  const optPai = tile.value;
+  // A merged tile is a whole set, so it takes up the room of three tiles.
+  const capacity = handCapacity(hand) - (tile.flag === MERGED ? 2 : 0);
+  if (hand.length < capacity) return { act: MOVE_CODE.take, optPai, optIdx };
+  const optIdx1 = replaceableIndex(hand, tile);
+  if (optIdx1 < 0) return { act: MOVE_CODE.sellFromBox, optPai, optIdx };
+  return { act: MOVE_CODE.exchangeBox, optPai, optIdx, optPai1: hand[optIdx1]!.value, optIdx1 };
+}
+
+function isWorthBuying({ hand, crystals }: Market, tile: MarketTile): boolean {
+  if (tile.value === 0 || crystals < buyPrice(tile, prices)) return false;
+  return hand.length < handCapacity(hand) || replaceableIndex(hand, tile) >= 0;
+}
+
+/** Returns the index of the tile in the hand that should be replaced by this one, or -1 if none should. */
+function replaceableIndex(hand: readonly MarketTile[], tile: MarketTile): number {
+  if (tile.flag === MERGED) return -1;
+  const currentRating = rateHand(hand);
+  return hand.findIndex((_, index) => rateHand(hand.with(index, tile)) > currentRating);
 }

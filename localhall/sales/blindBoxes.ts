@@ -6,12 +6,13 @@ import { itemList } from '../tables/itemList.ts';
 
 /** Rewards that a blind box can still give the player: skins that they don't own permanently. */
 export function remainingRewards(player: Player, box: number): Prop[][] {
-  return rewardOf(box)
-    .map(({ prop_id }) => rewardOf(prop_id))
-    .filter(([first]) => {
-      const item = itemList.rows.find(({ itemId }) => itemId === first?.prop_id);
-      return item && !ownsDress(player, item.effectParameter ?? 0);
-    });
+  const rewards = rewardOf(box).map(({ prop_id }) => rewardOf(prop_id));
+  return rewards.filter(([skin]) => skin && lacksSkin(player, skin.prop_id));
+}
+
+function lacksSkin(player: Player, item: number): boolean {
+  const row = itemList.rows.find(({ itemId }) => itemId === item);
+  return !!row && !ownsDress(player, row.effectParameter ?? 0);
 }
 
 export function openBox(player: Player, box: number): Prop[] {

@@ -13,7 +13,8 @@ export function buyEntry(entry: ShopEntry): void {
   const { goods_id, currency } = entry;
   const goods = D.shopGoods[goods_id];
   if (currency === ShopCurrency.activity && goods) {
-    hub.UiToast.showToast(priceOf({ ...goods, currency }, true).words);
+    const showsFullText = true;
+    hub.UiToast.showToast(priceOf({ ...goods, currency }, showsFullText).words);
     return;
   }
   // Check this first, so that the player isn't sent to top up for goods they can't get.

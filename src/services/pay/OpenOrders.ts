@@ -14,6 +14,7 @@ interface Order {
   goods_id: number;
   /** The activity that sells the goods, otherwise 0. */
   act_id: number;
+  /** When the order was placed, in milliseconds. */
   at: number;
 }
 
@@ -30,11 +31,12 @@ export class OpenOrders {
    */
   async begin(question: RevocableQuestion, goods_id: number, act_id = 0): Promise<boolean> {
     const now = clock.now();
-    const similarOrders = [...this.orders.values()].filter(
-      (order) =>
-        now < order.at + PAYMENT_TIMEOUT && (order.goods_id === goods_id || (act_id && order.act_id === act_id)),
+    const payableOrders = [...this.orders.values()].filter(({ at }) => now < at + PAYMENT_TIMEOUT);
+    const similarOrders = payableOrders.filter(
+      (order) => order.goods_id === goods_id || (act_id !== 0 && order.act_id === act_id),
     );
-    if (similarOrders.some(({ at }) => now < at + REPEAT_TAP_TIME)) return false;
+    const isRepeatedTap = similarOrders.some(({ at }) => now < at + REPEAT_TAP_TIME);
+    if (isRepeatedTap) return false;
     if (similarOrders.length && !(await confirmReorder(question, similarOrders))) return false;
     this.orders.set(goods_id, { goods_id, act_id, at: clock.now() });
     return true;

@@ -45,9 +45,12 @@ export class Payment {
     const response = await request(Hall.placeOrder, { act_id, act_type, goods_id, pay_type, target_id, other_data });
     uploadAnalysis_v2('c_reqorder_end', { goodid: goods_id, err_id: response?.err_id });
     const placedOrder = successOrNull(response);
-    if (!(staysCovered && placedOrder)) this.hideWaiting();
+    const isStillCovered = placedOrder && staysCovered;
+    if (!isStillCovered) this.hideWaiting();
     if (placedOrder) return this.payOrder(order, placedOrder.data, pay_type);
-    if (response || !isPaidByServer) order.ended?.();
+    // Without a response, the order may exist and be paid without the client.
+    const mayBePaid = !response && isPaidByServer;
+    if (!mayBePaid) order.ended?.();
     if (response?.err_id !== ALREADY_SHOWN) successOrShowFailure(response);
   }
 
@@ -61,7 +64,7 @@ export class Payment {
       if (!sdk || !outcome) return;
       const { code, error } = outcome;
       uploadAnalysis_v2('c_callPaySdk_end', { ...details, code, ...(error !== undefined && { errinfo: error }) });
-      if (outcome.code !== SUCCESS) order.ended?.();
+      if (code !== SUCCESS) order.ended?.();
       this.handleOutcome(outcome, payType);
     } catch (error) {
       this.hideWaiting();
@@ -72,7 +75,10 @@ export class Payment {
 
   private handleOutcome(outcome: Outcome, payType: ChannelPayType): void {
     const { failures, store } = this.channel;
-    if (outcome.code === SUCCESS) return void this.receipts?.show(outcome).then(() => this.hideWaiting());
+    if (outcome.code === SUCCESS) {
+      void this.receipts?.submit(outcome).then(() => this.hideWaiting());
+      return;
+    }
     this.hideWaiting();
     const texts = failures?.(payType) ?? {};
     const text = texts[outcome.code] ?? texts.else;

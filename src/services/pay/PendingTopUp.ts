@@ -38,27 +38,37 @@ export class PendingTopUp {
     if (!(await openOrders.begin(this.question, goods_id, act_id))) return false;
     this.forget();
     const mark = `${this.purpose} ${globalData.myUid} ${clock.now()}`;
-    return new Promise((resolve) => {
-      const settle = (isPaid: boolean) => {
-        stopWaiting();
-        resolve(isPaid);
-      };
-      const stopWaiting = combineStops(
-        clock.after(PAYMENT_TIMEOUT, () => settle(false)),
-        eventMananger.AddListener(EventName.on_bought, (sale) => sale.mark === mark && settle(true)),
-      );
-      this.settle = settle;
-      const ended = () => {
-        openOrders.end(goods_id);
-        settle(false);
-      };
-      const other_data = { real_price: goods_price };
-      hub.shopPayHelper.callPay({ goods_id, other_data, act_id, act_type, param: { ...param, mark }, ended });
-    });
+    const { isPaid, settle } = awaitPayment(mark);
+    this.settle = settle;
+    const ended = () => {
+      openOrders.end(goods_id);
+      settle(false);
+    };
+    const other_data = { real_price: goods_price };
+    hub.shopPayHelper.callPay({ goods_id, other_data, act_id, act_type, param: { ...param, mark }, ended });
+    return isPaid;
   }
 
   forget(): void {
     this.question.close();
     this.settle(false);
   }
+}
+
+/** Waits until the payment with this mark is reported. `settle` ends the wait early, with the given result. */
+function awaitPayment(mark: string): { isPaid: Promise<boolean>; settle: (isPaid: boolean) => void } {
+  let settle: (isPaid: boolean) => void = () => {};
+  const isPaid = new Promise<boolean>((resolve) => {
+    const stopWaiting = combineStops(
+      clock.after(PAYMENT_TIMEOUT, () => settle(false)),
+      eventMananger.AddListener(EventName.on_bought, (sale) => {
+        if (sale.mark === mark) settle(true);
+      }),
+    );
+    settle = (result) => {
+      stopWaiting();
+      resolve(result);
+    };
+  });
+  return { isPaid, settle };
 }

@@ -18,9 +18,11 @@ export class Receipts {
 
   constructor(private readonly store: Store) {}
 
-  async show(purchase: Purchase): Promise<void> {
+  /** Sends the receipt of a purchase. The server reports the result in a push message, see `onChecked`. */
+  async submit(purchase: Purchase): Promise<void> {
     const { store } = this;
-    const callback = ++this.callbackID;
+    this.callbackID++;
+    const callback = this.callbackID;
     const data = JSON.stringify(store.receipt(purchase, callback));
     this.callbackArr.set(callback, store.token(purchase));
     const [eventBefore, eventAfter] = store.analyticsEvents ?? [];
@@ -37,7 +39,10 @@ export class Receipts {
     if (!successOrNull(result)) return;
     const { callback } = result;
     const token = this.callbackArr.get(callback);
-    if (token === undefined) return void log.info('暂无支付回调数据');
+    if (token === undefined) {
+      log.info('暂无支付回调数据');
+      return;
+    }
     this.callbackArr.delete(callback);
     this.store.end(token);
   }
@@ -46,14 +51,14 @@ export class Receipts {
     this.store.requestUnfinished();
     const { earlyPurchase } = this;
     this.earlyPurchase = null;
-    if (earlyPurchase) void this.show(earlyPurchase);
+    if (earlyPurchase) void this.submit(earlyPurchase);
   }
 
   /** Called when the shell reports a purchase that no code is waiting for. */
   onShellMessage({ type, code, data }: ret_msg): void {
     if (type !== this.store.message || code !== SUCCESS) return;
     const purchase = { ...data, code };
-    if (globalData.loginState) void this.show(purchase);
+    if (globalData.loginState) void this.submit(purchase);
     else this.earlyPurchase = purchase;
   }
 }

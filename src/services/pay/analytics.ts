@@ -3,9 +3,13 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { PaymentOrder } from './order.ts';
 
+/** Where an order was placed, as numbered in the analytics. */
+const Entrance = { HALL: 1, TABLE: 2 };
+
 /** Reports that the player wants to pay. */
 export function uploadAnalysis({ goods_id }: PaymentOrder): void {
-  const order_entrance_2 = hub.scenceManager.getCurScence() === 'hall' ? 1 : 2;
+  const isInHall = hub.scenceManager.getCurScence() === 'hall';
+  const order_entrance_2 = isInHall ? Entrance.HALL : Entrance.TABLE;
   report('try_order', { paygoods_id: goods_id, order_entrance_2, room_id: hub.deskManager.last_roomid });
 }
 

@@ -16,7 +16,10 @@ export async function iosPay(order: PaymentOrder): Promise<void> {
   const record = { ...goods, ...player, good_name, other_data: client_data, ...activity };
   void saveOrder(record);
   const share = hub.shareHelper.getShareConfig(SharePointType.type_30);
-  if (!share) return void log.info('分享客服，配置错误');
+  if (!share) {
+    log.info('分享客服，配置错误');
+    return;
+  }
   const invitation = { inviteUid: `${globalData.myUid}`, invitePosition: `${SharePointType.type_30}` };
   hub.miniGame.openCustomerServiceConversation({
     is_fast_send_card: true,
@@ -26,9 +29,11 @@ export async function iosPay(order: PaymentOrder): Promise<void> {
   });
 }
 
+/** Stores the order on the server, where customer service can look it up. */
 async function saveOrder(record: object): Promise<void> {
   const form = { ...hub.httpHelper.getForm(5002, 1001), ...record };
-  if (!(await hub.httpHelper.getHttpJson(AppConfig.HTTPOTHER, form))) log.info('订单储存失败');
+  const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPOTHER, form);
+  if (!response) log.info('订单储存失败');
 }
 
 /** Returns the data that customer service passes on. `mark` and `type` let the client recognise its order. */

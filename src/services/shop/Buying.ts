@@ -112,13 +112,10 @@ export class Buying {
       case ShopCurrency.free:
         return purchase(goods, options);
       case ShopCurrency.ad:
-        return (await watchWholeAdvert({ advert: { skipped: ADVERT_SKIPPED_TEXT, ...options.advert } }))
-          ? grantGoods(goods, options)
-          : REFUSED;
+        return earnWithAdvert(goods, options);
       case ShopCurrency.share:
-        if (!canShare(options.share ?? {})) return REFUSED;
         // A player who changes their mind may return much later. Until then the goods can be requested again.
-        return { outcome: shareWithFriends(options).then((isDone) => (isDone ? grantGoods(goods, options) : REFUSED)) };
+        return canShare(options.share ?? {}) ? { outcome: earnWithInvitation(goods, options) } : REFUSED;
       case ShopCurrency.coin:
         return (await confirmCoins(goods)) ? purchase(goods, options) : REFUSED;
       case ShopCurrency.diamond:
@@ -145,15 +142,17 @@ export class Buying {
     if (!choice) return REFUSED;
     // The server buys a single piece itself as soon as the diamonds arrive, even if this page has been closed.
     const shouldBuyLater = autobuy && choice.isEnough;
-    const new_target_id = shouldBuyLater && count === 1 ? goods_id : 0;
+    const isBoughtByServer = shouldBuyLater && count === 1;
+    const new_target_id = isBoughtByServer ? goods_id : 0;
     const isPaid = this.payment.order(choice.shopItem, choice.act_data, { ...paymentParams(options), new_target_id });
     const awaitPayment = async (): Promise<Purchase> => {
       if (!(await isPaid)) return UNPAID;
-      if (new_target_id) return { is: 'bought' };
+      if (isBoughtByServer) return { is: 'bought' };
       // The player agreed to this price only, so don't buy at another one.
-      const price = options.price || D.shopGoods[goods_id]?.goods_price;
-      const isDue = shouldBuyLater && options.isWanted?.() !== false && price === goods_price;
-      return isDue ? purchase(goods, options) : REFUSED;
+      const currentPrice = options.price || D.shopGoods[goods_id]?.goods_price;
+      const isStillWanted = options.isWanted?.() !== false;
+      const shouldBuyNow = shouldBuyLater && isStillWanted && currentPrice === goods_price;
+      return shouldBuyNow ? purchase(goods, options) : REFUSED;
     };
     return { outcome: awaitPayment() };
   }
@@ -167,16 +166,31 @@ function paymentParams({ activity, window_flag = 1, zen_ving_id = 0, payparam }:
 
 async function purchase({ goods_id }: GoodsRow, options: BuyOptions): Promise<Purchase> {
   const { count, activity, window_flag = 1, zen_ving_id, buy_type } = options;
+  const isRewardShownByServer = window_flag === 1;
   const buyRequest = { goods_id, zen_ving_id, buy_type, ...activity };
   const reply = count
     ? await hub.shopService.buyItems(goods_id, count, window_flag)
-    : await hub.shopService.buyItem(window_flag === 1 ? buyRequest : { ...buyRequest, window_flag: 0 });
-  return reply ? { is: successOrNull(reply) ? 'bought' : 'refused', reply } : UNKNOWN;
+    : await hub.shopService.buyItem(isRewardShownByServer ? buyRequest : { ...buyRequest, window_flag: 0 });
+  if (!reply) return UNKNOWN;
+  return { is: successOrNull(reply) ? 'bought' : 'refused', reply };
 }
 
+async function earnWithAdvert(goods: GoodsRow, options: BuyOptions): Promise<Purchase> {
+  const advert = { skipped: ADVERT_SKIPPED_TEXT, ...options.advert };
+  const isWatched = await watchWholeAdvert({ advert });
+  return isWatched ? grantGoods(goods, options) : REFUSED;
+}
+
+async function earnWithInvitation(goods: GoodsRow, options: BuyOptions): Promise<Purchase> {
+  const isShared = await shareWithFriends(options);
+  return isShared ? grantGoods(goods, options) : REFUSED;
+}
+
+/** Gives the player goods that they have earned with an advertisement or an invitation. */
 async function grantGoods(goods: GoodsRow, options: BuyOptions): Promise<Purchase> {
   if (!options.grant) return purchase(goods, options);
-  return (await options.grant()) ? { is: 'bought' } : REFUSED;
+  const isGranted = await options.grant();
+  return isGranted ? { is: 'bought' } : REFUSED;
 }
 
 async function confirmCoins({ goods_price, goods_name }: GoodsRow): Promise<boolean> {

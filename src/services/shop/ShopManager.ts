@@ -85,8 +85,9 @@ export class ShopManager extends ManagerHelper {
     hub.UiToast.showToast('购买成功');
     // A top-up without a target hasn't bought anything from the activity yet. Some platforms send 0 as the target of
     // all goods, so the type has to be checked, too.
-    const seller = new_target_id === 0 && type !== MONEY_GOODS ? 0 : act_id;
-    announceSale({ goods: new_target_id ? [goods_id, new_target_id] : [goods_id], act_id: seller, reward, mark });
+    const isOnlyTopUp = new_target_id === 0 && type !== MONEY_GOODS;
+    const goods = new_target_id ? [goods_id, new_target_id] : [goods_id];
+    announceSale({ goods, act_id: isOnlyTopUp ? 0 : act_id, reward, mark });
   }
 
   readonly iosPay = iosPay;

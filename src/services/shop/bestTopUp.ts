@@ -28,11 +28,14 @@ export interface TopUpChoice {
 /** The bonus for one top-up in the activity of first top-ups. */
 interface FirstTopUp {
   shopid: number;
-  /** 1 while the bonus is still available. */
+  /** `AVAILABLE` until the player has claimed the bonus. */
   state: number;
   give_id?: number;
   give_num?: number;
 }
+
+/** The `state` of a bonus for a first top-up that can still be claimed. */
+const AVAILABLE = 1;
 
 /** Row of `Client_Config` that lists the quick top-ups that may be offered. */
 const QUICK_TOP_UPS_ROW = 7;
@@ -43,14 +46,15 @@ const QUICK_TOP_UPS_ROW = 7;
  */
 export async function getBestGood(cost: number): Promise<TopUpChoice | 'none' | null> {
   const missing = cost - me().holy_bean;
-  const [quick, others, bonusOf] = await Promise.all([
+  const [quickTopUps, otherTopUps, bonusOf] = await Promise.all([
     env.os === 'ios' ? [] : loadQuickTopUps(),
     loadGoodsList(ShopType.Xianbean),
     loadTopUpBonuses(),
   ]);
-  if (!others && !quick.length) return null;
+  if (!otherTopUps && !quickTopUps.length) return null;
   // The sort is stable, so quick top-ups stay first among equals.
-  const availableTopUps = [...quick, ...(others ?? [])].filter(isSold).sort((a, b) => a.reward_num - b.reward_num);
+  const soldTopUps = [...quickTopUps, ...(otherTopUps ?? [])].filter(isSold);
+  const availableTopUps = soldTopUps.sort((a, b) => a.reward_num - b.reward_num);
   const bestTopUp = availableTopUps.find(({ reward_num }) => reward_num >= missing) ?? availableTopUps.at(-1);
   if (!bestTopUp) return 'none';
   const { goods_id, reward_num } = bestTopUp;
@@ -78,7 +82,7 @@ export async function loadTopUpBonuses(): Promise<(goodsId: number) => ActivityB
   const rows: FirstTopUp[] = readJsonText(detail?.act_data)?.first_diamonds ?? [];
   return (goodsId) => {
     const row = rows.find(({ shopid }) => shopid === goodsId);
-    if (!activity || row?.state !== 1) return { act_id: 0, act_type: 0, give_id: 0, give_num: 0 };
+    if (!activity || row?.state !== AVAILABLE) return { act_id: 0, act_type: 0, give_id: 0, give_num: 0 };
     return { act_id: activity.act_id, act_type, give_id: row.give_id ?? 0, give_num: row.give_num ?? 0 };
   };
 }

@@ -35,9 +35,10 @@ export function priceOf({ currency, goods_price, goods_info }: PricedGoods, show
   if (currency === ShopCurrency.diamond) return { icon: 'shop_res://icon/ico_coin2', words: `${goods_price}` };
   if (currency === ShopCurrency.coin) return { icon: 'shop_res://icon/ico_coin1', words: format(goods_price) };
   if (currency === ShopCurrency.activity && showsFullText) return { words: goods_info || ACTIVITY_ONLY_TEXT };
-  return PRICE_TEXTS[currency]
-    ? { words: PRICE_TEXTS[currency] }
-    : { icon: D.itemList[currency]?.itemIcon, words: format(goods_price) };
+  const fixedText = PRICE_TEXTS[currency];
+  if (fixedText) return { words: fixedText };
+  // All other currencies are items in the bag.
+  return { icon: D.itemList[currency]?.itemIcon, words: format(goods_price) };
 }
 
 type Limit = Pick<ShopEntry, 'limit_buy_type' | 'total_buy_count' | 'current_buy_count'>;
@@ -83,12 +84,16 @@ export function refusalReason(entry: ShopEntry): string | null {
 
 type ItemDuration = Pick<ItemRow, 'duringType' | 'duringTime'>;
 
-/** Returns how long the player keeps an item. `duringType` is 0 for ever, 1 for seconds, 2 for days, 4 for hands. */
-export function expireText({ duringType = 0, duringTime = 0 }: ItemDuration): string {
+/** What `duringTime` counts, as given by `duringType`. */
+const DurationType = { FOREVER: 0, SECONDS: 1, DAYS: 2, HANDS: 4 };
+const DURATION_UNITS: Record<number, string | undefined> = { [DurationType.DAYS]: '天', [DurationType.HANDS]: '局数' };
+
+/** Returns how long the player keeps an item. */
+export function expireText({ duringType = DurationType.FOREVER, duringTime = 0 }: ItemDuration): string {
   if (isPermanent({ duringType, duringTime })) return '永久';
-  if (duringType === 1) return timeDurationDay(duringTime);
-  return duringTime + (['', '', '天', '', '局数'][duringType] ?? '');
+  if (duringType === DurationType.SECONDS) return timeDurationDay(duringTime);
+  return `${duringTime}${DURATION_UNITS[duringType] ?? ''}`;
 }
 
 const isPermanent = ({ duringType, duringTime }: ItemDuration): boolean =>
-  !duringType || (duringType === 1 && !duringTime);
+  !duringType || (duringType === DurationType.SECONDS && !duringTime);

@@ -37,24 +37,38 @@ export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' |
   // Update the balance, so that nobody pays money for diamonds they already have.
   if (me().holy_bean < cost) await withWaitingOverlay(hub.userManager.getMyHallUserInfo(0));
   if (me().holy_bean < cost) return offerTopUp(cost, desc2);
-  const message = `是否消耗${highlightPrice(`${cost}钻石`)}${desc}？`;
   const needsConfirmation = !isAgreed && onOffManager.getOnff('hall_diamond_purchase');
-  return !needsConfirmation || (await askToConfirm({ message, ok: '是', cancel: '否' })) ? 'diamonds' : null;
+  if (!needsConfirmation) return 'diamonds';
+  const message = `是否消耗${highlightPrice(`${cost}钻石`)}${desc}？`;
+  const isConfirmed = await askToConfirm({ message, ok: '是', cancel: '否' });
+  return isConfirmed ? 'diamonds' : null;
 }
 
+/**
+ * Offers the top-up that covers the missing diamonds. Returns null if the player declines, or if none can be offered;
+ * the player is then told so.
+ */
 async function offerTopUp(cost: number, details: string): Promise<TopUpChoice | null> {
   const bestChoice = allowPay() ? await waitForOffer(getBestGood(cost)) : 'none';
   if (bestChoice === 'none') hub.UiToast.showToast(NOT_ENOUGH_TEXT);
   if (!bestChoice) showNoReply();
   if (!bestChoice || bestChoice === 'none') return null;
   const isInShop = hub.uiManager.getUIVisible('uiShoppingMallEx');
-  if (!onOffManager.getOnff(`hall_diamond_${isInShop ? 'in' : 'outside'}shoprecharge`)) return bestChoice;
-  const { goods_price, goods_reward: item, goods_nums: count } = bestChoice.shopItem;
-  const yuan = goods_price / 100;
+  const needsConfirmation = onOffManager.getOnff(
+    isInShop ? 'hall_diamond_inshoprecharge' : 'hall_diamond_outsideshoprecharge',
+  );
+  if (!needsConfirmation) return bestChoice;
+  const isConfirmed = askToConfirm({ message: topUpQuestion(bestChoice, details), ok: '是', cancel: '否' });
+  hub.uiManager.getUiFrm('UiHallTip', (tip) => void tip.showVipLabel(yuanOf(bestChoice)));
+  return (await isConfirmed) ? bestChoice : null;
+}
+
+const yuanOf = ({ shopItem }: TopUpChoice): number => shopItem.goods_price / 100;
+
+function topUpQuestion(choice: TopUpChoice, details: string): string {
+  const { goods_reward: item, goods_nums: count } = choice.shopItem;
   const topUpText = formatItemNum(item, count) + (D.itemList[item]?.itemName ?? '');
-  const followUp = bestChoice.isEnough ? details : '仍不足以购买';
-  const message = `充值【${highlightPrice(`${yuan}元`)}】可得【${highlightGoods(topUpText)}】${followUp && `，${followUp}`}`;
-  const confirmation = askToConfirm({ message, ok: '是', cancel: '否' });
-  hub.uiManager.getUiFrm('UiHallTip', (tip) => void tip.showVipLabel(yuan));
-  return (await confirmation) ? bestChoice : null;
+  const followUp = choice.isEnough ? details : '仍不足以购买';
+  const offer = `充值【${highlightPrice(`${yuanOf(choice)}元`)}】可得【${highlightGoods(topUpText)}】`;
+  return followUp ? `${offer}，${followUp}` : offer;
 }

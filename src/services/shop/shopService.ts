@@ -40,7 +40,8 @@ export const shopService = {
   /** Returns the reply even if it is a refusal. */
   async buyItem(purchase: PurchaseRequest): Promise<PurchaseReply | null> {
     const { goods_id, zen_ving_id, window_flag, act_id = 0, act_type = 0, buy_type = 0 } = purchase;
-    const flag = window_flag === undefined ? 1 : 0;
+    const isRewardShownByServer = window_flag === undefined;
+    const flag = Number(isRewardShownByServer);
     const fields = { goods_id, zen_ving_id, window_flag: flag, act_id, act_type, buy_type };
     const reply = await request(Hall.buyGoods, fields, { spends: true });
     successOrShowRefusal(reply);

@@ -21,8 +21,9 @@ export interface VipPromise {
 
 const DIAMONDS_PER_YUAN = 10;
 
+/** Returns null for goods that cost neither money nor diamonds. `power` is the `VipPower` whose bonus applies. */
 export function vipPromise(goods: GoodsRow, power: number): VipPromise | null {
-  const { currency, goods_price, goods_reward: item, goods_nums } = goods;
+  const { currency, goods_price } = goods;
   const player = me();
   if (currency === ShopCurrency.money) {
     const level = levelAfter(player, goods_price / 100);
@@ -30,13 +31,19 @@ export function vipPromise(goods: GoodsRow, power: number): VipPromise | null {
   }
   if (currency !== ShopCurrency.diamond) return null;
   // Only the diamonds that have to be topped up count as money spent.
-  const level = levelAfter(player, Math.max(0, goods_price - player.holy_bean) / DIAMONDS_PER_YUAN);
+  const missingDiamonds = Math.max(0, goods_price - player.holy_bean);
+  const level = levelAfter(player, missingDiamonds / DIAMONDS_PER_YUAN);
   const rise = level > player.vip_level ? `购买后将升至贵族${vipNumber(level)}` : '';
-  const percent = 100 + (D.vipGrow[level]?.vipPower?.[power] ?? 0);
+  return { level, rise, ...levelBonus(goods, D.vipGrow[level]?.vipPower?.[power] ?? 0) };
+}
+
+/** Describes how much more of a currency the goods contain because of a VIP level. Other items have no bonus. */
+function levelBonus({ goods_reward: item, goods_nums }: GoodsRow, extraPercent: number) {
   const isSecondCurrency = item === globalData.secondGoldID;
-  const unit = isSecondCurrency ? '穗贝' : item === COINS && '金币';
-  if (percent <= 100 || !unit) return { level, rise };
+  if (extraPercent <= 0 || !(isSecondCurrency || item === COINS)) return {};
+  const percent = 100 + extraPercent;
+  const total = Math.floor((goods_nums * percent) / 100);
   // Show the decimals, or a larger pack might look like a smaller one.
-  const amount = format(Math.floor((goods_nums * percent) / 100), 2, isSecondCurrency ? 2 : 1, 2);
-  return { level, rise, bonus: `x${percent}%`, total: `到手${amount}${unit}` };
+  const totalText = isSecondCurrency ? `${format(total, 2, 2, 2)}穗贝` : `${format(total, 2, 1, 2)}金币`;
+  return { bonus: `x${percent}%`, total: `到手${totalText}` };
 }
