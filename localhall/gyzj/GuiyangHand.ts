@@ -37,7 +37,7 @@ const PLAIN_HAND = { name: '平胡', times: 1 };
 export class GuiyangHand extends DeclaringHand {
   readonly payments: Payment[] = [];
   raises: number[] = [];
-  choosing: readonly Seat[] = [];
+  undecidedSeats: readonly Seat[] = [];
   /** The chickens that each seat was the first to discard. */
   readonly shown = this.board.seats.map(noChickens);
   private readonly seenChickens = new Set<number>();

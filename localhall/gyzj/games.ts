@@ -19,15 +19,15 @@ const guiyang: MahjongGame<GuiyangHand> = {
   // A player's first hand: they declare by discarding the 1条, which the player opposite claims. Both 7筒 are chickens.
   firstHands: [['1133557799万 77筒 4筒 1条 ? 4筒', '', '11条 555条 77条 234万 6万 2筒 9条 2条', '', '6筒']],
   startMessages: ({ board }) => wildMessages(board.wild),
-  restoreMessages: ({ board, raises, choosing, shown }): OutgoingMessage[] => {
-    const isAsking = choosing.length > 0;
+  restoreMessages: ({ board, raises, undecidedSeats, shown }): OutgoingMessage[] => {
+    const isAsking = undecidedSeats.length > 0;
     const playerData = board.seats.map((seat, site) => {
       const { charged, claimed, blackCharged, blackClaimed } = shown[site]!;
       const jiVal = [charged, blackCharged, claimed, blackClaimed];
       return {
         piao: raises[site],
         baoting: hasDeclared(seat) ? 2 : 0,
-        piaofinish: Number(isAsking ? !choosing.includes(site) : raises.length > 0),
+        piaofinish: Number(isAsking ? !undecidedSeats.includes(site) : raises.length > 0),
         jiVal,
       };
     });

@@ -41,7 +41,7 @@ const PASS: Choice = { code: OPT_GUO, tiles: [] };
 export class ChangshaHand extends Hand {
   readonly payments: Payment[] = [];
   raises: number[] = [];
-  choosing: readonly Seat[] = [];
+  undecidedSeats: readonly Seat[] = [];
   /** The names of the wins shown before the first discard, by seat. */
   readonly firstWinNames = new Map<Seat, string>();
   /** Whether tiles were opened that the players haven't seen yet. */

@@ -46,7 +46,7 @@ const changsha: MahjongGame<ChangshaHand> = {
     outgoing(messages.Reconect_SELF, {
       playerData: hand.board.seats.map((seat, site) => ({
         piao: hand.raises[site],
-        state: Number(!hand.choosing.includes(site)),
+        state: Number(!hand.undecidedSeats.includes(site)),
         IsKaiGang: Number(hasDeclared(seat)),
       })),
     }),

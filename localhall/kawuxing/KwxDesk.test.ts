@@ -8,7 +8,7 @@ import { crazyWaits } from './crazyWaits.ts';
 import { games } from './games.ts';
 import { KwxDesk } from './KwxDesk.ts';
 import { KwxHand, type KwxRules } from './KwxHand.ts';
-import { kawuxing, VALUES } from './kwxGame.ts';
+import { kwxGame, VALUES } from './kwxGame.ts';
 
 const time = setClock(new VirtualClock());
 
@@ -44,7 +44,7 @@ test('tiles visible in a second revealed hand no longer count as available for t
   };
   const [first, second, third] = ['111条 123789筒 46条 99筒 9条', '222条 55条 123456筒 78筒 8条', '1133447条 447788筒'];
   const draws = { 0: tileValues(first), 1: tileValues(second), 2: tileValues(third) };
-  const game = kawuxing({ messages: crazy, rules: { isCrazy: true }, ...crazyWaits });
+  const game = kwxGame({ messages: crazy, rules: { isCrazy: true }, ...crazyWaits });
   const table = new KwxDesk(desk, game, { tiles: shuffled(VALUES), draws });
   for (let n = 0; table.hand.turn !== 2 && n < 600; n++) time.advance(100);
   expect(table.hand.shown.size).toBe(2);

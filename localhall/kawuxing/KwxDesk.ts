@@ -29,11 +29,11 @@ export interface KwxGame extends MahjongGame<KwxHand> {
   /** The factor by which this game's messages multiply the stake. */
   stakeFactor: number;
   /** The tiles that a shown hand waits for, in the format of this game's messages. */
-  waits(way: ReadyWay): object;
+  waitFields(way: ReadyWay): object;
   /** What all shown hands wait for, sent again when more tiles become visible. */
-  live?(shown: [seat: Seat, way: ReadyWay][]): OutgoingMessage;
+  allWaitsMessage?(shownHands: [seat: Seat, way: ReadyWay][]): OutgoingMessage;
   /** Additional messages that a player gets before they are asked to act. */
-  asked?(hand: KwxHand, seat: Seat): OutgoingMessage[];
+  turnMessages?(hand: KwxHand, seat: Seat): OutgoingMessage[];
 }
 
 type Tile = { paiVal: number; paiflg: number };
@@ -122,14 +122,14 @@ export class KwxDesk extends MahjongDesk {
     // In a replay, this is a normal discard.
     this.record.add(toReplaySteps(OPT_CHU_PAI, message));
     const { pSite, liangDaopaiArr } = message;
-    const waits = this.game.waits(this.hand.shown.get(pSite)!);
+    const waitFields = this.game.waitFields(this.hand.shown.get(pSite)!);
     for (const viewer of this.seats) {
       const visible = visibleTiles(viewer === pSite, liangDaopaiArr);
-      this.sendTo(viewer, id, { ...message, liangDaopaiArr: visible, ...waits });
+      this.sendTo(viewer, id, { ...message, liangDaopaiArr: visible, ...waitFields });
     }
     // The first shown hand was just reported with its waits. Later ones may reveal tiles that others wait for, so from
     // the second one on, all waits are sent again.
-    if (this.hand.shown.size < 2) this.waitsJson = JSON.stringify(this.liveWaits());
+    if (this.hand.shown.size < 2) this.waitsJson = JSON.stringify(this.allWaitsMessage());
   }
 
   /** Marks a kong whose last tile was drawn for another kong. Everybody sees the mark, even if the kong is covered. */
@@ -141,25 +141,26 @@ export class KwxDesk extends MahjongDesk {
     super.sendTo(seat, id, { ...message, paiArr: sentTiles });
   }
 
-  private liveWaits(): OutgoingMessage | undefined {
+  private allWaitsMessage(): OutgoingMessage | undefined {
     const shownHands = [...this.hand.shown.keys()].map((seat): [Seat, ReadyWay] => [
       seat,
       this.hand.currentReadyWay(seat),
     ]);
-    return this.game.live?.(shownHands);
+    return this.game.allWaitsMessage?.(shownHands);
   }
 
   protected override askAll(): void {
-    if (this.hand.shown.size && !this.hand.outcome) this.sendWaits();
+    if (this.hand.shown.size && !this.hand.outcome) this.sendChangedWaits();
     super.askAll();
   }
 
-  private sendWaits(): void {
-    const update = this.liveWaits();
-    const waitsJson = update && JSON.stringify(update);
-    if (!waitsJson || waitsJson === this.waitsJson) return;
+  private sendChangedWaits(): void {
+    const message = this.allWaitsMessage();
+    if (!message) return;
+    const waitsJson = JSON.stringify(message);
+    if (waitsJson === this.waitsJson) return;
     this.waitsJson = waitsJson;
-    this.sendMessages([update]);
+    this.sendMessages([message]);
   }
 
   /** Sends the tiles that the hand would wait for after each discard, also if triplets stay covered. */
@@ -169,7 +170,7 @@ export class KwxDesk extends MahjongDesk {
       tingpaiArr: paiArr,
     }));
     this.sendTo(seat, plain.REVEAL_OPTIONS, { pSite: seat, isLang: Number(this.hand.shown.has(seat)), langqiData });
-    for (const [id, draft] of this.game.asked?.(this.hand, seat) ?? []) this.sendTo(seat, id, draft);
+    for (const [id, draft] of this.game.turnMessages?.(this.hand, seat) ?? []) this.sendTo(seat, id, draft);
   }
 
   // ---- the end

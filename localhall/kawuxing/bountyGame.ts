@@ -6,7 +6,7 @@ import { RED_FACES, valueOfFace } from '../../src/variants/kawuxing/bounty/redFi
 import { type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { BountyHand } from './BountyHand.ts';
 import { crazyWaits } from './crazyWaits.ts';
-import { kawuxing, VALUES } from './kwxGame.ts';
+import { kwxGame, VALUES } from './kwxGame.ts';
 
 /** Four of each tile and flag. In each suit, one of the fives is red. */
 function allTiles(): number[] {
@@ -17,7 +17,7 @@ function allTiles(): number[] {
 
 const toSentTiles = (values: readonly number[]) => values.map((paiVal) => ({ paiVal, paiflg: 0 }));
 
-const baseGame = kawuxing({
+const baseGame = kwxGame({
   messages,
   requests,
   rules: { isCrazy: true, cap: 1024 },

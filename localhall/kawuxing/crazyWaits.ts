@@ -3,16 +3,16 @@ import { outgoing } from '../mahjong/MahjongGame.ts';
 import type { KwxGame } from './KwxDesk.ts';
 import type { ReadyWay } from './KwxHand.ts';
 
-const hulist = ({ paiArr }: ReadyWay) => paiArr.map(({ paiVal: paival, leavenum: num }) => ({ paival, num }));
+const toSentWaits = ({ paiArr }: ReadyWay) => paiArr.map(({ paiVal, leavenum }) => ({ paival: paiVal, num: leavenum }));
 
 /** Reports what shown hands wait for, and how many of each tile are left. */
-export const crazyWaits: Pick<KwxGame, 'waits' | 'live'> = {
-  waits: ({ paiArr }) => ({
+export const crazyWaits: Pick<KwxGame, 'waitFields' | 'allWaitsMessage'> = {
+  waitFields: ({ paiArr }) => ({
     hupaiArr: paiArr.map(({ paiVal }) => paiVal),
     hucount: paiArr.map(({ leavenum }) => leavenum),
   }),
-  live: (shown) =>
+  allWaitsMessage: (shownHands) =>
     outgoing(crazy.AWAITED_TILE_COUNTS, {
-      playerLiangDataArr: shown.map(([psite, way]) => ({ psite, hulist: hulist(way) })),
+      playerLiangDataArr: shownHands.map(([psite, way]) => ({ psite, hulist: toSentWaits(way) })),
     }),
 };

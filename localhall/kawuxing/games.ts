@@ -1,4 +1,4 @@
-import { crazy, shiyan as first, plain } from '../../src/variants/kawuxing/messages.ts';
+import { crazy, plain, shiyan } from '../../src/variants/kawuxing/messages.ts';
 import type { Desk, Games } from '../Desk.ts';
 import { outgoing } from '../mahjong/MahjongGame.ts';
 import { BountyDesk } from './BountyDesk.ts';
@@ -6,7 +6,7 @@ import { bountyGame } from './bountyGame.ts';
 import { crazyWaits } from './crazyWaits.ts';
 import { KwxDesk, type KwxGame } from './KwxDesk.ts';
 import type { KwxRules, ReadyWay } from './KwxHand.ts';
-import { kawuxing } from './kwxGame.ts';
+import { kwxGame } from './kwxGame.ts';
 
 /**
  * What a shown hand waits for, with the multiplier of each tile. `state` 0 means that none is left, so the others
@@ -15,15 +15,15 @@ import { kawuxing } from './kwxGame.ts';
 const countedWaits = ({ paiArr }: ReadyWay) =>
   paiArr.map(({ paiVal, leavenum, paiBeiShu: bei }) => ({ paiVal, state: Number(leavenum > 0), bei }));
 
-const kwx = kawuxing({
+const countedGame = kwxGame({
   messages: plain,
   rules: { copies: 6, horses: 3, least: 2, isCounted: true },
-  waits: (way) => ({ hupaiArr: countedWaits(way) }),
-  live: (shown) =>
+  waitFields: (way) => ({ hupaiArr: countedWaits(way) }),
+  allWaitsMessage: (shownHands) =>
     outgoing(plain.AWAITED_TILES, {
-      playerList: shown.map(([huSite, way]) => ({ huSite, hupaidata: countedWaits(way) })),
+      playerList: shownHands.map(([huSite, way]) => ({ huSite, hupaidata: countedWaits(way) })),
     }),
-  asked: (hand, seat) => {
+  turnMessages: (hand, seat) => {
     const gang_list = hand.refusedKongs(seat).map(({ code: operCode, tiles }) => ({
       operCode,
       zhang: hand.tilesLeft,
@@ -47,14 +47,14 @@ const kwx = kawuxing({
   ],
 });
 
-const shiyan = kawuxing({
-  messages: first,
+const shiyanGame = kwxGame({
+  messages: shiyan,
   rules: {},
-  waits: ({ paiArr }) => ({ hupaiArr: paiArr.map(({ paiVal }) => paiVal) }),
+  waitFields: ({ paiArr }) => ({ hupaiArr: paiArr.map(({ paiVal }) => paiVal) }),
 });
 
-const fengkuang = (rules: Partial<KwxRules> = {}) =>
-  kawuxing({
+const crazyGame = (rules: Partial<KwxRules> = {}) =>
+  kwxGame({
     messages: crazy,
     rules: { isCrazy: true, ...rules },
     stakeFactor: 1,
@@ -64,31 +64,32 @@ const fengkuang = (rules: Partial<KwxRules> = {}) =>
     firstHands: [['22245779条 123789筒 中 96条', '133条 1144455588筒 68条 3筒', '1145789条 122569筒 67筒', '9条']],
   });
 
-const [ONLY_SHOWN, SINGLE] = [2, 3];
+/** The option of a friend room that tells which horses are drawn after a self-drawn win. */
+const HorseOption = { none: 0, pairs: 1, pairsForShownHands: 2, single: 3 };
+/** The highest multipliers that a friend room can choose from. */
 const CAPS = [32, 64, 128];
 
-/** Reads the options of a friend room from its rule. */
-const readRules = ({
-  1: all,
-  2: way = 0,
-  3: pairs = 0,
-  4: cap = 1,
-  8: dice = 1,
-}: readonly number[]): Partial<KwxRules> => ({
-  mustShowAll: all === 1,
-  horses: way === SINGLE ? 1 : way && 2 * pairs,
-  areHorsesForShown: way === ONLY_SHOWN,
-  cap: CAPS[cap],
-  ignoresDice: !dice,
-});
+/** Reads the options of a friend room from its rule. `gameRoomRule.kawuxing.ts` lists them. */
+function friendRoomRules(rule: readonly number[]): Partial<KwxRules> {
+  const { 1: showAll, 2: horseOption = HorseOption.none, 3: horsePairs = 0, 4: capIndex = 1, 8: countsDice = 1 } = rule;
+  const horseCount = horseOption === HorseOption.single ? 1 : 2 * horsePairs;
+  return {
+    mustShowAll: showAll === 1,
+    horses: horseOption === HorseOption.none ? 0 : horseCount,
+    areHorsesForShown: horseOption === HorseOption.pairsForShownHands,
+    cap: CAPS[capIndex],
+    ignoresDice: !countsDice,
+  };
+}
 
 const deskFactory = (game: KwxGame) => (desk: Desk) => new KwxDesk(desk, game);
 
 export const games: Games = {
-  4131: deskFactory(kwx),
-  ...Object.fromEntries([4099, 4147].map((id) => [id, deskFactory(fengkuang())])),
-  4117: (desk) => new KwxDesk(desk, fengkuang(readRules(desk.plan.rule))),
-  4066: deskFactory(shiyan),
+  4131: deskFactory(countedGame),
+  4099: deskFactory(crazyGame()),
+  4147: deskFactory(crazyGame()),
+  4117: (desk) => new KwxDesk(desk, crazyGame(friendRoomRules(desk.plan.rule))),
+  4066: deskFactory(shiyanGame),
   4144: (desk) => new BountyDesk(desk, bountyGame),
-  4126: deskFactory(fengkuang({ horses: 3, isCounted: true })),
+  4126: deskFactory(crazyGame({ horses: 3, isCounted: true })),
 };

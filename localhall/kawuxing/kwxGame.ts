@@ -1,4 +1,4 @@
-import { COVERED_FLAG, handOf } from '../../src/table/board/Board.ts';
+import { COVERED_FLAG, handOf, type Tile } from '../../src/table/board/Board.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { DRAWN_FLAG } from '../../src/variants/kawuxing/changes.ts';
 import { plain } from '../../src/variants/kawuxing/messages.ts';
@@ -13,15 +13,17 @@ export const VALUES = [5, 6, 7, 10, 11, 12, 13, 14, 15, 16, 17, 18, 32, 33, 34, 
 
 /** The current tiles of a shown hand, with flags that tell whether each is drawn, open or covered. */
 function shownTiles({ board }: Hand, seat: Seat) {
-  const own = board.seats[seat]!;
-  return handOf(own).map((tile) => ({
-    paiVal: tile.value,
-    paiflg: tile.flag + (own.drawn.includes(tile) ? DRAWN_FLAG : tile.facing === 'up' ? 0 : COVERED_FLAG),
-  }));
+  const seatTiles = board.seats[seat]!;
+  const placementFlag = (tile: Tile) => {
+    if (seatTiles.drawn.includes(tile)) return DRAWN_FLAG;
+    return tile.facing === 'up' ? 0 : COVERED_FLAG;
+  };
+  return handOf(seatTiles).map((tile) => ({ paiVal: tile.value, paiflg: tile.flag + placementFlag(tile) }));
 }
 
 /** Reports the horses drawn after a self-drawn win, and the winner's patterns. */
-function shown({ outcome, horses, horseHits, doublings, isCounted, totalDoublings }: KwxHand): OutgoingMessage[] {
+function winEffects(hand: KwxHand): OutgoingMessage[] {
+  const { outcome, horses, horseHits, doublings, isCounted, totalDoublings } = hand;
   const { winner, kinds } = outcome!;
   const sentHorses = horses.map((paiVal) => ({ paiVal, iszhongma: Number(isHorseHit(paiVal)) }));
   const names = kinds.map(({ name }) => name);
@@ -30,22 +32,23 @@ function shown({ outcome, horses, horseHits, doublings, isCounted, totalDoubling
   const counts = isCounted
     ? { hufen: totalDoublings, init_hufen: doublings[winner!] }
     : { hufen: horseHits, init_hufen: Number(horses.length === 1) };
-  const drawn = { maima_data: sentHorses, maima_site: winner!, ...counts };
-  return [
-    ...(horses.length ? [outgoing(plain.HORSES, { ismaima: 1, ...drawn }) satisfies OutgoingMessage] : []),
-    outgoing(plain.PATTERN_NAMES, { huname: doublings.map((_, seat) => (seat === winner ? announcedName : '')) }),
-  ];
+  const nameMessage = outgoing(plain.PATTERN_NAMES, {
+    huname: doublings.map((_, seat) => (seat === winner ? announcedName : '')),
+  });
+  if (!horses.length) return [nameMessage];
+  return [outgoing(plain.HORSES, { ismaima: 1, maima_data: sentHorses, maima_site: winner!, ...counts }), nameMessage];
 }
 
 const doublingMessages = ({ isCounted, doublings }: KwxHand): OutgoingMessage[] =>
   isCounted ? [outgoing(plain.WIN_MULTIPLIERS, { hufen: doublings })] : [];
 
-function restored(hand: KwxHand, viewer: Seat, waits: KwxGame['waits']): OutgoingMessage[] {
+/** `waitFields` is the option of the game. */
+function restoreMessages(hand: KwxHand, viewer: Seat, waitFields: KwxGame['waitFields']): OutgoingMessage[] {
   const { shown, raises, isDoubled, board } = hand;
   const hands = [...shown.keys()].map((pSite) => ({
     pSite,
     liangDaopaiArr: visibleTiles(pSite === viewer, shownTiles(hand, pSite)),
-    ...waits(hand.currentReadyWay(pSite)),
+    ...waitFields(hand.currentReadyWay(pSite)),
   }));
   // `piaoOver` is 1 for players who still have to choose their raise.
   const piaoArr = board.seats.map((_, seat) => ({ piao: raises[seat] ?? 0, piaoOver: Number(!(seat in raises)) }));
@@ -55,7 +58,7 @@ function restored(hand: KwxHand, viewer: Seat, waits: KwxGame['waits']): Outgoin
   return [outgoing(plain.Reconect_SELF, state), ...doublingMessages(hand)];
 }
 
-function won({ raises, shown, outcome, paysForAll }: KwxHand, texts: string[]): OutgoingMessage[] {
+function winMessages({ raises, shown, outcome, paysForAll }: KwxHand, texts: string[]): OutgoingMessage[] {
   const playArr = texts.map((text, site) => {
     const [txt_1, txt_2] = text.split(':');
     return { site, piao: raises[site] ?? 0, txt_1, txt_2 };
@@ -67,10 +70,11 @@ function won({ raises, shown, outcome, paysForAll }: KwxHand, texts: string[]): 
   return [outgoing(plain.HAND_RECORD, { playArr, liangbao })];
 }
 
-type GameOptions = Omit<Partial<KwxGame>, 'rules'> & Pick<KwxGame, 'messages' | 'waits'> & { rules: Partial<KwxRules> };
+type GameOptions = Omit<Partial<KwxGame>, 'rules'> &
+  Pick<KwxGame, 'messages' | 'waitFields'> & { rules: Partial<KwxRules> };
 
 /** Defines one of these games by what differs from the others. */
-export const kawuxing = ({ rules, waits, ...own }: GameOptions): KwxGame => {
+export const kwxGame = ({ rules, waitFields, ...otherOptions }: GameOptions): KwxGame => {
   const allRules: KwxRules = {
     chow: false,
     winOnDiscard: true,
@@ -86,11 +90,12 @@ export const kawuxing = ({ rules, waits, ...own }: GameOptions): KwxGame => {
     handClass: KwxHand,
     tiles: () => shuffled(VALUES, undefined, allRules.copies),
     drawMessageIds: [plain.OPT_FAPAI_BUHUA],
-    waits,
+    waitFields,
     startMessages: doublingMessages,
-    winEffects: (hand) => shown(hand).filter(([id]) => own.messages.layoutOf(id)),
-    restoreMessages: (hand, viewer) => restored(hand, viewer, waits),
-    winMessages: won,
-    ...own,
+    // Not every game has both messages.
+    winEffects: (hand) => winEffects(hand).filter(([id]) => otherOptions.messages.layoutOf(id)),
+    restoreMessages: (hand, viewer) => restoreMessages(hand, viewer, waitFields),
+    winMessages,
+    ...otherOptions,
   };
 };

@@ -5,7 +5,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
 import { winningTiles } from '../../src/table/rules/hand.ts';
 import { type Kind, kindsOf, type WonHand } from '../../src/table/rules/kinds.ts';
-import { COIN_ROOMS, chosenKinds } from './bloodRules.ts';
+import { COIN_ROOMS, optionalKinds } from './bloodRules.ts';
 import { type Choice, Hand } from './Hand.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
@@ -172,7 +172,7 @@ export class BloodHand extends Hand {
       ...winDetails,
     };
     const commonKinds = kindsOf(wonHand);
-    const kinds = [...commonKinds, ...chosenKinds(wonHand, commonKinds, this.roomOptions)];
+    const kinds = [...commonKinds, ...optionalKinds(wonHand, commonKinds, this.roomOptions)];
     const kindsProduct = kinds.reduce((product, kind) => product * kind.times, 1);
     const cappedTimes = Math.min(
       maxTimes,

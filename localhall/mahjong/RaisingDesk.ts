@@ -14,7 +14,7 @@ export class RaisingDesk extends PayingDesk {
     readonly payments: Payment[];
     raises: number[];
     /** The seats that still have to choose their raise, for a player who reconnects. */
-    choosing: readonly Seat[];
+    undecidedSeats: readonly Seat[];
   };
 
   protected override beforeDeal(): void {
@@ -39,7 +39,7 @@ export class RaisingDesk extends PayingDesk {
   }
 
   protected override sendWholeTable(seat: Seat): void {
-    this.hand.choosing = this.seats.filter((other) => this.sharedQuestion?.isOpen(other));
+    this.hand.undecidedSeats = this.seats.filter((other) => this.sharedQuestion?.isOpen(other));
     super.sendWholeTable(seat);
   }
 }

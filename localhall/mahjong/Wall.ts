@@ -19,10 +19,12 @@ export const TABLE: Seat = -1;
  * another seat.
  */
 export function takeTile({ tiles, draws }: Wall, seat: Seat): number {
-  const preset = draws?.[seat]?.shift();
-  const reserved = Object.values(draws ?? {}).flatMap((values) => values ?? []);
-  const isFree = (value: number) => !reserved.length || countIn(reserved, value) < countIn(tiles, value);
-  return tiles.splice(preset ? tiles.indexOf(preset) : tiles.findLastIndex(isFree), 1)[0]!;
+  const presetTile = draws?.[seat]?.shift();
+  const reservedTiles = Object.values(draws ?? {}).flatMap((values) => values ?? []);
+  const isFree = (value: number) => !reservedTiles.length || countIn(reservedTiles, value) < countIn(tiles, value);
+  const index = presetTile ? tiles.indexOf(presetTile) : tiles.findLastIndex(isFree);
+  const [tile] = tiles.splice(index, 1);
+  return tile!;
 }
 
 const countIn = (values: readonly number[], value: number) => values.filter((other) => other === value).length;

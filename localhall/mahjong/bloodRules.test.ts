@@ -4,7 +4,7 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { kindsOf } from '../../src/table/rules/kinds.ts';
 import { BloodHand } from './BloodHand.ts';
-import { bloodRules, chosenKinds } from './bloodRules.ts';
+import { bloodRules, optionalKinds } from './bloodRules.ts';
 import { seededRandom } from './seededRandom.ts';
 import { shuffled } from './Wall.ts';
 
@@ -25,8 +25,8 @@ test.each([
     hand: valuesOf(hand),
     melds: melds.map((meld) => ({ code: Opt_Enum_MJ.OPT_PENG, values: valuesOf(meld) })),
   };
-  expect(chosenKinds(won, kindsOf(won), ALL_OPTIONS).map(({ name }) => name)).toEqual(names);
-  expect(chosenKinds(won, kindsOf(won), bloodRules([]))).toEqual([]);
+  expect(optionalKinds(won, kindsOf(won), ALL_OPTIONS).map(({ name }) => name)).toEqual(names);
+  expect(optionalKinds(won, kindsOf(won), bloodRules([]))).toEqual([]);
 });
 
 /** Seat 0 makes a kong with a tile that seat 1 discards, and draws the given tile after it. */

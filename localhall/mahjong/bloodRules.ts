@@ -1,5 +1,6 @@
 import { suitOf } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { withoutTile } from '../../src/table/rules/hand.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 
 /** The options of a blood battle among friends. */
@@ -56,8 +57,8 @@ const numberOf = (value: number): number => value - FIRST_VALUES[suitOf(value)]!
 const isEnd = (value: number): boolean => [1, 9].includes(numberOf(value));
 const isOpen = ({ code }: WonHand['melds'][number]): boolean => code !== Opt_Enum_MJ.OPT_AGANG;
 
-/** The patterns that the options add to the common ones. */
-export function chosenKinds({ hand, melds }: WonHand, kinds: readonly Kind[], rules: BloodRules): Kind[] {
+/** The patterns that only count in rooms with certain options. `kinds` are the common ones that the hand has. */
+export function optionalKinds({ hand, melds }: WonHand, kinds: readonly Kind[], rules: BloodRules): Kind[] {
   const allTiles = [...hand, ...melds.flatMap(({ values }) => values)];
   const isTriplets = kinds.some(({ name }) => name === '对对胡');
   const foundKinds = [
@@ -73,26 +74,25 @@ export function chosenKinds({ hand, melds }: WonHand, kinds: readonly Kind[], ru
 
 /** Whether every set and the pair contain a 1 or a 9. */
 function isAllEnds(hand: readonly number[], melds: WonHand['melds']): boolean {
+  // Melds consist of equal tiles, because runs can't be claimed.
   if (!melds.every(({ values }) => isEnd(values[0]!))) return false;
-  const pairs = new Set(hand.filter(isEnd));
-  return [...pairs].some((pair) => {
-    const rest = [...hand];
-    for (const _ of 'ab') {
-      const index = rest.indexOf(pair);
-      if (index < 0) return false;
-      rest.splice(index, 1);
-    }
-    return [1, 2, 3].every((suit) => hasOnlyEndSets(rest.filter((value) => suitOf(value) === suit).map(numberOf)));
+  const possiblePairs = [...new Set(hand)].filter((value) => isEnd(value) && countIn(hand, value) >= 2);
+  return possiblePairs.some((pair) => {
+    const sets = withoutTile(withoutTile(hand, pair), pair);
+    return [1, 2, 3].every((suit) => hasOnlyEndSets(sets.filter((value) => suitOf(value) === suit).map(numberOf)));
   });
 }
 
-/**
- * Whether the tiles form only runs and triplets with a 1 or a 9. The 1s and 9s that aren't needed for runs have to be
- * triplets.
- */
+/** Whether tiles of one suit, given by their numbers, form only runs and triplets with a 1 or a 9. */
 function hasOnlyEndSets(numbers: readonly number[]): boolean {
-  const count = (number: number) => numbers.filter((other) => other === number).length;
-  const formsSets = (end: number, next: number, last: number) =>
-    count(next) === count(last) && [0, 3].includes(count(end) - count(next));
-  return ![4, 5, 6].some(count) && formsSets(1, 2, 3) && formsSets(9, 8, 7);
+  const formsSets = (end: number, second: number, third: number) => {
+    const runs = countIn(numbers, second);
+    // The 1s and 9s that aren't needed for runs have to form a triplet.
+    const otherEnds = countIn(numbers, end) - runs;
+    return countIn(numbers, third) === runs && [0, 3].includes(otherEnds);
+  };
+  const isInNoEndSet = (number: number) => number >= 4 && number <= 6;
+  return !numbers.some(isInNoEndSet) && formsSets(1, 2, 3) && formsSets(9, 8, 7);
 }
+
+const countIn = (values: readonly number[], value: number) => values.filter((other) => other === value).length;

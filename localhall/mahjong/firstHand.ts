@@ -28,17 +28,21 @@ export function countBegunHand({ hall, plan, players }: Desk): number | null {
  * is short: it only contains the tiles of these texts.
  */
 export function firstWall(desk: Desk, tiles: number[], hands: readonly (readonly string[])[] = []): Wall | null {
-  const hand = hands.length ? hands[countBegunHand(desk) ?? -1] : undefined;
+  if (!hands.length) return null;
+  const begunHands = countBegunHand(desk);
+  const texts = begunHands === null ? undefined : hands[begunHands];
+  if (!texts) return null;
   const playerSeat = desk.players.findIndex((_, seat) => !desk.isBot(seat));
-  return hand ? presetWall(tiles, hand, playerSeat, desk.players.length) : null;
+  return presetWall(tiles, texts, playerSeat, desk.players.length);
 }
 
-export function presetWall(tiles: number[], texts: readonly string[], playerSeat: number, seats: number): Wall {
-  const seatOf = (index: number) => (index < seats ? (playerSeat + index) % seats : TABLE);
-  const draws = texts.slice(0, seats + 1).map(tileValues);
-  const rest = texts[seats + 1];
+/** The wall for one hand in the format that `firstWall` describes. */
+export function presetWall(tiles: number[], texts: readonly string[], playerSeat: Seat, seatCount: number): Wall {
+  const draws = texts.slice(0, seatCount + 1).map(tileValues);
+  const seatOf = (index: number) => (index < seatCount ? (playerSeat + index) % seatCount : TABLE);
+  const otherTiles = texts[seatCount + 1];
   return {
-    tiles: rest ? [...draws.flat(), ...tileValues(rest)] : tiles,
+    tiles: otherTiles ? [...draws.flat(), ...tileValues(otherTiles)] : tiles,
     draws: Object.fromEntries(draws.map((values, index) => [seatOf(index), values])),
     banker: playerSeat,
   };

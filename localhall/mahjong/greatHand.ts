@@ -16,7 +16,8 @@ import { scoresOf } from './scores.ts';
 import { seededRandom } from './seededRandom.ts';
 import { shuffled } from './Wall.ts';
 
-/** The banker of the hand. The winner sits after them, and draws first. */
+const WINNER_SEAT = 0;
+/** The winner sits after the banker, and draws first. */
 const BANKER = 3;
 const MIN_TIMES = 4;
 /** The game in which a turned-up tile determines the wild one. */
@@ -31,7 +32,7 @@ interface Plan {
   endTime: number;
 }
 
-/** Lets bots play hands until the winner has a valuable one, and keeps it for a replay. */
+/** Lets bots play hands until the planned winner has a valuable one, and keeps it for a replay. */
 export async function playGreatHand(hall: HallServer, { room, winner, tiles, endTime }: Plan): Promise<SharedWin> {
   const { gameid: gameId, golddeposit } = coinRoomRow(room);
   const players = [winner, ...botIds(3)];
@@ -45,25 +46,24 @@ export async function playGreatHand(hall: HallServer, { room, winner, tiles, end
     settle: (scores) => scores,
   });
   desk.hand = 1;
+  const turnsUpWild = gameId === WILD_GAME_ID;
   for (let seed = 1; ; seed++) {
-    const operList: ReplayOper[] = [];
-    const wall = { tiles: shuffled(PLAIN_VALUES, seededRandom(seed)), draws: { 0: [...tiles] } };
-    const flip = gameId === WILD_GAME_ID;
-    const tell = (id: number, message: object) => operList.push(...toReplaySteps(id, message));
-    const hand = new Hand(BANKER, wall, { ...plainGame, turnsUpWild: flip }, tell);
-    hand.deal();
-    if (flip) hand.turnUpWildTile();
-    await playOut(hand);
-    const { winner: seat, kinds, times } = hand.outcome!;
-    if (seat !== 0 || times < MIN_TIMES) continue;
-    const names = kinds.map(({ name }) => name);
-    const texts = players.map((_, index) => (index ? '' : `${names.join(' ')}:${times}倍`));
-    const scores = scoresOf(hand.outcome!, players.length, golddeposit);
-    keepReplay(desk, hand, { operList, scores, texts, kind: flip ? 'wild' : 'common' });
+    const { hand, operList } = await playHand(seed, tiles, turnsUpWild);
+    const outcome = hand.outcome!;
+    const isGreat = outcome.winner === WINNER_SEAT && outcome.times >= MIN_TIMES;
+    if (!isGreat) continue;
+    const patternNames = outcome.kinds.map(({ name }) => name);
+    const winText = `${patternNames.join(' ')}:${outcome.times}倍`;
+    keepReplay(desk, hand, {
+      operList,
+      scores: scoresOf(outcome, players.length, golddeposit),
+      texts: players.map((_, seat) => (seat === WINNER_SEAT ? winText : '')),
+      kind: turnsUpWild ? 'wild' : 'common',
+    });
     return {
       gameid: gameId,
-      huname: names[0]!,
-      extra_data: `${names.join(' ')} `,
+      huname: patternNames[0]!,
+      extra_data: `${patternNames.join(' ')} `,
       ...tilesOf(hand),
       type: 1,
       roomid: room,
@@ -73,7 +73,19 @@ export async function playGreatHand(hall: HallServer, { room, winner, tiles, end
   }
 }
 
-async function playOut(hand: Hand): Promise<void> {
+/** Lets bots play a hand, and records it. The same seed always leads to the same hand. */
+async function playHand(seed: number, winnerDraws: readonly number[], turnsUpWild: boolean) {
+  const operList: ReplayOper[] = [];
+  const wall = { tiles: shuffled(PLAIN_VALUES, seededRandom(seed)), draws: { [WINNER_SEAT]: [...winnerDraws] } };
+  const record = (id: number, message: object) => operList.push(...toReplaySteps(id, message));
+  const hand = new Hand(BANKER, wall, { ...plainGame, turnsUpWild }, record);
+  hand.deal();
+  if (turnsUpWild) hand.turnUpWildTile();
+  await playToEnd(hand);
+  return { hand, operList };
+}
+
+async function playToEnd(hand: Hand): Promise<void> {
   hand.begin();
   while (!hand.outcome) {
     // Lets the server answer other requests between two turns.

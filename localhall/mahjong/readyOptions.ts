@@ -22,27 +22,25 @@ export function seenFrom({ board }: Hand, seat: Seat, values: readonly number[])
 export function readyOptions(hand: Hand, seat: Seat) {
   const { board, winRules, openChoices } = hand;
   const seatTiles = board.seats[seat]!;
-  const choices = openChoices.get(seat);
+  const offeredDiscards = openChoices
+    .get(seat)
+    ?.filter(({ code }) => code === Opt_Enum_MJ.OPT_CHU_PAI)
+    .map(({ tiles }) => tiles[0]);
+  const isDiscarding = mayDiscard(seatTiles) && offeredDiscards?.length !== 0;
   // If the player can't discard now, the drawn tiles aren't part of the hand.
-  const discards = mayDiscard(seatTiles) && (!choices || choices.some(({ code }) => code === Opt_Enum_MJ.OPT_CHU_PAI));
-  const values = (discards ? handOf(seatTiles) : seatTiles.hand).map(({ value }) => value);
-  const seenCounts = seenFrom(hand, seat, values);
+  const values = (isDiscarding ? handOf(seatTiles) : seatTiles.hand).map(({ value }) => value);
   if (missingToWin(values, winRules) > 1) return [];
-  const canDiscard = (value: number) =>
-    !choices || choices.some(({ code, tiles }) => code === Opt_Enum_MJ.OPT_CHU_PAI && tiles[0] === value);
-  const options = discards ? [...new Set(values)].filter(canDiscard) : [0];
-  return options.flatMap((chuPai) => {
+  const seenCounts = seenFrom(hand, seat, values);
+  const canDiscard = (value: number) => !offeredDiscards || offeredDiscards.includes(value);
+  const discards = isDiscarding ? [...new Set(values)].filter(canDiscard) : [0];
+  return discards.flatMap((chuPai) => {
     const rest = chuPai ? withoutTile(values, chuPai) : values;
-    const waiting = hand.waitsOf(seat, rest);
-    if (!waiting.length) return [];
-    return {
-      chuPai,
-      paiArr: waiting.map((paiVal) => ({
-        paiVal,
-        leavenum: (winRules.copies ?? 4) - seenCounts[paiVal]!,
-        paiflg: Number(board.wild.includes(paiVal)),
-        paiBeiShu: hand.worthOf(seat, [...rest, paiVal]).times,
-      })),
-    };
+    const paiArr = hand.waitsOf(seat, rest).map((paiVal) => ({
+      paiVal,
+      leavenum: (winRules.copies ?? 4) - seenCounts[paiVal]!,
+      paiflg: Number(board.wild.includes(paiVal)),
+      paiBeiShu: hand.worthOf(seat, [...rest, paiVal]).times,
+    }));
+    return paiArr.length ? [{ chuPai, paiArr }] : [];
   });
 }

@@ -6,7 +6,7 @@ import type { Desk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { perHall } from '../perHall.ts';
 import type { Choice, Hand } from './Hand.ts';
-import { SUMMARY, writeSummary } from './summary.ts';
+import { SUMMARY_INDEX, writeSummary } from './summary.ts';
 
 /** The number of recorded hands that are kept for replays. */
 export const storageLimits = { files: 200 };
@@ -31,29 +31,42 @@ export function keepPermanently(hall: HallServer, desk: number): void {
 /** Converts a message of the table to steps in the record of the hand. */
 export function toReplaySteps(id: number, message: any): ReplayOper[] {
   const { pSite = 0, paiArr = [] } = message;
-  const toSentTile = ({ paiVal, paiflg = 0, paiIndex = 0, paiOwner = pSite }: any) => ({
-    paiVal,
-    paiflg,
-    paiIndex,
-    paifrom: paiOwner,
+  const stepOf = (seat: Seat, tiles: readonly any[]): ReplayOper => ({
+    operCode: id,
+    pSite: seat,
+    paiArr: tiles.map(({ paiVal, paiflg = 0, paiIndex = 0, paiOwner = pSite }) => ({
+      paiVal,
+      paiflg,
+      paiIndex,
+      paifrom: paiOwner,
+    })),
   });
   if (id === common.OPT_FAN_LAIZI) {
     // The turned-up tile, and all tiles that it has made wild.
     const values = new Set<number>([message.laizp, message.laiz, ...paiArr.map(({ paiVal }: any) => paiVal)]);
-    return [{ operCode: id, pSite, paiArr: [...values].map((paiVal) => toSentTile({ paiVal })) }];
+    return [
+      stepOf(
+        pSite,
+        [...values].map((paiVal) => ({ paiVal })),
+      ),
+    ];
   }
   // A meld that wins at once is recorded as two moves.
   if (message.optId) {
     const { optId, PaiArr, ...win } = message;
     return [...toReplaySteps(optId, { pSite, paiArr: PaiArr }), ...toReplaySteps(id, win)];
   }
-  if (id !== common.OPT_FA_PAI) return [{ operCode: id, pSite, paiArr: paiArr.map(toSentTile) }];
-  const seats: number[] = [...new Set<number>(paiArr.map(({ paiOwner }: any) => paiOwner))];
-  return seats.map((seat) => ({
-    operCode: id,
-    pSite: seat,
-    paiArr: paiArr.filter(({ paiOwner }: any) => paiOwner === seat).map(toSentTile),
-  }));
+  // The deal is recorded as one step for each seat.
+  if (id === common.OPT_FA_PAI) {
+    const seats = new Set<Seat>(paiArr.map(({ paiOwner }: any) => paiOwner));
+    return [...seats].map((seat) =>
+      stepOf(
+        seat,
+        paiArr.filter(({ paiOwner }: any) => paiOwner === seat),
+      ),
+    );
+  }
+  return [stepOf(pSite, paiArr)];
 }
 
 const { OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
@@ -112,6 +125,7 @@ export function keepReplay(desk: Desk, hand: Hand, { operList, scores, texts, mo
   );
   const files = filesOf(hall);
   files.set(`replay_data_${id}_${desk.hand}.dat`, bytes);
-  if (desk.room) files.set(`replay_data_${id}_${SUMMARY}.dat`, writeSummary(desk, hand, scores, texts));
-  for (const path of files.keys()) if (files.size > storageLimits.files) files.delete(path);
+  if (desk.room) files.set(`replay_data_${id}_${SUMMARY_INDEX}.dat`, writeSummary(desk, hand, scores, texts));
+  // The oldest files come first.
+  for (const name of files.keys()) if (files.size > storageLimits.files) files.delete(name);
 }

@@ -11,18 +11,25 @@ const toRecordedTile = ({ value, flag }: Tile) => ({ val: value, flg: flag });
  */
 export function rememberWins(desk: Desk, { board }: Hand, texts: readonly string[]): void {
   for (const [seat, text] of texts.entries()) {
-    const [txt, times] = text.split(':');
-    if (!times) continue;
+    const [patterns = '', times] = text.split(':');
+    const hasWon = !!times;
+    if (!hasWon) continue;
     const seatTiles = board.seats[seat]!;
-    const last = seatTiles.drawn[0] ?? wonTilesOf(seatTiles).at(-1);
     const hand = handOf(seatTiles);
-    const tiles = encodePaiData({
-      handspaiArr: (last && !hand.includes(last) ? [...hand, last] : hand).map(toRecordedTile),
-      lpaiVal: last?.value,
+    const winningTile = seatTiles.drawn[0] ?? wonTilesOf(seatTiles).at(-1);
+    const wholeHand = winningTile && !hand.includes(winningTile) ? [...hand, winningTile] : hand;
+    const encodedTiles = encodePaiData({
+      handspaiArr: wholeHand.map(toRecordedTile),
+      lpaiVal: winningTile?.value,
       lpaiflg: 0,
       cpgArr: seatTiles.melds.map(({ code, tiles }) => ({ operCode: code, paiArr: tiles.map(toRecordedTile) })),
-      txt,
+      txt: patterns,
     });
-    desk.wins.set(seat, { times: Number.parseInt(times, 10), tiles, names: txt!.split(' '), winningTile: last?.value });
+    desk.wins.set(seat, {
+      times: Number.parseInt(times, 10),
+      tiles: encodedTiles,
+      names: patterns.split(' '),
+      winningTile: winningTile?.value,
+    });
   }
 }

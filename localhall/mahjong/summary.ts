@@ -1,46 +1,56 @@
 import { ByteBuffer } from '../../src/core/wire/ByteBuffer.ts';
-import { handOf } from '../../src/table/board/Board.ts';
+import { handOf, type SeatTiles, type Tile } from '../../src/table/board/Board.ts';
 import type { Desk } from '../Desk.ts';
 import type { Hand } from './Hand.ts';
 
 /** Takes the place of the hand's number in the file name of a summary. */
-export const SUMMARY = 10001;
+export const SUMMARY_INDEX = 10001;
 
-/** Writes how a hand ended for each seat, as the player's records show it. */
+/**
+ * Writes how a hand ended for each seat, as the player's records show it. `readDetails` in the client reads this format.
+ */
 export function writeSummary(
   { players }: Desk,
   { board, banker }: Hand,
-  scores: number[],
-  texts: string[],
+  scores: readonly number[],
+  texts: readonly string[],
 ): Uint8Array {
   const buffer = new ByteBuffer();
-  const writeTiles = (list: readonly { value: number; flag?: number }[]) => {
-    buffer.writeInt8(list.length);
-    for (const { value, flag = 0 } of list) {
-      buffer.writeInt8(value);
-      buffer.writeInt8(flag);
-    }
-  };
   buffer.writeInt8(banker);
   buffer.writeInt8(players.length);
-  for (const [site, uid] of players.entries()) {
-    const seat = board.seats[site]!;
-    buffer.writeInt8(site);
+  for (const [seat, uid] of players.entries()) {
+    buffer.writeInt8(seat);
     buffer.writeInt32(uid);
-    writeTiles(handOf(seat));
-    buffer.writeInt8(seat.drawn[0]?.value ?? 0);
-    buffer.writeInt8(0);
-    buffer.writeInt8(seat.melds.length);
-    for (const meld of seat.melds) {
-      buffer.writeInt16(meld.code);
-      writeTiles(meld.tiles);
-    }
-    buffer.writeUInt8(0);
-    const score = scores[site] ?? 0;
-    const lines = [texts[site] ?? '', score ? `${score > 0 ? '+' : ''}${score}` : ''];
-    buffer.writeInt8(lines.length);
-    for (const line of lines) buffer.writeString(line);
-    buffer.writeInt8(0);
+    const score = scores[seat] ?? 0;
+    const scoreText = score > 0 ? `+${score}` : `${score || ''}`;
+    writeSeat(buffer, board.seats[seat]!, [texts[seat] ?? '', scoreText]);
   }
   return buffer.getData();
+}
+
+function writeSeat(buffer: ByteBuffer, seatTiles: SeatTiles, lines: readonly string[]): void {
+  writeTiles(buffer, handOf(seatTiles));
+  const drawnValue = seatTiles.drawn[0]?.value ?? 0;
+  const drawnFlag = 0;
+  buffer.writeInt8(drawnValue);
+  buffer.writeInt8(drawnFlag);
+  buffer.writeInt8(seatTiles.melds.length);
+  for (const meld of seatTiles.melds) {
+    buffer.writeInt16(meld.code);
+    writeTiles(buffer, meld.tiles);
+  }
+  const flowerCount = 0;
+  buffer.writeUInt8(flowerCount);
+  buffer.writeInt8(lines.length);
+  for (const line of lines) buffer.writeString(line);
+  const wonTileCount = 0;
+  buffer.writeInt8(wonTileCount);
+}
+
+function writeTiles(buffer: ByteBuffer, tiles: readonly Tile[]): void {
+  buffer.writeInt8(tiles.length);
+  for (const { value, flag } of tiles) {
+    buffer.writeInt8(value);
+    buffer.writeInt8(flag);
+  }
 }

@@ -267,22 +267,12 @@ export class ZodiacDesk extends FlowDesk {
 
   protected override sendProgress(seat: Seat): void {
     const { hand } = this;
-    const playerData = hand.board.seats.map((boardSeat, site) => {
-      const stars = hand.stars[site]!;
-      return {
-        mingpai: Number(hasDeclared(boardSeat)),
-        huData: wonTilesOf(boardSeat).map(({ value, flag }) => ({
-          paiValu: value,
-          huFlag: Number(flag === COPIED_FLAG),
-        })),
-        baoData: (boardSeat.rows.bao ?? []).map(({ value }) => ({ baoPai: value })),
-        Xingbeishu: stars.length ? starMultiplier(stars.length) : 0,
-        xzData: stars.map((XingVal) => ({ XingVal })),
-      };
-    });
-    const jiban_Arr = hand.stars.map((stars) => ({ all_xingtu: completedMaps(stars).map((tuid) => ({ tuid })) }));
     this.sendBells([seat]);
-    this.sendTo(seat, animals.Reconect_SELF, { playerData, jsskstate: Number(hand.isLastPhase), jiban_Arr });
+    this.sendTo(seat, animals.Reconect_SELF, {
+      playerData: this.seats.map((other) => this.progressOf(other)),
+      jsskstate: Number(hand.isLastPhase),
+      jiban_Arr: hand.stars.map((stars) => ({ all_xingtu: completedMaps(stars).map((tuid) => ({ tuid })) })),
+    });
     hand.sendTreasures(seat);
     this.sendAnger([seat]);
     this.recommend(seat, true);
@@ -290,10 +280,27 @@ export class ZodiacDesk extends FlowDesk {
       this.cards.restartTimerOnce(seat);
       this.askForCard(seat);
     }
-    const lastTiles = hand.openChoices.get(hand.turn);
-    if (lastTiles?.[0]?.code === CODE.FATE) {
-      this.sendTo(seat, dbxl.FATE_OFFER, { pSite: hand.turn, PaiVal: lastTiles.map(({ tiles }) => tiles[0]!) });
+    if (this.offeredCode(hand.turn) === CODE.FATE) {
+      const lastTiles = hand.openChoices.get(hand.turn)!.map(({ tiles }) => tiles[0]!);
+      this.sendTo(seat, dbxl.FATE_OFFER, { pSite: hand.turn, PaiVal: lastTiles });
     }
+  }
+
+  /** What everybody knows about a seat: whether it has declared, its wins, its treasures and its stars. */
+  private progressOf(seat: Seat) {
+    const seatTiles = this.hand.board.seats[seat]!;
+    const stars = this.hand.stars[seat]!;
+    const treasures = seatTiles.rows.bao ?? [];
+    return {
+      mingpai: Number(hasDeclared(seatTiles)),
+      huData: wonTilesOf(seatTiles).map(({ value, flag }) => ({
+        paiValu: value,
+        huFlag: Number(flag === COPIED_FLAG),
+      })),
+      baoData: treasures.map(({ value }) => ({ baoPai: value })),
+      Xingbeishu: stars.length ? starMultiplier(stars.length) : 0,
+      xzData: stars.map((XingVal) => ({ XingVal })),
+    };
   }
 }
 

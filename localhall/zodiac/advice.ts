@@ -1,3 +1,4 @@
+import { suitOf } from '../../src/table/board/Board.ts';
 import { countsOf, missingPairs } from '../../src/table/rules/blocks.ts';
 import { withoutTile } from '../../src/table/rules/hand.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
@@ -19,9 +20,7 @@ interface Advice {
 /** The kinds of hands that are worth playing for with these tiles, the most valuable first. */
 export function kindsInReach(hand: readonly number[], melds: WonHand['melds'], hasSuits: boolean): Advice[] {
   const allTiles = [...hand, ...melds.flatMap(({ values }) => values)];
-  const suitCounts = [10, 21, 32].map(
-    (first) => allTiles.filter((value) => value >= first && value < first + 9).length,
-  );
+  const suitCounts = [1, 2, 3].map((suit) => allTiles.filter((value) => suitOf(value) === suit).length);
   const kinds = [{ name: '平胡', times: 1 }];
   if (!melds.length && missingPairs(countsOf(hand)) <= MAX_MISSING_PAIRS) kinds.unshift({ name: '七对', times: 4 });
   if (hasSuits && Math.max(...suitCounts) >= MIN_MATCHING_TILES) kinds.unshift({ name: '清一色', times: 8 });

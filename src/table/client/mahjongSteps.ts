@@ -55,7 +55,7 @@ export const mahjongSteps: Steps<mjClientBase> = defineSteps(common, {
   OPT_MO_PAI: { change: changes[common.OPT_MO_PAI], play: handleDraw, holdSeconds: 1 },
   OPT_FAN_LAIZI: {
     change: changes[common.OPT_FAN_LAIZI],
-    play: (table, m) => table.gameDesk.play_fanLaiziAni(m),
+    play: ({ gameDesk }, turnedTile) => gameDesk.play_fanLaiziAni(turnedTile),
     holdSeconds: 5,
     ackId: common.OPT_FAN_LAIZI,
   },

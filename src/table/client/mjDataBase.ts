@@ -272,8 +272,10 @@ export class mjDataBase
    */
   seatMarks(seat: Seat): SeatMarks {
     const isBanker = seat === this.currZhuangSite;
-    const raise = isBanker || !this.raises.includes(-1) ? this.raises[seat] : undefined;
-    const words = (isBanker ? BANKER_RAISES : PLAYER_RAISES)[raise ?? -1];
+    const isVisible = isBanker || !this.raises.includes(-1);
+    const raise = this.raises[seat];
+    if (!isVisible || raise === undefined) return {};
+    const words = (isBanker ? BANKER_RAISES : PLAYER_RAISES)[raise];
     return words ? { badges: [{ words, color: raise ? 'jade' : 'red' }] } : {};
   }
 
