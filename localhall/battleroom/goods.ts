@@ -44,11 +44,12 @@ const coinPack = (id: number, index: number): [number, SoldGoods] => [
   { name: '松晶补给', price: PACK_PRICES[index]!, content: [coins(PACK_SIZES[index]!)] },
 ];
 
+/** Each kind of card is sold in three ways: five cards, cards for thirty days, and cards for good. */
 function blessing(id: number, kind: number, index: number): [number, SoldGoods] {
   const item = BLESSING_ITEMS[kind]![index]!;
-  const isForGood = index === 2;
-  const content = isForGood ? [makeGoods(item), coins(BONUS_COINS)] : [makeGoods(item, index ? MONTH : 5)];
-  return [id, { name: '牌局赐福', price: BLESSING_PRICES[index]!, content, isPermanent: isForGood }];
+  const contents = [[makeGoods(item, 5)], [makeGoods(item, MONTH)], [makeGoods(item), coins(BONUS_COINS)]];
+  const isPermanent = index === 2;
+  return [id, { name: '牌局赐福', price: BLESSING_PRICES[index]!, content: contents[index]!, isPermanent }];
 }
 
 /** What the battle rooms sell, by the goods id in the hall's shop. */

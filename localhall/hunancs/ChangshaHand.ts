@@ -1,4 +1,4 @@
-import { COVERED_FLAG } from '../../src/table/board/Board.ts';
+import { COVERED_FLAG, numberOf } from '../../src/table/board/Board.ts';
 import { changes } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { moveMessage } from '../../src/table/protocol/common.ts';
@@ -74,8 +74,7 @@ export class ChangshaHand extends Hand {
   drawBirds(): number[] {
     const count = Math.min(BIRD_COUNT, this.tilesLeft);
     const values = Array.from({ length: count }, () => this.takeFromWall(TABLE).paiVal);
-    const numbers = values.map((value) => ((value - 10) % 11) + 1);
-    this.birds = birdsOf(numbers, this.outcome!.winner!);
+    this.birds = birdsOf(values.map(numberOf), this.outcome!.winner!);
     return values;
   }
 

@@ -1,4 +1,4 @@
-import { hasDeclared } from '../../src/table/board/Board.ts';
+import { hasDeclared, numberOf } from '../../src/table/board/Board.ts';
 import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { messages, requests } from '../../src/variants/hunancs/messages.ts';
 import type { Games } from '../Desk.ts';
@@ -15,7 +15,7 @@ function showWin(hand: ChangshaHand): OutgoingMessage[] {
   const names = kinds.map(({ name }) => name).join(' ');
   const values = hand.drawBirds();
   const { birds } = hand;
-  const hits = birds.map((numbers) => values.filter((value) => numbers.includes(((value - 10) % 11) + 1)));
+  const hits = birds.map((numbers) => values.filter((value) => numbers.includes(numberOf(value))));
   return [
     outgoing(messages.PATTERN_NAMES, { huname: birds.map((_, seat) => (seat === winner ? names : '')) }),
     outgoing(messages.BIRDS, {

@@ -1,8 +1,7 @@
-import { suitOf } from '../../src/table/board/Board.ts';
+import { isPillar, suitOf } from '../../src/table/board/Board.ts';
 import { countsOf, missingPairs } from '../../src/table/rules/blocks.ts';
 import { isWin } from '../../src/table/rules/hand.ts';
 import { kindsOf, type WonHand } from '../../src/table/rules/kinds.ts';
-import { isPillar } from '../../src/variants/hunancs/firstWins.ts';
 
 /** Names of hands with seven pairs, by how many sets of four equal tiles they contain. */
 const SEVEN_PAIRS_NAMES = ['七对', '豪华七对', '双豪华七对', '双豪华七对'];

@@ -1,3 +1,4 @@
+import { numberOf } from '../../src/table/board/Board.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { messages } from '../../src/variants/hzmj/messages.ts';
@@ -42,8 +43,8 @@ export class RedHand extends Hand {
     const drawCount = Math.min(count, this.tilesLeft);
     const values = Array.from({ length: drawCount }, () => this.takeFromWall(TABLE).paiVal);
     return values.map((value) => {
-      const number = ((value - 10) % 11) + 1;
-      return { value, isHit: count === 1 || value === ZHONG || [1, 5, 9].includes(number) };
+      const isHit = count === 1 || value === ZHONG || [1, 5, 9].includes(numberOf(value));
+      return { value, isHit };
     });
   }
 }

@@ -1,4 +1,4 @@
-import { COVERED_FLAG, handOf, hasDeclared, type SeatTiles } from '../../src/table/board/Board.ts';
+import { COVERED_FLAG, handOf, hasDeclared, numberOf, type SeatTiles } from '../../src/table/board/Board.ts';
 import { changes } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -58,10 +58,7 @@ export interface ReadyWay {
 }
 
 /** Dragons and the numbers 1, 5 and 9 double the win. */
-export function isHorseHit(value: number): boolean {
-  const number = ((value - 10) % 11) + 1;
-  return DRAGONS.includes(value) || [1, 5, 9].includes(number);
-}
+export const isHorseHit = (value: number): boolean => DRAGONS.includes(value) || [1, 5, 9].includes(numberOf(value));
 
 const isCovered = ({ hand }: SeatTiles, value: number) =>
   hand.some((tile) => tile.facing === 'down' && tile.value === value);

@@ -1,4 +1,4 @@
-import { handOf, suitOf, WILD_FLAG } from '../../src/table/board/Board.ts';
+import { handOf, isPillar, suitOf, WILD_FLAG } from '../../src/table/board/Board.ts';
 import { setAsideTiles } from '../../src/table/board/changes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
@@ -10,7 +10,7 @@ import { COMMENTED_EVENTS, type CommentedEvent } from '../../src/variants/kkf/st
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { type Choice, Hand, type HandRules } from '../mahjong/Hand.ts';
 import { TABLE } from '../mahjong/Wall.ts';
-import { hasTopPattern, isPillar, luckyFansOf, patternsOf } from './kinds.ts';
+import { hasTopPattern, luckyFansOf, patternsOf } from './kinds.ts';
 import { remarkOnTile } from './remarks.ts';
 
 const SKIN_FLAG = 2;

@@ -1,6 +1,5 @@
-import { type Meld, suitOf } from '../../src/table/board/Board.ts';
+import { isPillar, type Meld, suitOf } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { isPillar } from './kinds.ts';
 
 /**
  * Why other players should discard certain tiles first: the notice for everybody, and the warning for players who

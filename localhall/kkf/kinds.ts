@@ -1,4 +1,4 @@
-import { suitOf } from '../../src/table/board/Board.ts';
+import { isPillar } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
@@ -23,9 +23,6 @@ type Named = readonly Pick<Kind, 'name'>[];
 
 export const hasTopPattern = (kinds: Named): boolean => kinds.some(({ name }) => TOP_PATTERNS.includes(name));
 export const luckyFansOf = (kinds: Named): number => kinds.filter(({ name }) => LUCKY_PATTERNS.includes(name)).length;
-
-/** Whether the tile is a 2, 5 or 8. */
-export const isPillar = (value: number): boolean => suitOf(value) > 0 && ((value - 10) % 11) % 3 === 1;
 
 /** Whether the hand consists of triplets and a pair. Wild tiles can replace any tile. */
 function isTriplets(hand: readonly number[], melds: WonHand['melds']): boolean {

@@ -192,16 +192,11 @@ export class BloodDesk extends PayingDesk {
     else this.outOfCoins.wait(() => this.askAll());
   }
 
-  /** Also registers the player, so that the others wait for them. */
-  protected override hasLostAllCoins(seat: Seat): boolean {
+  protected override registerBrokePlayers(): Seat[] {
     const { game, desk, hand } = this;
-    return (
-      !!game.eliminatesBrokePlayers &&
-      desk.room > 0 &&
-      !hand.outcome &&
-      hand.isActive(seat) &&
-      this.outOfCoins.register(seat)
-    );
+    const canBeEliminated = game.eliminatesBrokePlayers && desk.room > 0 && !hand.outcome;
+    if (!canBeEliminated) return [];
+    return SEATS.filter((seat) => hand.isActive(seat) && this.outOfCoins.register(seat));
   }
 
   admitDefeat(seat: Seat): void {
@@ -209,7 +204,7 @@ export class BloodDesk extends PayingDesk {
   }
 
   coinStatusOf(seat: Seat): number {
-    return this.outOfCoins.standing(seat);
+    return this.outOfCoins.statusOf(seat);
   }
 
   protected override afterPayment(next: () => void): void {

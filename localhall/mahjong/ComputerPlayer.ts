@@ -1,4 +1,4 @@
-import type { SeatTiles } from '../../src/table/board/Board.ts';
+import { numberOf, type SeatTiles } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf, PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
@@ -133,7 +133,7 @@ const isNear = (hand: number[], value: number) => hand.some((other) => Math.abs(
 /** How well a tile fits in with the others. The middle of a suit can form more runs. */
 function usefulnessOf(value: number, hand: number[]): number {
   const isHonour = value < 8;
-  const distanceFromFive = Math.abs(((value - 10) % 11) - 4);
+  const distanceFromFive = Math.abs(numberOf(value) - 5);
   const positionBonus = isHonour ? 0 : 4 - distanceFromFive;
   const nearTiles = hand.filter((other) => Math.abs(other - value) <= 2).length;
   return positionBonus + 2 * nearTiles;

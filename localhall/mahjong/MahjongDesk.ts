@@ -417,10 +417,10 @@ export class MahjongDesk implements DeskGame {
     // Auto-play changes the time limit of open questions.
     this.questions.restartTimer(seat);
     if (this.sharedQuestion?.isOpen(seat)) this.sharedQuestion.startTimer(seat);
-    this.sendAll(common.OPT_TUOGUAN, this.trusteeMessage());
+    this.sendAll(common.OPT_TUOGUAN, this.autoPlayMessage());
   }
 
-  private trusteeMessage() {
+  private autoPlayMessage() {
     return { playerArr: this.autoPlayStates.map((status) => ({ status: Number(status), num: 0 })) };
   }
 
@@ -447,7 +447,7 @@ export class MahjongDesk implements DeskGame {
       this.sharedQuestion?.restartTimerOnce(seat);
     }
     this.sendTo(seat, common.OPT_RECONECT, wholeTable(hand, seat, { stage, ...this.handNumbers, points, thinkTime }));
-    this.sendTo(seat, common.OPT_TUOGUAN, this.trusteeMessage());
+    this.sendTo(seat, common.OPT_TUOGUAN, this.autoPlayMessage());
     for (const [id, draft] of [...this.restoreMessages(seat), ...this.endMessages]) this.sendTo(seat, id, draft);
     this.sendOffer(seat);
     // During the others' turns, nothing else tells the player what their hand waits for.

@@ -48,9 +48,10 @@ export class OutOfCoins {
     return endsOf(this.desk.hall);
   }
 
-  /** Registers a player who has no coins left. Returns true the first time. */
+  /** Registers a player if they have no coins left. Returns whether they have just lost their last ones. */
   register(seat: Seat): boolean {
-    if (this.brokeSeats.has(seat) || this.eliminated.has(seat) || this.purse.coinsOf(seat) > 0) return false;
+    const isKnown = this.brokeSeats.has(seat) || this.eliminated.has(seat);
+    if (isKnown || this.purse.coinsOf(seat) > 0) return false;
     this.brokeSeats.add(seat);
     return true;
   }
@@ -104,7 +105,8 @@ export class OutOfCoins {
     else if (this.brokeSeats.has(seat)) this.givenUp.add(seat);
   }
 
-  standing(seat: Seat): number {
+  /** The state of a seat, as sent to a player who reconnects; 0 if it has coins. */
+  statusOf(seat: Seat): number {
     if (this.eliminated.has(seat)) return OUT;
     return this.brokeSeats.has(seat) ? DECIDES : 0;
   }

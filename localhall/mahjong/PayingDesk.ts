@@ -95,6 +95,7 @@ export class PayingDesk extends MahjongDesk {
       type: 0,
       players: desk.players.map((user_id, seat) => ({ user_id, gold: balances[seat]! })),
     });
+    const newlyBrokeSeats = this.registerBrokePlayers();
     desk.broadcast(Hall.coinsPaid, {
       desk_id: desk.id,
       is_over: 0,
@@ -104,16 +105,19 @@ export class PayingDesk extends MahjongDesk {
         real_score: changes[seat]!,
         cur_score: balances[seat]! - changes[seat]!,
         is_double: Number(desk.doubled.includes(user_id)),
-        is_kick: Number(this.hasLostAllCoins(seat)),
+        is_kick: Number(newlyBrokeSeats.includes(seat)),
         is_over: Number(this.canLeave(seat)),
         ...this.paymentFields(seat),
       })),
     });
   }
 
-  /** Whether the payment has taken the last coins of a seat that plays on. */
-  protected hasLostAllCoins(_seat: Seat): boolean {
-    return false;
+  /**
+   * Makes the others wait for players who would play on, but have just lost their last coins. Returns the seats of these
+   * players.
+   */
+  protected registerBrokePlayers(): Seat[] {
+    return [];
   }
 
   protected coinsOf(seat: Seat): number {

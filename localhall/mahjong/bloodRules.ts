@@ -1,4 +1,4 @@
-import { suitOf } from '../../src/table/board/Board.ts';
+import { isPillar, numberOf, suitOf } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { withoutTile } from '../../src/table/rules/hand.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
@@ -51,9 +51,6 @@ export function bloodRules(rule: readonly number[]): BloodRules {
   };
 }
 
-const FIRST_VALUES = [0, 10, 21, 32];
-/** The number on a tile, from 1 to 9. */
-const numberOf = (value: number): number => value - FIRST_VALUES[suitOf(value)]! + 1;
 const isEnd = (value: number): boolean => [1, 9].includes(numberOf(value));
 const isOpen = ({ code }: WonHand['melds'][number]): boolean => code !== Opt_Enum_MJ.OPT_AGANG;
 
@@ -63,9 +60,7 @@ export function optionalKinds({ hand, melds }: WonHand, kinds: readonly Kind[], 
   const isTriplets = kinds.some(({ name }) => name === '对对胡');
   const foundKinds = [
     rules.countsEnds && isAllEnds(hand, melds) && { name: '幺九', times: 4 },
-    rules.countsEnds &&
-      isTriplets &&
-      allTiles.every((value) => numberOf(value) % 3 === 2) && { name: '将对', times: 4 },
+    rules.countsEnds && isTriplets && allTiles.every(isPillar) && { name: '将对', times: 4 },
     rules.countsMiddles && !melds.some(isOpen) && { name: '门清', times: 2 },
     rules.countsMiddles && !allTiles.some(isEnd) && { name: '中张', times: 2 },
   ];

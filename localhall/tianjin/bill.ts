@@ -4,15 +4,16 @@ import type { TianjinHand } from './TianjinHand.ts';
 /** The most that a player pays for a win, in stakes. The stakes that players have chosen themselves are added to it. */
 const MAX_PRICE = 32;
 
-/**
- * The gains and losses of a player, in stakes: for the win itself, for kongs, for kongs of honours, and for having
- * declared.
- */
+/** The gains and losses of a player, in stakes. */
 interface Bill {
+  /** For the win itself. */
   win: number;
   kongs: number;
+  /** The additional price of kongs of honours. */
   honours: number;
+  /** For a winner who had declared without a level, to play alone against all. */
   alone: number;
+  /** For a winner who had declared with a level. */
   levels: number;
 }
 

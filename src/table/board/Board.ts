@@ -109,6 +109,12 @@ export function suitOf(value: number): number {
   return Math.floor((value - FIRST_SUIT_TILE) / SUIT_DISTANCE) + 1;
 }
 
+/** Returns the number on a tile of a suit, from 1 to 9. For winds and dragons, the result is less than 1. */
+export const numberOf = (value: number): number => ((value - FIRST_SUIT_TILE) % SUIT_DISTANCE) + 1;
+
+/** Whether a tile is a 2, 5 or 8. */
+export const isPillar = (value: number): boolean => suitOf(value) > 0 && [2, 5, 8].includes(numberOf(value));
+
 /** Returns the three suits, from the one with the fewest tiles to the one with the most. */
 export function suitsByLength(values: readonly number[]): number[] {
   const tileCount = (suit: number) => values.filter((value) => suitOf(value) === suit).length;

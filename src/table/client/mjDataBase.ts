@@ -240,7 +240,7 @@ export class mjDataBase
     const { mySite } = globalData;
     const ownSeat = this.board.seats[mySite];
     const isWaiting = !!ownSeat && !mayDiscard(ownSeat);
-    return !isWaiting && !this.hand.canWin && !this.huSites.includes(mySite) && !this.locked(mySite);
+    return !isWaiting && !this.hand.canWin && !this.huSites.includes(mySite) && !this.isHandFixed(mySite);
   }
 
   /** Returns the value whose face the tile shows. If it isn't the tile's own value, it is one of the game's `faces`. */
@@ -361,10 +361,10 @@ export class mjDataBase
   }
 
   /**
-   * Whether the player has made a declaration and hasn't won yet. They may then only discard the tile that they have
-   * just drawn.
+   * Whether a player has to discard what they draw, because they have made a declaration. After a win, this no longer
+   * applies.
    */
-  locked(seat: Seat): boolean {
+  isHandFixed(seat: Seat): boolean {
     const tiles = this.board.seats[seat];
     return !!tiles && hasDeclared(tiles) && !this.huSites.includes(seat);
   }
@@ -374,6 +374,6 @@ export class mjDataBase
     const { mySite } = globalData;
     const { allowed } = this.hand;
     if (allowed && !allowed.includes(tile.value)) return true;
-    return this.locked(mySite) && !this.board.seats[mySite]?.drawn.includes(tile);
+    return this.isHandFixed(mySite) && !this.board.seats[mySite]?.drawn.includes(tile);
   }
 }

@@ -100,12 +100,7 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
     handleBoardMismatch(table, error);
     return undefined;
   }
-  const ackId = stepValueOf(step.ackId, message);
-  const ackAfterSeconds = stepValueOf(step.ackAfter, message);
-  const acknowledge = once(() => {
-    if (ackId !== undefined) table.acknowledge(ackId);
-  });
-  if (ackAfterSeconds !== undefined) clock.after(1000 * ackAfterSeconds, acknowledge);
+  const acknowledgeAtEnd = scheduleAcknowledgement(table, step, message);
   const holdSeconds = stepValueOf(step.holdSeconds, message) ?? DEFAULT_HOLD_SECONDS;
   const holdsNextMessage = holdSeconds !== 0;
   let isCurrent = true;
@@ -114,7 +109,7 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
     if (awaitedSteps.get(table) === step) awaitedSteps.delete(table);
     // While another step is being shown, its own end updates the display.
     if (holdsNextMessage || !awaitedSteps.has(table)) table.align();
-    if (ackAfterSeconds === undefined) acknowledge();
+    acknowledgeAtEnd();
   };
   if (!step.play) {
     end();
@@ -135,10 +130,16 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
   return Promise.race([animation, sleep(1000 * holdSeconds)]).then(end, endAfterError);
 }
 
-function once(callback: () => void): () => void {
-  let wasCalled = false;
-  return () => {
-    if (!wasCalled) callback();
-    wasCalled = true;
-  };
+/**
+ * Sends the acknowledgement of a step after a fixed time, if it has one. Returns the function that has to be called when
+ * the step ends, which sends all others.
+ */
+function scheduleAcknowledgement(table: StepTable, step: Step, message: any): () => void {
+  const ackId = stepValueOf(step.ackId, message);
+  if (ackId === undefined) return () => {};
+  const acknowledge = () => table.acknowledge(ackId);
+  const ackAfterSeconds = stepValueOf(step.ackAfter, message);
+  if (ackAfterSeconds === undefined) return acknowledge;
+  clock.after(1000 * ackAfterSeconds, acknowledge);
+  return () => {};
 }

@@ -39,7 +39,7 @@ export class flowData extends withPerHandFields(
     return this.hasWon(globalData.mySite) ? autoPlayOption(options) : super.autoAnswer(options);
   }
 
-  override locked(seat: Seat): boolean {
-    return super.locked(seat) || this.hasWon(seat);
+  override isHandFixed(seat: Seat): boolean {
+    return super.isHandFixed(seat) || this.hasWon(seat);
   }
 }

@@ -46,7 +46,7 @@ export class duelData extends withPerHandFields(
     const multiple = this.multiples[seat] ?? 1;
     const isHighest = multiple > 1 && multiple >= this.mostOf;
     const badges: Badge[] = [{ words: `×${multiple}`, color: isHighest ? 'red' : 'jade' }];
-    if (this.locked(seat)) badges.push({ words: '报听', color: 'gold' });
+    if (this.isHandFixed(seat)) badges.push({ words: '报听', color: 'gold' });
     return { badges };
   }
 

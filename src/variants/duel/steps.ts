@@ -43,7 +43,7 @@ export const duelSteps: Steps<mjClientBase> = defineSteps(messages, {
     play: (client, message) => {
       updateReadyHand(client, message);
       // A player who has declared gets a button that shows the tiles of both hands instead.
-      if (client.data.locked(globalData.mySite)) hub.uiManager.HideFrm('uiGameting');
+      if (client.data.isHandFixed(globalData.mySite)) hub.uiManager.HideFrm('uiGameting');
     },
   },
   OPT_BAOTING: {
@@ -66,7 +66,7 @@ export const duelSteps: Steps<mjClientBase> = defineSteps(messages, {
     change: duelChanges[messages.OPT_RECONECT_ERRENMJ],
     play: (client, { beishuArr, maxbeiShu }) => {
       Object.assign(dataOf(client), { multiples: beishuArr, mostOf: maxbeiShu });
-      showWaitsButton(client.data.locked(globalData.mySite));
+      showWaitsButton(client.data.isHandFixed(globalData.mySite));
     },
     holdSeconds: 0,
   },

@@ -89,7 +89,7 @@ export class gyzjData extends withPerHandFields(perHandFields, mjDataBase) {
    */
   override isBarred(tile: Tile): boolean {
     const { mySite } = globalData;
-    if (!this.locked(mySite)) return super.isBarred(tile);
+    if (!this.isHandFixed(mySite)) return super.isBarred(tile);
     const { drawn, hand } = this.board.seats[mySite]!;
     const firstEqualTile = [...drawn, ...hand].find(({ value }) => value === tile.value);
     return tile !== firstEqualTile || !tableClient(mjClientBase).offer.discards.includes(tile.value);

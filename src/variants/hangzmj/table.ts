@@ -27,7 +27,7 @@ class hangzmjData extends withPerHandFields({ bindingSeat: -1 as Seat, ...handRe
   override hava_dachulztip = false;
   override gameConfig = { JianziHu: '见字胡', Tingcount: 30 };
 
-  override locked(seat: Seat): boolean {
+  override isHandFixed(seat: Seat): boolean {
     return this.bindingSeat >= 0 && this.bindingSeat !== seat;
   }
 
@@ -45,7 +45,7 @@ const dataOf = (client: mjClientBase) => client.data as hangzmjData;
 function applyDiscard(board: Board, message: MessageOf<typeof common.OPT_CHU_PAI>): void {
   const { pSite, paiArr } = message;
   const [drawn] = board.seats[pSite]?.drawn ?? [];
-  const isBound = tableData(hangzmjData).locked(pSite);
+  const isBound = tableData(hangzmjData).isHandFixed(pSite);
   const isDrawnTileHidden = drawn && !drawn.value;
   if (isBound && isDrawnTileHidden) Object.assign(drawn, tileOf(paiArr[0]!));
   changes[messages.OPT_CHU_PAI]!(board, message);
@@ -80,7 +80,7 @@ export default mahjongTable({
     OPT_TINGDATA: {
       play: (client, message) => {
         // A bound player has nothing to choose.
-        const isBound = client.data.locked(message.site);
+        const isBound = client.data.isHandFixed(message.site);
         if (!isBound) updateReadyHand(client, message);
       },
       holdSeconds: 0,

@@ -1,11 +1,5 @@
-import { suitOf } from '../../table/board/Board.ts';
+import { isPillar, suitOf } from '../../table/board/Board.ts';
 import { countsOf } from '../../table/rules/blocks.ts';
-
-/** Whether a tile is a 2, 5 or 8. */
-export function isPillar(value: number): boolean {
-  const number = ((value - 10) % 11) + 1;
-  return [2, 5, 8].includes(number);
-}
 
 /** Returns the wins that a hand already has when it is dealt, and the tiles that prove them. */
 export function firstWins(values: readonly number[]): { names: string[]; shown: number[] } {

@@ -120,7 +120,7 @@ export class kwxData extends withPerHandFields(
 
   override markOf(tile: Tile, isOwn = false) {
     if (isOwn && (tile.facing === 'down' || this.tilesToCover.includes(tile))) return 'covered';
-    if (isOwn && !this.locked(globalData.ownerSite) && this.isAwaited(tile.value)) return 'barred';
+    if (isOwn && !this.isHandFixed(globalData.ownerSite) && this.isAwaited(tile.value)) return 'barred';
     return super.markOf(tile, isOwn);
   }
 

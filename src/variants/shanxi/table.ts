@@ -68,7 +68,7 @@ export const shanxiSteps: Steps = defineSteps(messages, {
   },
   OPT_TINGDATA: {
     play: (client, message) => {
-      const hasDeclaredHand = client.data.locked(globalData.mySite);
+      const hasDeclaredHand = client.data.isHandFixed(globalData.mySite);
       if (hasDeclaredHand) updateReadyHand(client, message);
       else storeWaits(client.data, message);
     },
