@@ -85,34 +85,42 @@ export class ManagerHelper {
     callback?: ReplyCallback<Reply> | null,
     maxAgeSeconds = -1,
   ): void {
-    const now = clock.now();
     const key = `${type}_${id}`;
-    const cacheMark = `__${type}`;
+    const callbacks = callback ? [withErrorLog(callback)] : [];
+    const pendingRequest = this.pendingRequests.get(key);
+    const wasJustSent = pendingRequest?.at === clock.now();
+    const cachedReply = wasJustSent ? null : this.findCachedReply(type, key, maxAgeSeconds);
+    if (cachedReply) {
+      for (const answer of callbacks) answer(cachedReply);
+      return;
+    }
+    const needsNewReply = maxAgeSeconds === 0 && !wasJustSent;
+    if (pendingRequest && !needsNewReply) pendingRequest.waiting.push(...callbacks);
+    else this.sendAndCache(type, key, fetch, callbacks);
+  }
+
+  /** Returns null if there is no cached reply, or if it is too old. */
+  private findCachedReply(type: string, key: string, maxAgeSeconds: number): any {
+    const cachedData = this.getMapData(key);
+    const ageSeconds = (clock.now() - (this.timeMap.get(key) ?? 0)) / 1000;
+    const isRecentEnough = maxAgeSeconds < 0 || ageSeconds <= maxAgeSeconds;
+    return cachedData?.[markOfReply(type)] && isRecentEnough ? cachedData : null;
+  }
+
+  private sendAndCache(type: string, key: string, fetch: Fetch<any>, waiting: ReplyCallback<any>[]): void {
     const { pendingRequests, dataMap } = this;
-    const waiting = callback ? [withErrorLog(callback)] : [];
-    const pendingRequest = pendingRequests.get(key);
-    const wasJustSent = pendingRequest?.at === now;
-    const cachedReply = this.getMapData(key);
-    const age = (now - (this.timeMap.get(key) ?? 0)) / 1000;
-    if (!wasJustSent && cachedReply?.[cacheMark] && (maxAgeSeconds < 0 || age <= maxAgeSeconds)) {
-      for (const answer of waiting) answer(cachedReply);
-      return;
-    }
-    if (pendingRequest && (wasJustSent || maxAgeSeconds)) {
-      pendingRequest.waiting.push(...waiting);
-      return;
-    }
-    const newRequest = { at: now, waiting };
+    const newRequest = { at: clock.now(), waiting };
     pendingRequests.set(key, newRequest);
     fetch((reply: any) => {
       if (pendingRequests.get(key) === newRequest) pendingRequests.delete(key);
-      // After a change of account a late reply is discarded.
-      if (dataMap !== this.dataMap) return;
+      const hasAccountChanged = dataMap !== this.dataMap;
+      if (hasAccountChanged) return;
       if (isReply(reply)) {
         this.setMapData(key, reply);
-        reply[cacheMark] = true;
+        reply[markOfReply(type)] = true;
       }
-      if (pendingRequests === this.pendingRequests) for (const answer of waiting) answer(reply);
+      const wasDisconnected = pendingRequests !== this.pendingRequests;
+      if (!wasDisconnected) for (const answer of waiting) answer(reply);
     });
   }
 
@@ -154,6 +162,9 @@ export class ManagerHelper {
     for (const settle of [...this.pendingPromises]) settle(null);
   }
 }
+
+/** The field that distinguishes a cached reply from data that a manager has stored under the same key. */
+const markOfReply = (type: string) => `__${type}`;
 
 /** False for an empty reply and for errors that the client creates itself (time-out, empty body). */
 function isReply(reply: any): boolean {

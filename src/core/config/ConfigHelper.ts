@@ -85,18 +85,26 @@ function readTable(read: () => unknown, file: string): Table<any> {
   }
 }
 
-function tableOf(file: any): any {
-  if (!Array.isArray(file?.key) || !Array.isArray(file.value)) {
-    return Array.isArray(file) ? file : createRecord(Object.entries(file ?? {}));
-  }
-  // Leaves out empty cells, so that code reading them can have defaults.
-  const rows = file.value.map((cells: unknown[]) =>
-    createRecord(
-      file.key.flatMap((name: string, index: number) => (cells[index] === null ? [] : [[name, cells[index]]])),
-    ),
-  );
-  if (!file.key.includes(file.id)) return rows[0] ?? createRecord([]);
-  return createRecord(rows.map((row: any) => [row[file.id], row]));
+/** A table file: the names of its columns, the cells of each row, and the column with the rows' ids. */
+interface TableFile {
+  key: string[];
+  value: unknown[][];
+  id?: string;
+}
+
+const isTableFile = (file: any): file is TableFile => Array.isArray(file?.key) && Array.isArray(file.value);
+
+/** Returns the rows by id. A table without a column of ids has only one row, which is returned itself. */
+function tableOf(file: unknown): any {
+  if (!isTableFile(file)) return Array.isArray(file) ? file : createRecord(Object.entries(file ?? {}));
+  const { key: columns, value: rows, id: idColumn } = file;
+  const records = rows.map((cells) => {
+    const namedCells = columns.map((name, index): [string, unknown] => [name, cells[index]]);
+    // Empty cells are left out, so that code reading them can have defaults.
+    return createRecord(namedCells.filter(([, cell]) => cell !== null));
+  });
+  if (idColumn === undefined || !columns.includes(idColumn)) return records[0] ?? createRecord([]);
+  return createRecord(records.map((record) => [record[idColumn], record]));
 }
 
 /** Creates an object without a prototype, so that looking up an id from outside never finds an inherited property. */

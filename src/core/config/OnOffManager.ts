@@ -39,7 +39,10 @@ export class OnOffManager extends DataHelper {
    */
   getOnff(key: string): boolean {
     const row = this.onoffConfig?.find((row) => row.key === key);
-    return !!row && row.ids !== 1 && !(row as unknown as Record<string, unknown>)[key];
+    if (!row) return false;
+    // Some tables have a column named like the feature, which also switches it off.
+    const isOffInOwnColumn = !!(row as unknown as Record<string, unknown>)[key];
+    return row.ids !== 1 && !isOffInOwnColumn;
   }
 
   checkFunctionOpen(id: number): boolean {

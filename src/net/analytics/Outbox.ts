@@ -12,30 +12,31 @@ const RETRY_DELAY = 30_000;
 /** Sends reports in batches. Reports that can't be sent are kept, even after a restart, and sent again later. */
 export class Outbox {
   private readonly unsent = loadUnsent();
-  private isBusy = false;
+  /** True from when a batch is scheduled until it has been sent. */
+  private isSendingPending = false;
 
   constructor(private readonly send: (batch: object[]) => Promise<boolean>) {
-    if (this.unsent.length) this.flushAfter(SEND_DELAY);
+    if (this.unsent.length) this.scheduleBatch(SEND_DELAY);
   }
 
   add(report: object): void {
     if (this.unsent.length < MAX_REPORTS) this.unsent.push(report);
-    this.flushAfter(SEND_DELAY);
+    this.scheduleBatch(SEND_DELAY);
   }
 
-  private flushAfter(delay: number): void {
-    if (this.isBusy) return;
-    this.isBusy = true;
-    clock.after(delay, () => void this.flush());
+  private scheduleBatch(delay: number): void {
+    if (this.isSendingPending) return;
+    this.isSendingPending = true;
+    clock.after(delay, () => void this.sendBatch());
   }
 
-  private async flush(): Promise<void> {
+  private async sendBatch(): Promise<void> {
     const batch = this.unsent.slice(0, BATCH_SIZE);
     storage.set(STORAGE_KEY, JSON.stringify(this.unsent));
     const isSent = await this.send(batch);
     if (isSent) this.unsent.splice(0, batch.length);
-    this.isBusy = false;
-    if (this.unsent.length) this.flushAfter(isSent ? SEND_DELAY : RETRY_DELAY);
+    this.isSendingPending = false;
+    if (this.unsent.length) this.scheduleBatch(isSent ? SEND_DELAY : RETRY_DELAY);
     else storage.remove(STORAGE_KEY);
   }
 }

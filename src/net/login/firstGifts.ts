@@ -12,9 +12,11 @@ export async function firstGifts(): Promise<(() => void) | null> {
   if (!onOffManager.getOnff('hall_happy')) return null;
   const gifts = successOrNull(await request(Hall.getNewPlayerGifts, {}));
   if (!gifts) return null;
-  const { is_reward_0: first, is_reward_1: second, all_ju: hands } = gifts;
-  const isDue = hands === 0 ? first !== 1 : first !== 0;
-  if (!isDue || (first === 1 && second === 1)) return null;
+  const hasClaimedFirst = gifts.is_reward_0 === 1;
+  const hasClaimedSecond = gifts.is_reward_1 === 1;
+  const hasPlayed = gifts.all_ju > 0;
+  const isGiftDue = hasPlayed ? hasClaimedFirst && !hasClaimedSecond : !hasClaimedFirst;
+  if (!isGiftDue) return null;
   const form = await hub.uiManager.getUiFrmPromise('uiNewPlayerActivity');
   return form && (() => form.show(gifts));
 }

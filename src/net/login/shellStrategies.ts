@@ -14,6 +14,10 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
+/** Codes of the shell's responses to a login, besides `SUCCESS`. */
+const LoginCode = { APP_NOT_INSTALLED: '2', CANCELLED: '-100' } as const;
+/** Codes of a one-tap login that failed because the mobile carrier couldn't confirm the phone number. */
+const NUMBER_NOT_CONFIRMED: readonly string[] = ['1', '5'];
 /** Shell command for the channel's own login. Its response differs from channel to channel. */
 const CHANNEL_LOGIN = '2008';
 
@@ -76,7 +80,7 @@ class YYBLoginStrategy extends ILoginStrategy {
     const type = String(this.getLoginMethod());
     const response = await requestLogin({ type });
     if (response.code === SUCCESS) return response;
-    if (response.code !== '2') return null;
+    if (response.code !== LoginCode.APP_NOT_INSTALLED) return null;
     const name = type === String(LoginMethod.QQ) ? 'QQ' : '微信';
     hub.UiToast.showToast(`您没有安装${name},无法使用${name}登录!`);
     return ABORT;
@@ -101,8 +105,7 @@ class DouYuLoginStrategy extends ILoginStrategy {
   protected async prepare(): Promise<Credentials | null> {
     const response = await requestLogin();
     if (response.code === SUCCESS) return response;
-    // The player cancelled the login.
-    return response.code === '-100' ? ABORT : null;
+    return response.code === LoginCode.CANCELLED ? ABORT : null;
   }
 
   override switchAccount(): void {
@@ -134,6 +137,6 @@ async function oneTapLogin(): Promise<Credentials> {
   const response = await hub.GSdkHelper.sdkJiYanLogin({ authType: '1' });
   if (response.code === SUCCESS) return response;
   // The login screen then asks for the phone number.
-  if (response.code === '1' || response.code === '5') eventMananger.sendEvent(EventName.on_login_jiyan_error);
+  if (NUMBER_NOT_CONFIRMED.includes(response.code)) eventMananger.sendEvent(EventName.on_login_jiyan_error);
   return ABORT;
 }
