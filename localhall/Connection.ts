@@ -19,6 +19,9 @@ import { Receipts } from './Receipts.ts';
 
 /** The highest id of hall messages. Higher ids belong to table messages: 1000 × game id + operation. */
 const LAST_HALL_ID = 1_000_000;
+/** Values of `TM` in a message's head. */
+const [HALL_MESSAGE, TABLE_MESSAGE] = [1, 2];
+/** The websocket close code for a client that sends broken frames. */
 const PROTOCOL_ERROR = 1002;
 
 /** The part of the websocket interface that the server uses. */
@@ -45,20 +48,24 @@ export class Connection {
     socket.on('error', logError);
   }
 
-  /** Sends a message. `desk` is written in front of the body of a table message. */
+  /**
+   * Sends a message to the client. `desk` is the id of the player's desk, which is written in front of a table
+   * message's body.
+   */
   send(id: number, content: object | Uint8Array, callbackId = 0, desk = 0): void {
     if (this.muted) return;
     const isBinary = content instanceof Uint8Array;
     const body = isBinary ? content : jsonBody(id, content);
+    const isForTable = id > LAST_HALL_ID;
     const head = Object.assign(new MessageHead(), {
-      TM: isBinary && id > LAST_HALL_ID ? 2 : 1,
+      TM: isBinary && isForTable ? TABLE_MESSAGE : HALL_MESSAGE,
       Id: ++this.lastMessageId,
       Uid: this.player?.user_id ?? 0,
       CallbackId: callbackId,
       SendTime: clock.now(),
       FuncId: id,
     });
-    this.socket.send(packFrame(head, id > LAST_HALL_ID ? withDesk(desk, body) : body));
+    this.socket.send(packFrame(head, isForTable ? withDesk(desk, body) : body));
   }
 
   /** Calls `callback` once the client has received everything sent so far. */
@@ -79,13 +86,15 @@ export class Connection {
       this.socket.close(PROTOCOL_ERROR);
       return;
     }
-    const answer = await this.answer(head, xorBytes(frame, head.Check, HEAD_SIZE).subarray(HEAD_SIZE));
-    // Without a callback id, the client would mistake the reply for a server push.
+    const body = xorBytes(frame, head.Check, HEAD_SIZE).subarray(HEAD_SIZE);
+    const answer = await this.answer(head, body);
+    // Every reply needs the callback id of its request. Without one, the client would mistake it for a push message.
     if (answer && head.CallbackId) this.send(head.FuncId, answer, head.CallbackId, head.Key);
     const onDelivered = this.player && endAnswer(this.player);
     if (onDelivered) this.afterDelivery(onDelivered);
   }
 
+  /** Handles a request and returns its reply. Returns undefined if there is none, as for table messages. */
   private async answer(head: MessageHead, bytes: Uint8Array): Promise<Answer> {
     const id = head.FuncId;
     const { hall } = this;
@@ -104,7 +113,8 @@ export class Connection {
     beginAnswer(player);
     try {
       const answer = await handler({ head, fields, bytes, player, connection: this, hall });
-      return !answer || answer instanceof Uint8Array ? answer : { ret: 1, err_id: 0, ...answer };
+      const isJson = !!answer && !(answer instanceof Uint8Array);
+      return isJson ? { ret: 1, err_id: 0, ...answer } : answer;
     } catch (error) {
       log.error(`message ${name}:`, error);
       return refuse(BROKEN_HANDLER);
@@ -114,7 +124,8 @@ export class Connection {
   /** Passes a table message to its desk. Table messages get no direct reply. */
   private forwardToDesk(player: Player, { FuncId, Key }: MessageHead, body: Uint8Array): undefined {
     const desk = findDesk(this.hall, Key);
-    if (desk?.plan.gameId === Math.floor(FuncId / 1000)) desk.handleRequest(player, FuncId % 1000, body);
+    const [gameId, operation] = [Math.floor(FuncId / 1000), FuncId % 1000];
+    if (desk?.plan.gameId === gameId) desk.handleRequest(player, operation, body);
     else log.warn(`message ${FuncId} is for no desk`);
   }
 }
@@ -142,12 +153,14 @@ function readFields(id: number, bytes: Uint8Array): object | undefined {
   }
 }
 
+/** Encodes the content of a hall message. Some texts are sent with percent escapes. */
 function jsonBody(id: number, content: object): Uint8Array {
   const paths = PERCENT_TEXTS[id];
   const message = paths ? changeTexts(structuredClone(content), paths, escapeText) : content;
   return utf8Api.encodeUtf8(JSON.stringify(message));
 }
 
+/** Puts the desk's id, as eight bytes, in front of the body. */
 function withDesk(desk: number, body: Uint8Array): Uint8Array {
   const buffer = new ByteBuffer(undefined, 8 + body.length);
   buffer.writeInt64(desk);

@@ -118,7 +118,7 @@ test('a hand goes on while its player’s connection drops and is restored', asy
   // After a reconnect, tables request this list without a callback id, so the reply arrives as a push message.
   hub.msgHelper.sendMsg(client.uid, 0, createRequest(Hall.getDeskState));
   expect((await waitForPush(Hall.getDeskState)).players[ownSeat]).toMatchObject({ user_id: client.uid });
-  // Balances already include what was paid since the deal.
+  // In games that pay during the hand, the balances sent to a table already include what was paid since the deal.
   for (const [at, target_user_id] of desk().players.entries()) {
     const query = at === ownSeat ? Hall.getUserDetails : Hall.getTableBot;
     const coins = desk().scoreOf(at) + paid[at]!;

@@ -36,9 +36,7 @@ export interface DeskGame {
   coinStatusOf?(seat: number): number;
 }
 
-/**
- * Functions that start a hand of a game, by game id. Each folder's `games.ts` exports its own under the name `games`.
- */
+/** The functions that start a hand, by game id. The `games.ts` in each game's folder exports its own as `games`. */
 export type Games = Record<number, ((desk: Desk) => DeskGame) | undefined>;
 
 /** A winning hand: its multiplier, and its tiles in the format of the player's records. */
@@ -47,7 +45,7 @@ export interface Win {
   tiles: string;
   /** Names of the winning patterns. */
   names: string[];
-  /** The winning tile. */
+  /** The tile that completed the winning hand. */
   winningTile?: number;
 }
 
@@ -55,7 +53,7 @@ export interface DeskPlan {
   gameId: number;
   /** Id of the coin room; 0 or absent elsewhere. */
   room?: number;
-  /** The option chosen for each rule. */
+  /** The number of the option chosen for each rule of the game. */
   rule: number[];
   /** The number of hands played in a row; one if absent. */
   hands?: number;
@@ -64,7 +62,7 @@ export interface DeskPlan {
    * disconnected.
    */
   areFriends?: boolean;
-  /** The value of a point, if no room defines it. */
+  /** How much a point of the score is worth, at desks without a coin room that defines it. */
   stake?: number;
   /** User ids by seat. */
   players: number[];
@@ -78,7 +76,7 @@ export interface DeskPlan {
   score?(seat: number): number;
   /** Notifies the players of a new hand before its game sends anything. */
   announce?(): void;
-  /** See `Desk.showScores`. */
+  /** Announces the scores of a hand while all tiles are still shown, see `Desk.showScores`. */
   showScores?(scores: number[], winTexts: string[], extraFields?: object): void;
   /** Immediately pays a player who takes no further part in the hand. */
   payOut?(uid: number): void;
@@ -164,7 +162,7 @@ export class Desk {
     return !!this.plan.place.match_entry_id;
   }
 
-  /** The value of a point. */
+  /** How much a point of the score is worth. */
   get stake(): number {
     return coinRoomRow(this.room)?.golddeposit ?? this.plan.stake ?? 1;
   }
@@ -213,8 +211,8 @@ export class Desk {
    */
   readyTimeLimit(seconds: number): number {
     if (!this.plan.areFriends) return seconds;
-    const areAllReady =
-      this.hand === 1 || this.players.every((_, seat) => this.readyEarly.has(seat) || this.isBot(seat));
+    const haveAllConfirmed = this.players.every((_, seat) => this.readyEarly.has(seat) || this.isBot(seat));
+    const areAllReady = this.hand === 1 || haveAllConfirmed;
     return areAllReady ? 0 : Number.POSITIVE_INFINITY;
   }
 
@@ -240,7 +238,8 @@ export class Desk {
   /** What a player has won or lost in the running hand that hasn't been added to their balance yet. */
   unsettledAmount(uid: number): number {
     if (!this.isPlaying) return 0;
-    return (this.game?.runningScores?.()[this.players.indexOf(uid)] ?? 0) - (this.paidOut.get(uid) ?? 0);
+    const runningScore = this.game?.runningScores?.()[this.players.indexOf(uid)] ?? 0;
+    return runningScore - (this.paidOut.get(uid) ?? 0);
   }
 
   /**
@@ -274,7 +273,7 @@ export class Desk {
     if (!this.isLast) this.beginHand();
   }
 
-  /** Ends the hand without a result. */
+  /** Ends the running hand without settling it. */
   stop(): void {
     this.isPlaying = false;
     this.game?.stop?.();
@@ -283,12 +282,16 @@ export class Desk {
 
   /** Sends a table message to one player or to all onlookers. Bots and players who have left receive nothing. */
   send(seat: number, operation: number, body: Uint8Array): void {
-    const onlookers = () => (this.newcomer ? [this.newcomer] : (this.plan.onlookers?.() ?? []));
-    const uids = seat === ONLOOKERS ? onlookers() : [this.watchers.get(seat) ?? this.players[seat]!];
-    for (const uid of uids) {
-      if (this.hall.players.find(uid)?.place.desk_id !== this.id) continue;
-      this.hall.pushToTable(uid, 1000 * this.plan.gameId + operation, body, this.id);
+    for (const uid of this.recipientsAt(seat)) {
+      const isAtDesk = this.hall.players.find(uid)?.place.desk_id === this.id;
+      if (isAtDesk) this.hall.pushToTable(uid, 1000 * this.plan.gameId + operation, body, this.id);
     }
+  }
+
+  /** User ids of those who receive the messages for a seat, or for `ONLOOKERS`. */
+  private recipientsAt(seat: number): number[] {
+    if (seat !== ONLOOKERS) return [this.watchers.get(seat) ?? this.players[seat]!];
+    return this.newcomer ? [this.newcomer] : (this.plan.onlookers?.() ?? []);
   }
 
   /** Sends a hall message to every player who is still at this desk. */
@@ -298,16 +301,19 @@ export class Desk {
     }
   }
 
+  /** Handles a table message from a player. Those who only watch can request nothing but the whole table. */
   handleRequest({ user_id }: Player, operation: number, body: Uint8Array): void {
     const seat = this.players.indexOf(user_id);
+    const isOnlooker = !!this.plan.onlookers?.().includes(user_id);
     if (seat >= 0) this.game?.handleRequest(seat, operation, body);
-    // Onlookers can only request the whole table.
-    else if (operation === requests.OPT_RECONECT && this.plan.onlookers?.().includes(user_id))
-      this.sendTableTo(user_id);
-    else if (operation === requests.WATCHED_TABLE) {
-      if (!this.isPlaying) this.plan.sendLastResult?.(user_id);
-      for (const watched of this.watchers.keys()) this.game?.sendTable?.(watched);
-    }
+    else if (isOnlooker && operation === requests.OPT_RECONECT) this.sendTableTo(user_id);
+    else if (operation === requests.WATCHED_TABLE) this.sendTableToWatchers(user_id);
+  }
+
+  /** Sends the table to the players who watch another player's tiles. After the last hand, sends its result, too. */
+  private sendTableToWatchers(requesterUid: number): void {
+    if (!this.isPlaying) this.plan.sendLastResult?.(requesterUid);
+    for (const watchedSeat of this.watchers.keys()) this.game?.sendTable?.(watchedSeat);
   }
 
   /** Sends the table to this onlooker only, so that the other onlookers aren't interrupted. */

@@ -258,7 +258,7 @@ describe('HTTP API', () => {
     expect(await api(1001, 1, form)).toMatchObject({ status: 1011 });
   });
 
-  test('refusals', async () => {
+  test('refuses an empty account, a wrong signature and an invalid token', async () => {
     expect(await api(1001, 1, { account: '', regType: 'guest' })).toMatchObject({ status: 1011 });
     expect(await api(1001, 1, { account: 'a', regType: 'guest' }, 'another key')).toMatchObject({ status: 1011 });
     expect(await api(1001, 5, { userId: 500001, token: 'x', card: '1', true_name: 'x' })).toMatchObject({

@@ -16,7 +16,12 @@ import type { PlayerEvent, PlayerEvents } from './playerEvents.ts';
 import { type Resources, resourceFiles } from './resources.ts';
 import { answerRequest } from './web.ts';
 
+/** The largest frame that a client may send, in bytes. */
 const FRAME_LIMIT = 1024 * 1024;
+/** How often players are saved, and the date is checked, in milliseconds. */
+const TICK_INTERVAL = 5000;
+/** Why a session has ended: the player has signed in elsewhere, or is banned. */
+const SessionEnd = { OTHER_LOGIN: 1, BAN: 2 } as const;
 /** How often each connection is checked, in milliseconds. It is dropped if it hasn't responded since the last check. */
 const PING_INTERVAL = 10_000;
 
@@ -85,12 +90,16 @@ export class HallServer {
       this.accept(socket, url);
     });
     let day = today();
-    this.stopTicks = clock.every(5000, () => {
+    this.stopTicks = clock.every(TICK_INTERVAL, () => {
       this.players.save();
       if (day === today()) return;
       day = today();
-      for (const { player } of this.connections.values()) if (player) this.emitPlayerEvent('newDay', player);
+      this.announceNewDay();
     });
+  }
+
+  private announceNewDay(): void {
+    for (const { player } of this.connections.values()) if (player) this.emitPlayerEvent('newDay', player);
   }
 
   /** Accepts a client's connection. In tests this may be a connection within the same process. */
@@ -126,7 +135,7 @@ export class HallServer {
     const previous = this.connections.get(userId);
     this.connections.set(userId, connection);
     connection.player = this.players.find(userId);
-    if (previous) this.endSession(previous, 1);
+    if (previous) this.endSession(previous, SessionEnd.OTHER_LOGIN);
     if (connection.player) this.emitPlayerEvent('entered', connection.player);
   }
 
@@ -161,11 +170,8 @@ export class HallServer {
     for (const listener of listeners) listener[event]?.(this, player, ...details);
   }
 
-  /**
-   * Ends the player's session; `reason` is 1 for a login elsewhere, 2 for a ban. The client closes the connection
-   * itself.
-   */
-  kick(userId: number, reason = 1): void {
+  /** Ends the player's session; `reason` is a `SessionEnd`. The client closes the connection itself. */
+  kick(userId: number, reason: number = SessionEnd.OTHER_LOGIN): void {
     const connection = this.connections.get(userId);
     if (!connection) return;
     this.removeConnection(connection);
@@ -176,8 +182,8 @@ export class HallServer {
   ban(userId: number, ban_info = '账号存在违规行为', ban_time = seconds() + 3600): void {
     const player = this.players.find(userId);
     if (player) player.ban = { ban_info, ban_time };
-    this.players.close(userId);
-    this.kick(userId, 2);
+    this.players.closeSession(userId);
+    this.kick(userId, SessionEnd.BAN);
   }
 
   /** Drops the player's connection without a closing handshake. */
@@ -185,10 +191,13 @@ export class HallServer {
     this.connections.get(userId)?.drop();
   }
 
-  /** Stops all traffic on the player's connection without closing it, until the player reconnects or `on` is false. */
-  muteConnection(userId: number, on = true): void {
+  /**
+   * Stops all traffic on the player's connection without closing it, until the player reconnects or this is called with
+   * `isMuted` false.
+   */
+  muteConnection(userId: number, isMuted = true): void {
     const connection = this.connections.get(userId);
-    if (connection) connection.muted = on;
+    if (connection) connection.muted = isMuted;
   }
 
   /** Sets where the player's next login leads. Fields that aren't given become 0. */
@@ -236,10 +245,13 @@ function dropWhenUnresponsive(socket: WebSocket): void {
   socket.on('pong', () => {
     isAlive = true;
   });
-  const stop = clock.every(PING_INTERVAL, () => {
-    if (!isAlive) return socket.terminate();
+  const stopPings = clock.every(PING_INTERVAL, () => {
+    if (!isAlive) {
+      socket.terminate();
+      return;
+    }
     isAlive = false;
     socket.ping();
   });
-  socket.on('close', stop);
+  socket.on('close', stopPings);
 }

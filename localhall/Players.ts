@@ -54,6 +54,7 @@ export interface Player {
   more: Record<string, unknown>;
 }
 
+/** The last step of the story for new players. */
 export const STORY_OVER = 12;
 
 interface Session {
@@ -62,6 +63,7 @@ interface Session {
   out_time: number;
 }
 
+/** The current time, in seconds. */
 export const seconds = () => Math.floor(clock.now() / 1000);
 
 /** Returns a feature's stored data for a player. `create` supplies the data at first use. */
@@ -137,7 +139,7 @@ export class Players {
   }
 
   /** Starts a session with new tokens; earlier tokens become invalid. */
-  open(player: Player): Session {
+  openSession(player: Player): Session {
     const session = {
       auth_token: randomBytes(16).toString('hex'),
       qe_token: randomInt(1, 2 ** 31),
@@ -147,7 +149,7 @@ export class Players {
     return session;
   }
 
-  close(userId: number): void {
+  closeSession(userId: number): void {
     this.sessions.delete(userId);
   }
 
@@ -161,7 +163,8 @@ export class Players {
     return token === session.auth_token || token === session.qe_token ? this.find(userId) : undefined;
   }
 
-  newPassword(player: Player): string {
+  /** Issues a new password, which replaces the player's last one. Only its digest is stored. */
+  issuePassword(player: Player): string {
     const password = randomBytes(16).toString('hex');
     player.password = digest(password);
     return password;
@@ -171,6 +174,7 @@ export class Players {
     return player.password === digest(String(password));
   }
 
+  /** Writes the players to their file, if there is one and anything has changed. */
   save(): void {
     const text = JSON.stringify([...this.all.values()], null, 1);
     if (!this.file || text === this.savedText) return;

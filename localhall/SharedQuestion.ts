@@ -9,7 +9,7 @@ export interface SharedQuestionHandlers<Answer> {
   answerTime(seat: number): number;
   /** The answer that the desk gives for a player who doesn't choose. */
   defaultAnswer(seat: number): Answer;
-  /** Called when a player has chosen, or when the desk has chosen for them. */
+  /** Called with each answer, whether the player has given it or the desk has chosen for them. */
   onAnswer?(seat: number, answer: Answer): void;
   onAllAnswered(answers: Answer[]): void;
 }
@@ -31,12 +31,12 @@ export class SharedQuestion<Answer = number> {
     }
   }
 
-  /** True if the seat still has to choose. Used when its player reconnects. */
+  /** Whether the player on this seat hasn't answered yet. If so, they are asked again after a reconnect. */
   isOpen(seat: number): boolean {
     return this.seats.includes(seat) && !this.answers.has(seat);
   }
 
-  /** When the question was asked, as a timestamp in seconds; undefined once all seats have chosen. */
+  /** When the players were asked, as a timestamp in seconds; undefined once all of them have answered. */
   get askedAt(): number | undefined {
     return this.answers.size < this.seats.length ? Math.floor(this.start / 1000) : undefined;
   }

@@ -3,14 +3,15 @@ import { log } from '../src/engine/log.ts';
 import type { Desk } from './Desk.ts';
 
 interface Step {
-  /** The message with which players confirm the step. */
+  /** Id of the table message with which players confirm that their client has finished showing a step of the game. */
   id: number;
+  /** The seats whose players haven't confirmed the current step of the game yet. */
   seats: Set<number>;
-  go: () => void;
-  stop: Stop;
+  proceed: () => void;
+  stopTimer: Stop;
 }
 
-/** The longest wait for a step when only bots are at the desk, in seconds. */
+/** How long a step of the game takes at most if only bots are at the desk, in seconds. */
 const MAX_BOT_WAIT = 1;
 /** How long after a login a client may still be catching up with the table, in milliseconds. */
 const CATCH_UP_TIME = 30_000;
@@ -21,6 +22,7 @@ export class StepBarrier {
 
   constructor(private readonly desk: Desk) {}
 
+  /** Calls `onComplete` once all players have sent the message `id`, or after `seconds`. With id 0, only waits. */
   waitForAll(id: number, seconds: number, onComplete: () => void): void {
     this.stop();
     const seats = new Set([...this.desk.players.keys()].filter((seat) => !this.desk.isBot(seat)));
@@ -29,32 +31,34 @@ export class StepBarrier {
       this.stop();
       onComplete();
     };
-    const giveUp = () => {
+    const onTimeout = () => {
       // Players who lost their connection or left can't confirm the step. If anyone else hasn't confirmed it, their
       // client has a fault.
-      const unconfirmedSeats = [...seats].filter(
-        (seat) => connections.get(seat) && connections.get(seat) === this.activeConnection(seat),
-      );
-      if (id && seconds && unconfirmedSeats.length)
-        log.warn(`game ${this.desk.plan.gameId}: seats ${unconfirmedSeats} didn't say ${id} within ${seconds} s`);
+      const wasConnectedThroughout = (seat: number) => {
+        const connection = connections.get(seat);
+        return !!connection && connection === this.activeConnection(seat);
+      };
+      const silentSeats = [...seats].filter(wasConnectedThroughout);
+      if (id && seconds && silentSeats.length)
+        log.warn(`game ${this.desk.plan.gameId}: seats ${silentSeats} didn't send ${id} within ${seconds} s`);
       proceed();
     };
     const timeout = seats.size ? seconds : Math.min(seconds, MAX_BOT_WAIT);
-    this.step = {
-      id,
-      seats,
-      go: proceed,
-      stop: seconds === Number.POSITIVE_INFINITY ? () => {} : clock.after(1000 * timeout, giveUp),
-    };
+    const hasTimeout = seconds !== Number.POSITIVE_INFINITY;
+    const stopTimer = hasTimeout ? clock.after(1000 * timeout, onTimeout) : () => {};
+    this.step = { id, seats, proceed, stopTimer };
   }
 
   /**
    * The connection of the player on that seat; undefined if they left the desk or are still catching up after a login.
    */
   private activeConnection(seat: number): object | undefined {
-    const player = this.desk.hall.players.find(this.desk.players[seat]!);
-    const connection = player?.place.desk_id === this.desk.id ? this.desk.hall.connectionOf(player.user_id) : undefined;
-    return connection && connection.since > clock.now() - CATCH_UP_TIME ? undefined : connection;
+    const { id, hall, players } = this.desk;
+    const player = hall.players.find(players[seat]!);
+    if (player?.place.desk_id !== id) return undefined;
+    const connection = hall.connectionOf(player.user_id);
+    const isCatchingUp = !!connection && connection.since > clock.now() - CATCH_UP_TIME;
+    return isCatchingUp ? undefined : connection;
   }
 
   isWaitingFor(id: number): boolean {
@@ -71,11 +75,11 @@ export class StepBarrier {
     const { step } = this;
     if (step?.id !== id) return;
     step.seats.delete(seat);
-    if (!step.seats.size) step.go();
+    if (!step.seats.size) step.proceed();
   }
 
   stop(): void {
-    this.step?.stop();
+    this.step?.stopTimer();
     this.step = null;
   }
 }

@@ -13,7 +13,7 @@ import { waitFor } from '../testing/waitFor.ts';
 import { type Desk, deskOf, games } from './Desk.ts';
 import { HallServer } from './HallServer.ts';
 import { botDelays } from './handlers/coinRooms.ts';
-import { huntTargets, pause, seatStreamers, setWantedStreamer } from './hunts.ts';
+import { huntDelays, huntTargets, seatStreamers, setWantedStreamer } from './hunts.ts';
 import { replayFile, storageLimits } from './mahjong/record.ts';
 import { AnchorError } from './tables/anchorErrors.ts';
 
@@ -33,7 +33,7 @@ const waitForPush = ({ id, name }: HallMessage) =>
   waitFor(() => pushes.find(([other]) => other === id)?.[1] ?? Promise.reject(new Error(`no push ${name}`)));
 
 beforeAll(async () => {
-  botDelays.matching = pause.told = 10;
+  botDelays.matching = huntDelays.reward = 10;
   games[1066] = () => ({ handleRequest: () => {} });
   await hall.start();
   client = await TestClient.start(hall);

@@ -4,10 +4,13 @@ import type { Description } from '../src/core/wire/fieldKinds.ts';
 const MAX_TEXT = 1000;
 const MAX_LIST = 1000;
 
+/** Checks a single value. `max` is the highest number or the longest text; 0 means the usual limit. */
 type Check = (value: unknown, max: number) => boolean;
 
-const isInt: Check = (value, max) =>
-  Number.isSafeInteger(value) && (!max || ((value as number) >= 0 && (value as number) <= max));
+const isInt: Check = (value, max) => {
+  if (!Number.isSafeInteger(value)) return false;
+  return !max || ((value as number) >= 0 && (value as number) <= max);
+};
 const isText: Check = (value, max) => typeof value === 'string' && value.length <= (max || MAX_TEXT);
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
@@ -41,14 +44,23 @@ export function checkFields(description: Description, received: unknown): Record
   return fields;
 }
 
+const isAllowedList = (value: unknown): value is unknown[] => Array.isArray(value) && value.length <= MAX_LIST;
+
+/** Checks a value of a simple kind: a type, perhaps its maximum, and `[]` for a list. Example: `text(40)[]`. */
+function isOfKind(kind: string, value: unknown): boolean {
+  const [, type = '', max = '0', listMark] = kind.match(/^(\w+)(?:\((\d+)\))?(\[\])?/) ?? [];
+  const isValid = (single: unknown) => CHECKS[type]!(single, Number(max));
+  return listMark ? isAllowedList(value) && value.every(isValid) : isValid(value);
+}
+
+/** Returns the checked value of a field, which is a simple value, a record or a list of records. */
 function checkValue(name: string, kind: Description[string], value: unknown): unknown {
-  if (typeof kind !== 'string') {
-    if (!Array.isArray(kind)) return checkFields(kind as Description, value);
-    if (Array.isArray(value) && value.length <= MAX_LIST) return value.map((one) => checkFields(kind[0], one));
-  } else {
-    const [, one = '', max, list] = kind.match(/^(\w+)(?:\((\d+)\))?(\[\])?/) ?? [];
-    const isValid = (single: unknown) => CHECKS[one]!(single, Number(max ?? 0));
-    if (list ? Array.isArray(value) && value.length <= MAX_LIST && value.every(isValid) : isValid(value)) return value;
+  if (typeof kind === 'string') {
+    if (isOfKind(kind, value)) return value;
+  } else if (!Array.isArray(kind)) {
+    return checkFields(kind as Description, value);
+  } else if (isAllowedList(value)) {
+    return value.map((record) => checkFields(kind[0], record));
   }
   throw new TypeError(`${name} is no ${JSON.stringify(kind)}`);
 }

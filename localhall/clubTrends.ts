@@ -18,23 +18,23 @@ export interface SharedHand extends Omit<Trend, 'is_help' | 'help_num'> {
 
 /** The default title of a shared hand: a row of the table `message`. */
 const DEFAULT_TITLE = 1;
-/** A room of the plain game, and one of a game with wild tiles. */
+/** The rooms whose rules apply to the hands that streamers share: a plain mahjong game, and one with wild tiles. */
 const [PLAIN, WILD] = [1012, 1022];
 
 /**
  * The hands that streamers have shared, by club: the tiles that they are dealt and draw first. The newest hand comes
  * first.
  */
-const SHARED_HANDS: Record<number, [room: number, title: number, tiles: string][] | undefined> = {
+const SHARED_HANDS: Record<number, { room: number; title: number; tiles: string }[] | undefined> = {
   1: [
-    [PLAIN, 3, '东东东 南南 西西 北 55筒 1万 9条 3筒 东 中 南 西 北 北 5筒'],
-    [WILD, 1, '113355779条 东东 中 1万 9筒 中 2筒 9条'],
-    [PLAIN, 2, '222万 345万 67万 5万 9万 东 1条 9筒 2万 8万 白 5万 3万 4万'],
+    { room: PLAIN, title: 3, tiles: '东东东 南南 西西 北 55筒 1万 9条 3筒 东 中 南 西 北 北 5筒' },
+    { room: WILD, title: 1, tiles: '113355779条 东东 中 1万 9筒 中 2筒 9条' },
+    { room: PLAIN, title: 2, tiles: '222万 345万 67万 5万 9万 东 1条 9筒 2万 8万 白 5万 3万 4万' },
   ],
-  2: [[PLAIN, 1, '222444666条 8条 东 1万 9筒 8条 中 6条 8条 东']],
+  2: [{ room: PLAIN, title: 1, tiles: '222444666条 8条 东 1万 9筒 8条 中 6条 8条 东' }],
   4: [
-    [WILD, 4, '8888万 234万 567万 11万 3条 9筒 2条 1筒 白 9万'],
-    [PLAIN, 2, '777筒 123筒 45筒 99筒 东 1条 2万 7筒 6筒 白 8筒 9筒'],
+    { room: WILD, title: 4, tiles: '8888万 234万 567万 11万 3条 9筒 2条 1筒 白 9万' },
+    { room: PLAIN, title: 2, tiles: '777筒 123筒 45筒 99筒 东 1条 2万 7筒 6筒 白 8筒 9筒' },
   ],
 };
 
@@ -48,18 +48,21 @@ export function sharedHandsOf(hall: HallServer, club: number): Promise<SharedHan
   return shared;
 }
 
+/** Plays the club's hands on the server, so that they can be replayed. */
 async function playSharedHands(hall: HallServer, club: number): Promise<SharedHand[]> {
   const winner = fans.rows.find(({ id }) => id === club)?.anchor_uid ?? 0;
   const hands: SharedHand[] = [];
-  for (const [index, [room, title_id, tiles]] of (SHARED_HANDS[club] ?? []).entries()) {
+  for (const [index, { room, title: title_id, tiles }] of (SHARED_HANDS[club] ?? []).entries()) {
+    // The hands are two days apart. The club's number only varies the time of day and the number of likes.
     const create_time = seconds() - (2 * index + 1) * DAY - 5000 * club;
+    const strangers = 17 * (index + club);
     const win = await playGreatHand(hall, { room, winner, tiles: tileValues(tiles), endTime: create_time });
-    hands.push(createSharedHand(hall, JSON.stringify(win), { title_id, create_time, strangers: 17 * (index + club) }));
+    hands.push(createSharedHand(hall, JSON.stringify(win), { title_id, create_time, strangers }));
   }
   return hands;
 }
 
-/** Adds a hand in front of the club's other ones. */
+/** Adds a hand to those that a club's streamer has shared, in front of the older ones. */
 export async function shareHand(hall: HallServer, club: number, data: string): Promise<void> {
   const shared = await sharedHandsOf(hall, club);
   shared.unshift(createSharedHand(hall, data));

@@ -4,10 +4,10 @@ import { today, weekEnd, weekOf } from './days.ts';
 import { seconds } from './Players.ts';
 
 test.each([
-  ['Monday, midnight', [5, 0, 0], 7 * 24 * 60],
-  ['Thursday, noon', [8, 12, 0], 3.5 * 24 * 60],
-  ['Sunday, a minute before midnight', [11, 23, 59], 1],
-] as const)('on %s, finds the end of the week', (_, [day, hour, minute], left) => {
+  ['at the first moment of Monday, the week lasts another 7 days', [5, 0, 0], 7 * 24 * 60],
+  ['at noon on Thursday, the week lasts another 3.5 days', [8, 12, 0], 3.5 * 24 * 60],
+  ['at 23:59 on Sunday, the week lasts another minute', [11, 23, 59], 1],
+] as const)('%s', (_, [day, hour, minute], left) => {
   const time = setClock(new VirtualClock(new Date(2026, 9, day, hour, minute).getTime()));
   const week = weekOf(today());
   expect((weekEnd() - seconds()) / 60).toBe(left);

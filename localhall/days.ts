@@ -1,6 +1,6 @@
 import { type Player, playerData, seconds } from './Players.ts';
 
-/** All times here are in seconds. */
+/** Calculates days, weeks and months in the server's time zone. All times are in seconds. */
 export const DAY = 24 * 3600;
 
 /** The number of a day. Days begin at local midnight, as in the client. */
@@ -8,10 +8,7 @@ export const dayOf = (time: number): number =>
   Math.floor((time - 60 * new Date(1000 * time).getTimezoneOffset()) / DAY);
 export const today = (): number => dayOf(seconds());
 /** When today ends, in seconds. */
-export const midnight = (): number => {
-  const next = new Date(1000 * seconds());
-  return next.setHours(24, 0, 0, 0) / 1000;
-};
+export const midnight = (): number => new Date(1000 * seconds()).setHours(24, 0, 0, 0) / 1000;
 
 /** Returns the number of the period that contains a day. Progress is reset when that number changes. */
 export type PeriodOf = (day: number) => number;
@@ -27,10 +24,12 @@ export function monthOf(day: number): number {
 export const isPeriodOver = (day: number, periodOf?: PeriodOf): boolean =>
   !!periodOf && periodOf(day) !== periodOf(today());
 /** When this week ends, in seconds. */
-export const weekEnd = (): number => {
-  const end = new Date(1000 * seconds());
-  return end.setHours(24 * (7 - ((end.getDay() + 6) % 7)), 0, 0, 0) / 1000;
-};
+export function weekEnd(): number {
+  const now = new Date(1000 * seconds());
+  const daysSinceMonday = (now.getDay() + 6) % 7;
+  const daysLeft = 7 - daysSinceMonday;
+  return now.setHours(24 * daysLeft, 0, 0, 0) / 1000;
+}
 
 /** Like `playerData`, for data that is partly reset every day. `lasting` holds the part that isn't. */
 export function dailyPlayerData<Daily extends object, Lasting extends object = object>(

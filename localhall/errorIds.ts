@@ -1,6 +1,6 @@
-/** When clients receive this error, they request new tokens over HTTP and reconnect. */
+/** The client's login token is no longer valid. The client then requests a new one over HTTP and reconnects. */
 export const NOT_SIGNED_IN = 1002003;
-/** Sent if the player can't afford something. Clients check for this id. */
+/** The player can't afford something. Clients check for this id. */
 export const TOO_POOR = 1017001;
 export const NO_SUCH_PLAYER = 1017007;
 export const UNKNOWN_MESSAGE = 1999001;

@@ -44,12 +44,12 @@ test('a delivered prize needs an address, is limited to one a month and reduces 
 });
 
 test.each([
-  ['sold out', RICE, { address }, ExchangeError.OUT_OF_STOCK],
-  ['for higher levels only', TEASET, { address }, ExchangeError.LOCKED],
-  ['two of the same skin', CLOTH, { multiple: 2 }, ExchangeError.OWNED],
-  ['more than the limit', PHONE, { multiple: 4 }, ExchangeError.AT_LIMIT],
-  ['none', PHONE, { multiple: 0 }, ExchangeError.NO_SUCH_PRIZE],
-])('a refused exchange costs nothing: %s', async (_, prize, more, error) => {
+  ['a prize that is sold out', RICE, { address }, ExchangeError.OUT_OF_STOCK],
+  ['a prize for players of a higher level', TEASET, { address }, ExchangeError.LOCKED],
+  ['the same skin twice', CLOTH, { multiple: 2 }, ExchangeError.OWNED],
+  ['more of a prize than its limit allows', PHONE, { multiple: 4 }, ExchangeError.AT_LIMIT],
+  ['a prize zero times', PHONE, { multiple: 0 }, ExchangeError.NO_SUCH_PRIZE],
+])('a player who requests %s is refused and pays nothing', async (_, prize, more, error) => {
   const before = [VOUCHERS, FRAGMENTS].map((item) => countOf(player(), item));
   expect(await exchange(prize, more)).toBe(error);
   expect([VOUCHERS, FRAGMENTS].map((item) => countOf(player(), item))).toEqual(before);

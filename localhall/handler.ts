@@ -4,7 +4,7 @@ import type { Connection } from './Connection.ts';
 import type { HallServer } from './HallServer.ts';
 import type { Player } from './Players.ts';
 
-/** One request on the websocket. */
+/** A request that a client has sent to the hall over its websocket. */
 export interface Call<Name extends RequestName = RequestName> {
   head: MessageHead;
   /** The fields described in `core/wire/hall/`, already checked. */

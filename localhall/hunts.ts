@@ -21,20 +21,21 @@ const STREAMER_ROOMS: Record<number, number | undefined> = { 100001: 1001, 10001
 const MAX_HUNTS = 5;
 /** Maximum number of past hunts that are stored for each streamer. */
 const MAX_RECORDS = 30;
-/** Bots that hunt streamers. */
+/** User ids of the bots that hunt streamers, which means that they try to beat a streamer at the same desk. */
 const HUNTERS = [100_203, 100_318, 100_427, 100_512] as const;
 /** From this room level on, bots hunt streamers who are real players, at most this many times a day. */
 const BOT_HUNTS = { level: 2, daily: 2 };
 const HUNT_REWARD = 25101;
-/**
- * The `window_type` of the reward popup, and the delay before it opens, in milliseconds, so that the table can first
- * show how the hunt ended.
- */
+/** The `window_type` of the popup that rewards a player for beating the streamer they have hunted. */
 const REWARD_WINDOW = 250;
-export const pause = { told: 4000 };
+/**
+ * How long the reward for a hunt is held back, in milliseconds, so that the table can first show how the hunt ended.
+ */
+export const huntDelays = { reward: 4000 };
 
 type HandPlayers = Parameters<typeof huntOutcome>[0];
 
+/** How many hunts the player has begun today. */
 const dailyCountOf = (player: Player) => dailyPlayerData(player, 'hunts', () => ({ hunts: 0 }));
 
 /** Past hunts on each streamer, the newest first. */
@@ -73,11 +74,11 @@ export function setWantedStreamer(hall: HallServer, { user_id }: Player, streame
 }
 
 /**
- * Seats the streamers whom players of a new desk want to meet, if they are in this room and the players have hunts
- * left. Returns the streamer that each hunter is after, even if that streamer isn't at the desk.
+ * Adds to the players of a new desk the streamers whom they want to meet, if these are in this room and the players
+ * have hunts left. Returns the streamer that each hunter is after, even if that streamer isn't at the desk.
  */
 export function seatStreamers(hall: HallServer, room: number, players: number[]): Map<number, number> {
-  const { personnum, roomlve } = coinRoomRow(room);
+  const { personnum: seatCount } = coinRoomRow(room);
   const hunts = new Map<number, number>();
   for (const uid of [...players]) {
     const streamer = wantedStreamersOf(hall).get(uid);
@@ -86,20 +87,26 @@ export function seatStreamers(hall: HallServer, room: number, players: number[])
     const count = dailyCountOf(hall.players.find(uid)!);
     if (count.hunts >= MAX_HUNTS) continue;
     hunts.set(uid, streamer);
-    const isFree = STREAMER_ROOMS[streamer] === room && players.length < personnum;
-    if (isFree && !players.includes(streamer)) players.push(streamer);
+    const canJoin = STREAMER_ROOMS[streamer] === room && players.length < seatCount;
+    if (canJoin && !players.includes(streamer)) players.push(streamer);
     if (players.includes(streamer)) count.hunts++;
   }
-  // Bots can also hunt a real player who is a streamer, but only in rooms of a higher level.
-  const [quarry] = players.filter((uid) => hall.players.find(uid) && isStreamer(uid));
-  if (quarry && roomlve >= BOT_HUNTS.level && players.length < personnum && canBeHunted(hall, quarry)) {
-    const hunter = randomItem(HUNTERS);
-    players.push(hunter);
-    hunts.set(hunter, quarry);
-  }
+  seatBotHunter(hall, room, players, hunts);
   return hunts;
 }
 
+/** Adds a bot that hunts a real player who is a streamer. This only happens in rooms of a higher level. */
+function seatBotHunter(hall: HallServer, room: number, players: number[], hunts: Map<number, number>): void {
+  const { personnum: seatCount, roomlve: level } = coinRoomRow(room);
+  const target = players.find((uid) => hall.players.find(uid) && isStreamer(uid));
+  const hasFreeSeat = players.length < seatCount;
+  if (!target || !hasFreeSeat || level < BOT_HUNTS.level || !canBeHunted(hall, target)) return;
+  const hunter = randomItem(HUNTERS);
+  players.push(hunter);
+  hunts.set(hunter, target);
+}
+
+/** Whether bots have hunted this streamer fewer times today than they may. */
 const canBeHunted = (hall: HallServer, streamer: number): boolean =>
   listIn(recordsOf(hall), streamer).filter(({ tm }) => dayOf(tm) === today()).length < BOT_HUNTS.daily;
 
@@ -121,7 +128,7 @@ export function endHunts(desk: Desk, players: HandPlayers): void {
     records.splice(MAX_RECORDS);
     const hunter = hall.players.find(solo);
     if (hunter && isWon)
-      clock.after(pause.told, () => addAndShowItems(hall, hunter, rewardOf(HUNT_REWARD), REWARD_WINDOW));
+      clock.after(huntDelays.reward, () => addAndShowItems(hall, hunter, rewardOf(HUNT_REWARD), REWARD_WINDOW));
   }
   desk.hunts = new Map();
 }

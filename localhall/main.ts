@@ -5,7 +5,7 @@ import { log } from '../src/engine/log.ts';
 import { HallServer } from './HallServer.ts';
 
 const DEFAULT_PORT = 8360;
-/** Folder of the page that is built for the local server. Releases are built into another. */
+/** Folder for the client that is built for the local server. Releases of the client are built into another one. */
 const PAGE = 'node_modules/.cache/start';
 
 /** Builds the page and serves it. If a folder is given, serves the page in it instead. */

@@ -36,26 +36,30 @@ export function storeUntilDelivered(
 /** Items that players have received from requests still being answered, and that only the replies report. */
 const unreportedItems = new WeakMap<Player, Prop[]>();
 
+/** Called before a request is handled: from now on, items that the player receives are recorded. */
 export function beginAnswer(player: Player): void {
   if (!unreportedItems.has(player)) unreportedItems.set(player, []);
 }
 
-export const recordGivenItems = (player: Player, props: readonly Prop[]) =>
-  void unreportedItems.get(player)?.push(...props.filter(({ prop_num }) => prop_num > 0));
+export function recordGivenItems(player: Player, props: readonly Prop[]): void {
+  const givenItems = props.filter(({ prop_num }) => prop_num > 0);
+  unreportedItems.get(player)?.push(...givenItems);
+}
 
 /** Removes items that a push message reports, so that they aren't reported a second time. */
 function removeReportedItems(player: Player, { data = [] }: { data?: Prop[] }): void {
-  const isReported = (prop: Prop) =>
-    data.some(({ prop_id, prop_num }) => prop_id === prop.prop_id && prop_num === prop.prop_num);
-  const props = unreportedItems.get(player);
-  if (props)
-    unreportedItems.set(
-      player,
-      props.filter((prop) => !isReported(prop)),
-    );
+  const isReported = (item: Prop) =>
+    data.some(({ prop_id, prop_num }) => prop_id === item.prop_id && prop_num === item.prop_num);
+  const items = unreportedItems.get(player);
+  if (!items) return;
+  const remainingItems = items.filter((item) => !isReported(item));
+  unreportedItems.set(player, remainingItems);
 }
 
-/** Like `storeUntilDelivered`, for items that the player got from requests. */
+/**
+ * Called after a request was handled: keeps the items that the player received until the reply has arrived. Returns a
+ * function to call then, or undefined if there were none.
+ */
 export function endAnswer(player: Player): (() => void) | undefined {
   const data = unreportedItems.get(player);
   unreportedItems.delete(player);

@@ -27,7 +27,7 @@ export function seasonTime(): [start: number, end: number] {
 }
 
 interface SeasonState {
-  /** When the season began, in seconds. */
+  /** When the season of the pass began, in seconds. */
   start: number;
   user: SeasonUser;
 }
@@ -42,7 +42,7 @@ const newUser = (): SeasonUser => ({
   end_status: 0,
 });
 
-/** The player's progress in the current season. */
+/** The player's progress in the current season of the pass. */
 export function seasonOf(player: Player): SeasonState {
   const [start] = seasonTime();
   const newState = (): SeasonState => ({ start, user: newUser() });
@@ -53,7 +53,7 @@ export function seasonOf(player: Player): SeasonState {
 
 export const passLevel = (player: Player): number => seasonOf(player).user.user_lv;
 
-/** Adds experience. After the last level, it is worth nothing. */
+/** Adds experience to the player's season pass. After the last level, it is worth nothing. */
 export function addExperience(user: SeasonUser, experience: number): void {
   user.user_exp += experience;
   while (user.user_lv < TOP_LEVEL && user.user_exp >= LEVEL_EXPERIENCE) {

@@ -9,7 +9,7 @@ export function perHall<T>(create: () => T): (hall: HallServer) => T {
   };
 }
 
-/** The list with this id, created when first needed. */
+/** Returns the list stored under this id. An empty one is stored first if there is none. */
 export function listIn<T>(lists: Map<number, T[]>, id: number): T[] {
   if (!lists.has(id)) lists.set(id, []);
   return lists.get(id)!;

@@ -11,18 +11,24 @@ export function sendCode(hall: HallServer, tel: unknown): boolean {
   return true;
 }
 
-/** Returns whether the code is correct. Each code can only be used once. */
+/** Returns whether the code is correct, and removes it, because each code can only be used once. */
 export function redeemCode(hall: HallServer, tel: unknown, code: unknown): boolean {
-  return hall.smsCodes.get(String(tel)) === String(code) && hall.smsCodes.delete(String(tel));
+  const isCorrect = hall.smsCodes.get(String(tel)) === String(code);
+  if (isCorrect) hall.smsCodes.delete(String(tel));
+  return isCorrect;
 }
 
 /** The account id for a phone number whose code was correct. */
 export const accountOf = (tel: string): string => `phone-${tel}`;
 
-/** Answers the account service's requests: forms that get a JSON reply, in which `code` 0 means success. */
+/** Values of `code` in the account service's replies. */
+const [SUCCESS, FAILURE] = [0, 1];
+
+/** Answers the account service's requests, which are forms that get a JSON reply. Returns undefined for other paths. */
 export function answerAccount(hall: HallServer, path: string, form: URLSearchParams): object | undefined {
   const tel = form.get('tel');
-  if (path === 'get_sms') return { code: sendCode(hall, tel) ? 0 : 1 };
+  if (path === 'get_sms') return { code: sendCode(hall, tel) ? SUCCESS : FAILURE };
   if (path !== 'app/tel_login') return undefined;
-  return redeemCode(hall, tel, form.get('telCode')) ? { code: 0, data: { unionId: accountOf(`${tel}`) } } : { code: 1 };
+  if (!redeemCode(hall, tel, form.get('telCode'))) return { code: FAILURE };
+  return { code: SUCCESS, data: { unionId: accountOf(`${tel}`) } };
 }

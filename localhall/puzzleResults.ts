@@ -21,7 +21,11 @@ export interface Tower {
   rewards: readonly { rewardItem?: readonly number[] | null; rewardNum?: readonly number[] | null }[];
 }
 
+/** The ranking in which the shortest time is best. In the other one, the highest score is. */
 export const BY_TIME = 2;
+
+/** Values of `is_new` in the reply to a result. */
+export const [NOT_BETTER, NEW_BEST] = [1, 2];
 
 /** Eight bots for the rankings; `resultsOf` returns the results for each place from 1 to 8. */
 export const createRivals = (resultsOf: (place: number) => Results): Rival[] =>
@@ -30,7 +34,8 @@ export const createRivals = (resultsOf: (place: number) => Results): Rival[] =>
 /** Stores a result if it is the player's best, and returns whether it was. */
 export function storeBest({ best }: Results, kind: number, result: number): boolean {
   const previous = best[kind];
-  const isBest = result > 0 && (!previous || (kind === BY_TIME ? result < previous : result > previous));
+  const isBetterThan = (other: number) => (kind === BY_TIME ? result < other : result > other);
+  const isBest = result > 0 && (!previous || isBetterThan(previous));
   if (isBest) best[kind] = result;
   return isBest;
 }

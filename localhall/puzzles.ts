@@ -17,6 +17,8 @@ interface Reply {
 type Fields = Record<string, string>;
 
 const MAX_STAGE_LENGTH = 1000;
+/** Levels are numbered from 1 to 999. */
+const LEVEL_INDEX = /^[1-9]\d{0,2}$/;
 const REFUSED: Reply = { status: 1 };
 
 const storedDataOf = (player: Player) => playerData<StoredData>(player, 'puzzles', () => ({ token: '', stages: {} }));
@@ -27,8 +29,8 @@ export function logInToPuzzles(hall: HallServer, body: string): Reply {
   const player = playerOf(hall, /^tavo_(\d+)$/.exec(fields.uid ?? '')?.[1]);
   if (!player) return REFUSED;
   const stored = storedDataOf(player);
-  // A client that has just started has no token yet, so an empty one is accepted too.
-  if (![stored.token, ''].some((token) => isSigned(fields, token))) return REFUSED;
+  // A client that has just started has no token yet, so it signs with an empty one.
+  if (!isSigned(fields, stored.token) && !isSigned(fields, '')) return REFUSED;
   stored.token = randomBytes(16).toString('hex');
   const data = {
     token: stored.token,
@@ -52,12 +54,20 @@ export function handlePuzzleLevels(hall: HallServer, fields: Fields): Reply {
   if (!player || !isSigned(fields, storedDataOf(player).token)) return REFUSED;
   const { stages } = storedDataOf(player);
   if (way === 'list') return { status: 0, data: Object.keys(stages) };
-  if (!/^[1-9]\d{0,2}$/.test(idx)) return REFUSED;
-  if (way === 'get') return stages[idx] === undefined ? REFUSED : { status: 0, data: stages[idx] };
-  if (way === 'del') delete stages[idx];
-  else if (way !== 'set' || stage.length > MAX_STAGE_LENGTH) return REFUSED;
-  else stages[idx] = stage;
-  return { status: 0 };
+  if (!LEVEL_INDEX.test(idx)) return REFUSED;
+  switch (way) {
+    case 'get':
+      return stages[idx] === undefined ? REFUSED : { status: 0, data: stages[idx] };
+    case 'del':
+      delete stages[idx];
+      return { status: 0 };
+    case 'set':
+      if (stage.length > MAX_STAGE_LENGTH) return REFUSED;
+      stages[idx] = stage;
+      return { status: 0 };
+    default:
+      return REFUSED;
+  }
 }
 
 /** Finds the player by id; only players who are signed in to the hall are served. */
@@ -65,6 +75,7 @@ function playerOf(hall: HallServer, uid: string | undefined): Player | undefined
   return hall.isOnline(Number(uid)) ? hall.players.find(Number(uid)) : undefined;
 }
 
+/** Whether the signature is the digest of all other fields, sorted by name, and the token. */
 function isSigned({ sign, ...fields }: Fields, token: string): boolean {
   const sorted = Object.entries(fields).sort(([a], [b]) => (a.toLowerCase() < b.toLowerCase() ? -1 : 1));
   const text = sorted.map(([, value]) => value).join('') + token;

@@ -18,6 +18,7 @@ export function forgetDots(hall: HallServer, { user_id }: Player): void {
   waitingIn(hall).delete(user_id);
 }
 
+/** Called when the client requests its red dots. From now on, it counts from 0. */
 export function resetDots(hall: HallServer, { user_id }: Player): void {
   sentDotsIn(hall).set(user_id, {});
   waitingIn(hall).set(user_id, {});
@@ -28,7 +29,7 @@ export function pushDots(hall: HallServer, uid: number, module_id: number, updat
   hall.push(uid, Hall.redDotsChanged, { module_id, data: JSON.stringify(updates) });
 }
 
-/** Sends how the counts have changed since the last call. */
+/** Sends the player how their red-dot counts have changed since the last call. */
 export function sendDots(hall: HallServer, { user_id }: Player, module_id: number, counts: Dots): void {
   const sentDots = sentDotsIn(hall).get(user_id);
   if (!sentDots) return;
@@ -49,23 +50,29 @@ export interface WaitingRewards {
 /** Higher than any client's count for an activity, so subtracting it resets the count to 0. */
 const RESET_COUNT = 1000;
 
-/** Red-dot module that counts the activities of each tab in the activity centre; 7 is for those without a tab. */
-const MODULES = [
-  [4, ActMainTagType.Act],
-  [5, ActMainTagType.Welfare],
-  [6, ActMainTagType.Notice],
-  [7, undefined],
-] as const;
+/** The red-dot module for each tab of the activity centre. The last one is for activities without a tab. */
+const TAB_MODULES: readonly { module: number; page?: ActMainTagType }[] = [
+  { module: 4, page: ActMainTagType.Act },
+  { module: 5, page: ActMainTagType.Welfare },
+  { module: 6, page: ActMainTagType.Notice },
+  { module: 7 },
+];
 
+/** Sends changes to the counts of activities, in one message for each tab. */
 function pushWaiting(hall: HallServer, uid: number, changes: readonly WaitingRewards[]): void {
-  for (const [module, page] of MODULES) {
-    const inTab = changes.filter((activity) => activity.page === page && activity.count);
-    const dots = { act_list: inTab.map(({ act_id }) => act_id), red_num: inTab.map(({ count }) => count) };
-    if (inTab.length) pushDots(hall, uid, module, dots);
+  for (const { module, page } of TAB_MODULES) {
+    const changesInTab = changes.filter((activity) => activity.page === page && activity.count);
+    if (!changesInTab.length) continue;
+    pushDots(hall, uid, module, {
+      act_list: changesInTab.map(({ act_id }) => act_id),
+      red_num: changesInTab.map(({ count }) => count),
+    });
   }
 }
 
-/** Sends only increases, because the client subtracts claimed rewards itself. */
+/**
+ * Sends the player new rewards in activities. Claimed ones aren't reported, because the client subtracts them itself.
+ */
 export function sendWaitingDots(hall: HallServer, player: Player, waiting: readonly WaitingRewards[]): void {
   const knownCounts = waitingIn(hall).get(player.user_id);
   if (!knownCounts) return;
@@ -83,12 +90,10 @@ export function sendWaitingDots(hall: HallServer, player: Player, waiting: reado
 export function resendWaitingDots(hall: HallServer, player: Player, waiting: readonly WaitingRewards[]): void {
   const knownCounts = waitingIn(hall).get(player.user_id);
   if (!knownCounts) return;
-  const counted = waiting.filter(({ act_id }) => knownCounts[act_id]);
-  pushWaiting(
-    hall,
-    player.user_id,
-    counted.map((activity) => ({ ...activity, count: -RESET_COUNT })),
-  );
+  const resets = waiting
+    .filter(({ act_id }) => knownCounts[act_id])
+    .map((activity) => ({ ...activity, count: -RESET_COUNT }));
+  pushWaiting(hall, player.user_id, resets);
   waitingIn(hall).set(player.user_id, {});
   sendWaitingDots(hall, player, waiting);
 }

@@ -16,6 +16,11 @@ export interface TableRows<Name extends string> {
 }
 
 const BAD_WORDS = ['外挂', '代练', '刷分'];
+const VERSION_MAP_PATH = /^ver\w*\.json$/;
+/**
+ * The path of a file in a bundle. Example: "ab_rule/word.0123abcdef.json" is the file "word" of the bundle "ab_rule".
+ */
+const VERSIONED_PATH = /^(?<bundle>\w+)\/(?<name>.+?)\.(?<version>\w+)(?:\.\w+)?$/;
 
 /** All files that the client loads: tables (empty if not defined here), rules, texts and the list of bad words. */
 export function resourceFiles(): Resources {
@@ -45,6 +50,7 @@ function addCombinedFiles(files: Record<string, string>): Record<string, string>
   return files;
 }
 
+/** Converts a table to the client's format, which names the columns once and has only values in its rows. */
 function tableText(table: object): string {
   if (!('rows' in table)) return JSON.stringify(table);
   const { id, rows } = table as TableRows<string>;
@@ -57,16 +63,17 @@ function tableText(table: object): string {
  * Versions are hashes of the content, so browsers never keep using outdated rows from their cache.
  */
 export function remoteFile(resources: Resources, path: string): string | undefined {
-  if (/^ver\w*\.json$/.test(path)) {
-    return JSON.stringify(mapValues(resources, (texts) => hash(hashes(texts))));
-  }
-  const [, bundle, name, version] = path.match(/^(\w+)\/(.+?)\.(\w+)(?:\.\w+)?$/) ?? [];
+  if (VERSION_MAP_PATH.test(path)) return JSON.stringify(mapValues(resources, (texts) => hash(hashes(texts))));
+  const { bundle, name, version } = path.match(VERSIONED_PATH)?.groups ?? {};
   if (!bundle || !name || !Object.hasOwn(resources, bundle)) return undefined;
   const texts = resources[bundle]!;
-  const text = name === bundle ? hashes(texts) : Object.hasOwn(texts, name) ? texts[name] : undefined;
+  let text: string | undefined;
+  if (name === bundle) text = hashes(texts);
+  else if (Object.hasOwn(texts, name)) text = texts[name];
   return text !== undefined && hash(text) === version ? text : undefined;
 }
 
+/** The list of a bundle's files with the hash of each, as JSON. */
 const hashes = (texts: Record<string, string>) => JSON.stringify(mapValues(texts, hash));
 
 const hash = (text: string) => createHash('sha1').update(text).digest('hex').slice(0, 10);

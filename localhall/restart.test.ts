@@ -20,7 +20,7 @@ test('a server restart ends desks and tournaments and refunds what players paid 
   expect(player.place.desk_id).toBeGreaterThan(0);
   expect(matches.enrolInTournament!({ hall: before, player, fields: { entry_id: 1 } } as any)).toEqual({ entry_id: 1 });
   expect(player.user.gold_bean).toBe(99_000);
-  // Logging in again without a restart refunds nothing.
+  // A tournament's fee is refunded at the first login after a restart, but not at the following ones.
   before.enter(user_id, connection);
   expect(player.user.gold_bean).toBe(99_000);
   before.players.save();

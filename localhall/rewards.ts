@@ -5,7 +5,7 @@ import { rewardConfig } from './tables/rewardConfig.ts';
 export const propsOf = (ids: readonly number[] = [], counts: readonly number[] = []): Prop[] =>
   ids.map((prop_id, index) => ({ prop_id, prop_num: counts[index] ?? 0 }));
 
-/** Items of a row in `rewardConfig`; an empty list if there is no such row. */
+/** Returns the items in a reward, which is a row of `rewardConfig`. The list is empty if there is no such row. */
 export function rewardOf(rewardId: number | undefined): Prop[] {
   const row = rewardConfig.rows.find((row) => row.reward_id === rewardId);
   return propsOf(row?.prop_ids, row?.prop_nums);

@@ -1,9 +1,11 @@
 import type { HallServer } from './HallServer.ts';
 import type { Player } from './Players.ts';
 import { sendDots } from './redDots.ts';
+import { ClaimState } from './rewards.ts';
 import { chestOf } from './taskChests.ts';
 import { claimableTaskCount, TaskType } from './taskStates.ts';
 
+/** The red-dot module of the hall's own features. */
 const HALL = 1;
 
 /** The task list that each red dot stands for. */
@@ -16,8 +18,12 @@ const DOTS = {
   ten_achieve: TaskType.TEN_LASTING,
 };
 
+/** Updates the red dots of the task lists, which count the tasks and chests that can be claimed. */
 export function sendTaskDots(hall: HallServer, player: Player): void {
-  const waiting = (type: number) => claimableTaskCount(player, type) + Number(chestOf(player, type)?.status === 1);
-  const counts = Object.entries(DOTS).map(([dot, type]) => [dot, waiting(type)]);
+  const countRewards = (type: number) => {
+    const isChestOpen = chestOf(player, type)?.status === ClaimState.CLAIMABLE;
+    return claimableTaskCount(player, type) + Number(isChestOpen);
+  };
+  const counts = Object.entries(DOTS).map(([dot, type]) => [dot, countRewards(type)]);
   sendDots(hall, player, HALL, Object.fromEntries(counts));
 }

@@ -9,7 +9,7 @@ export interface Task {
   /** One of `TaskType`, or the kind of goal that the text describes. */
   task_type: number;
   task_des: string;
-  /** The target and the reward of each grade. */
+  /** For each grade of the task: the count to reach, and the reward for it. */
   param_a: number[];
   pool_id: number[];
   param_b?: number;
@@ -21,23 +21,24 @@ export interface Task {
 }
 
 export interface TaskList {
-  /** How long the tasks last before they start again. */
+  /** After which period the tasks start again, for example every day. */
   period?: PeriodOf;
   tasks: Task[];
 }
 
 interface Progress {
   progress: number;
+  /** The grades of the task whose reward the player has claimed. */
   claimed: number[];
 }
 
 interface ProgressList {
-  /** The last day on which this list was updated. */
+  /** The number of the last day on which the player's progress in these tasks was updated. */
   day: number;
   tasks: Record<number, Progress | undefined>;
 }
 
-/** The `ClaimState` of each grade. */
+/** For each grade of the task, whether its reward can be claimed (`ClaimState`). */
 export const gradeStatesOf = ({ progress, claimed }: Progress, { param_a }: Task): number[] =>
   param_a.map((target, grade) => claimStateOf({ isReached: progress >= target, isClaimed: claimed.includes(grade) }));
 
@@ -46,8 +47,11 @@ function progressIn(list: ProgressList['tasks'], id: number): Progress {
   return list[id];
 }
 
-function addProgress(list: ProgressList['tasks'], tasks: readonly Task[], all: Counts): void {
-  for (const { task_id, counts = 0 } of tasks) if (all[counts]) progressIn(list, task_id).progress += all[counts];
+function addProgress(list: ProgressList['tasks'], tasks: readonly Task[], increases: Counts): void {
+  for (const { task_id, counts: requirement = 0 } of tasks) {
+    const increase = increases[requirement];
+    if (increase) progressIn(list, task_id).progress += increase;
+  }
 }
 
 /** The tasks of activities, by activity id: the players' progress, and the rewards they have claimed. */
@@ -70,7 +74,9 @@ export class TaskLists {
     return this.allStatus(player, actId).filter((status) => status === ClaimState.CLAIMABLE).length;
   }
 
-  /** Claims a reward. Returns the task and the reward, or null if there is nothing to claim. */
+  /**
+   * Claims the reward for a task of an activity. Returns the task and its reward, or null if there is nothing to claim.
+   */
   claim(player: Player, actId: number, taskId = 0, grade = 0): { task: Task; reward: Prop[] } | null {
     const task = this.tasksOf(actId).find(({ task_id }) => task_id === taskId);
     if (!task || this.statusOf(player, actId, task)[grade] !== ClaimState.CLAIMABLE) return null;
@@ -78,11 +84,15 @@ export class TaskLists {
     return { task, reward: rewardOf(task.pool_id[grade]) };
   }
 
+  /** Completes all grades of a task. */
   finish(player: Player, actId: number, task: Task): void {
     this.progressOf(player, actId, task).progress = task.param_a.at(-1)!;
   }
 
-  /** Called at least once a day, so that days are counted as well. */
+  /**
+   * Advances the tasks of activities by what the player has done. Called at least once a day, so that tasks can also
+   * count days.
+   */
   counted(player: Player, counts: Counts): void {
     for (const [actId, { tasks }] of Object.entries(this.lists))
       addProgress(this.listOf(player, Number(actId)), tasks, counts);
@@ -92,6 +102,7 @@ export class TaskLists {
     return this.lists[actId]?.tasks ?? [];
   }
 
+  /** The player's progress in an activity's tasks. Starts a new day first, if necessary. */
   private listOf(player: Player, actId: number): ProgressList['tasks'] {
     const all = playerData<Record<number, ProgressList>>(player, 'activityTasks', () => ({}));
     all[actId] ??= { day: 0, tasks: {} };

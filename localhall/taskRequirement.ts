@@ -1,12 +1,12 @@
 /** What tasks can count, by the number stored in their column `requirement`. */
 export const TaskRequirement = {
   days: 1,
-  /** Counted in the make-ten game only. */
+  /** What tasks count in the make-ten game only. */
   tenGames: 2,
   tenMatches: 3,
   tenWins: 4,
   tenProps: 5,
-  /** Counted in all games. */
+  /** What tasks count in all games. */
   hands: 11,
   coinHands: 12,
   friendsHands: 13,

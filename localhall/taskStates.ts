@@ -1,14 +1,17 @@
 import { everyDay, isPeriodOver, monthOf, type PeriodOf, today, weekOf } from './days.ts';
 import { type Player, playerData } from './Players.ts';
+import { ClaimState, claimStateOf } from './rewards.ts';
 import { taskList } from './tables/taskList.ts';
 import { type Counts, TaskRequirement } from './taskRequirement.ts';
 
 type Row = (typeof taskList.rows)[number];
 
 interface Tasks {
-  /** The last day on which these tasks were updated. */
+  /** The number of the last day on which the player's progress in these tasks was updated. */
   day: number;
+  /** How far each task has progressed, by task id. */
   progress: Record<number, number>;
+  /** Ids of the tasks whose reward was claimed. */
   claimed: number[];
   /** Chests that were claimed for the points that tasks give. */
   chests: number[];
@@ -39,13 +42,14 @@ export const tasksIn = (type: number): Row[] => taskList.rows.filter(({ id }) =>
 
 const newTasks = (): Tasks => ({ day: 0, progress: {}, claimed: [], chests: [] });
 
+/** The player's progress in all tasks. Starts a new day first, if necessary. */
 export function tasksOf(player: Player): Tasks {
   const tasks = playerData(player, 'tasks', newTasks);
   if (tasks.day !== today()) beginDay(tasks);
   return tasks;
 }
 
-/** Resets what was done and claimed in lists that start again. */
+/** Resets the player's progress in the task lists that start again, for example in daily tasks at midnight. */
 function beginDay(tasks: Tasks): void {
   const { day, progress, claimed, chests } = { ...newTasks(), ...tasks };
   const isOngoing = (id: number) => !isPeriodOver(day, PERIODS[typeOf(id)]);
@@ -67,18 +71,22 @@ function addProgress({ progress }: Tasks, counts: Counts): void {
 
 export const recordProgress = (player: Player, counts: Counts): void => addProgress(tasksOf(player), counts);
 
+/** A task as it is sent to the client. `status` is a `ClaimState`. */
 export function stateOf(player: Player, { id, Parameter1 }: Pick<Row, 'id' | 'Parameter1'>) {
   const { claimed, progress } = tasksOf(player);
   const reached = Math.min(progress[id] ?? 0, Parameter1);
-  return { id, progress: reached, status: claimed.includes(id) ? 2 : Number(reached >= Parameter1) };
+  const status = claimStateOf({ isReached: reached >= Parameter1, isClaimed: claimed.includes(id) });
+  return { id, progress: reached, status };
 }
 
 /**
  * True if the task's reward can be claimed. A task that follows another one (`Fid`) isn't shown before that one was
  * claimed.
  */
-export const isClaimable = (player: Player, row: Row): boolean =>
-  stateOf(player, row).status === 1 && (!row.Fid || tasksOf(player).claimed.includes(row.Fid));
+export function isClaimable(player: Player, row: Row): boolean {
+  const isShown = !row.Fid || tasksOf(player).claimed.includes(row.Fid);
+  return isShown && stateOf(player, row).status === ClaimState.CLAIMABLE;
+}
 
 export const claimableTaskCount = (player: Player, type: number): number =>
   tasksIn(type).filter((row) => isClaimable(player, row)).length;

@@ -12,10 +12,11 @@ import { answerAccount } from './phone.ts';
 import { handlePuzzleLevels, logInToPuzzles } from './puzzles.ts';
 import { remoteFile } from './resources.ts';
 
+/** The longest body that a request may have, in bytes. */
 const BODY_LIMIT = 4 * 1024 * 1024;
 /** Shorter texts aren't compressed, because they fit into one packet anyway. */
 const MIN_GZIP_LENGTH = 1400;
-/** Files whose names change with their content. */
+/** Paths of files whose names contain a hash of their content, so browsers can keep them forever. */
 const HASHED_PATHS = /^\/(?:assets|remote\/\w+)\//;
 
 interface Visit {
@@ -96,6 +97,7 @@ export async function answerRequest(
   }
 }
 
+/** Answers with the matching route or, if there is none, with a file of the page, a picture or a sound. */
 async function answer(hall: HallServer, request: IncomingMessage, response: ServerResponse): Promise<void> {
   const path = decodePath(request.url ?? '/');
   if (path === undefined) return void response.writeHead(400).end();
@@ -141,13 +143,20 @@ async function answerRoute(
   if (reply === undefined) return notFound(response);
   if (reply === '') return void response.writeHead(204).end();
   if (reply instanceof Uint8Array) return void response.writeHead(200).end(reply);
+  response.setHeader('Content-Type', `${contentTypeOf(reply)}; charset=utf-8`);
   const text = typeof reply === 'string' ? reply : JSON.stringify(reply);
-  const type = text !== reply ? 'application/json' : text.startsWith('<!doctype') ? 'text/html' : 'text/plain';
-  response.setHeader('Content-Type', `${type}; charset=utf-8`);
-  if (text.length < MIN_GZIP_LENGTH || !acceptsGzip(request)) return void response.writeHead(200).end(text);
-  response.writeHead(200, { 'Content-Encoding': 'gzip', Vary: 'Accept-Encoding' }).end(gzipSync(text));
+  const isCompressed = text.length >= MIN_GZIP_LENGTH && acceptsGzip(request);
+  if (isCompressed)
+    response.writeHead(200, { 'Content-Encoding': 'gzip', Vary: 'Accept-Encoding' }).end(gzipSync(text));
+  else response.writeHead(200).end(text);
 }
 
+function contentTypeOf(reply: string | object): string {
+  if (typeof reply !== 'string') return 'application/json';
+  return reply.startsWith('<!doctype') ? 'text/html' : 'text/plain';
+}
+
+/** Returns the path without the query; undefined if it has an invalid escape sequence. */
 function decodePath(url: string): string | undefined {
   try {
     return decodeURIComponent(url.split('?')[0]!);
@@ -156,7 +165,7 @@ function decodePath(url: string): string | undefined {
   }
 }
 
-/** Returns undefined if the body is too long. */
+/** Reads the body of a request. Returns undefined if it is too long. */
 async function readBody(request: IncomingMessage): Promise<string | undefined> {
   if (Number(request.headers['content-length']) > BODY_LIMIT) return undefined;
   const chunks: Buffer[] = [];

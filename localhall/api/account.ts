@@ -1,12 +1,17 @@
 import { type ApiCall, type ApiCalls, BANNED, deny, LOG_IN_AGAIN, SHOW_TEXT } from '../apiCall.ts';
+import type { HallServer } from '../HallServer.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
-import { seconds } from '../Players.ts';
+import { type Player, seconds } from '../Players.ts';
 import { accountOf, redeemCode, sendCode } from '../phone.ts';
 import { rewardOf } from '../rewards.ts';
 import { PHONE_REWARD } from '../tables/globalConfig.profile.ts';
 
 /** The maximum length of names and accounts. */
 const MAX_LENGTH = 100;
+/** The `loginType` of clients that have signed in before. */
+const REFRESH = '1';
+/** The reward for the first real-name record: a row of `rewardConfig`. */
+const IDENTITY_REWARD = 301;
 
 export const calls: ApiCalls = {
   '1001/1': login,
@@ -15,23 +20,33 @@ export const calls: ApiCalls = {
   '1001/16': bindPhone,
 };
 
-/** Signs in. An unknown account is created. */
+/**
+ * Signs in. An unknown account is created. A client that has signed in before only refreshes its session, for which it
+ * sends the password of the last login.
+ */
 function login({ hall, fields }: ApiCall): object {
   const account = String(fields.account || fields.openid || '');
   const regType = String(fields.regType ?? '');
-  if (!account || account.length > MAX_LENGTH) return deny(SHOW_TEXT, account ? '账号过长' : '账号不能为空');
+  if (!account) return deny(SHOW_TEXT, '账号不能为空');
+  if (account.length > MAX_LENGTH) return deny(SHOW_TEXT, '账号过长');
   const existing = hall.players.findAccount(regType, account);
   if (existing?.ban && existing.ban.ban_time > seconds()) return deny(BANNED, JSON.stringify(existing.ban));
-  const isRefresh = fields.loginType === '1';
-  if (isRefresh && existing && !hall.players.matchesPassword(existing, fields.userPwd))
-    return deny(LOG_IN_AGAIN, '请重新登录');
-  if (regType === 'phone' && !(isRefresh && existing) && !redeemCode(hall, account, fields.telCode)) {
+  const isRefresh = fields.loginType === REFRESH;
+  if (existing && isRefresh) {
+    if (!hall.players.matchesPassword(existing, fields.userPwd)) return deny(LOG_IN_AGAIN, '请重新登录');
+    return openSession(hall, existing, fields.userPwd);
+  }
+  if (regType === 'phone' && !redeemCode(hall, account, fields.telCode)) {
     return isRefresh ? deny(LOG_IN_AGAIN, '请重新登录') : deny(SHOW_TEXT, '验证码错误');
   }
   const player = existing ?? hall.players.createPlayer(regType, account);
-  const user_pwd = isRefresh && existing ? fields.userPwd : hall.players.newPassword(player);
-  const session = hall.players.open(player);
-  return { data: { user_id: player.user_id, ...session, reg_type: regType, user_name: account, user_pwd } };
+  return openSession(hall, player, hall.players.issuePassword(player));
+}
+
+function openSession(hall: HallServer, player: Player, user_pwd: string): object {
+  const { user_id, reg_type, account: user_name } = player;
+  const session = hall.players.openSession(player);
+  return { data: { user_id, ...session, reg_type, user_name, user_pwd } };
 }
 
 /** Stores the player's real-name record. The first one earns a reward. */
@@ -42,7 +57,7 @@ function saveIdentity({ player, hall, fields }: ApiCall): object {
   if (!/^\d{17}[\dXx]$/.test(card) || !name || name.length > MAX_LENGTH) return deny(SHOW_TEXT, '身份信息有误');
   const isFirst = !player.identity.id;
   player.identity = { id: `${card.slice(0, 4)}${'*'.repeat(10)}${card.slice(-4)}`, name };
-  if (isFirst) addAndShowItems(hall, player, rewardOf(301));
+  if (isFirst) addAndShowItems(hall, player, rewardOf(IDENTITY_REWARD));
   return {};
 }
 

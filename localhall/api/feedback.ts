@@ -5,17 +5,17 @@ import { type Player, playerData } from '../Players.ts';
 const pendingPictures = (player: Player) => playerData<string[]>(player, 'feedbackPictures', () => []);
 
 export const calls: ApiCalls = {
+  // Sends the text of a feedback, and announces its pictures.
   '1050/7': ({ player, fields }: ApiCall) => {
     if (!player) return deny(LOG_IN_AGAIN, '请重新登录');
     if (!fields.content) return deny(SHOW_TEXT, '反馈内容不能为空');
-    const keys = JSON.parse(String(fields.img_keys || '[]')) as string[];
-    pendingPictures(player).splice(
-      0,
-      Number.POSITIVE_INFINITY,
-      ...keys.map((key) => key.slice(0, key.lastIndexOf('.'))),
-    );
+    const fileNames = JSON.parse(String(fields.img_keys || '[]')) as string[];
+    const names = fileNames.map((fileName) => fileName.slice(0, fileName.lastIndexOf('.')));
+    const pending = pendingPictures(player);
+    pending.splice(0, pending.length, ...names);
     return {};
   },
+  // Uploads one of these pictures.
   '1050/8': ({ player, fields }: ApiCall) => {
     if (!player) return deny(LOG_IN_AGAIN, '请重新登录');
     const names = pendingPictures(player);

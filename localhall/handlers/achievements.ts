@@ -6,7 +6,7 @@ import { type Handlers, refuse } from '../handler.ts';
 import { COINS, CRYSTALS, DIAMONDS } from '../items.ts';
 import { type Player, playerData } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
-import { propsOf } from '../rewards.ts';
+import { ClaimState, claimStateOf, propsOf } from '../rewards.ts';
 import { achieveRank } from '../tables/achieveRank.ts';
 import { achieveTask, Requirement } from '../tables/achieveTask.ts';
 import { MailError } from '../tables/mailErrors.ts';
@@ -18,18 +18,26 @@ import { vipLevelOf } from './userVip.ts';
 type Row = (typeof achieveTask.rows)[number];
 
 interface Achieved {
-  /** Reached achievements stay reached, even if the count drops again. */
+  /**
+   * Ids of the achievements that the player has reached. They stay reached, even if the player later has fewer of the
+   * counted things.
+   */
   reached: number[];
+  /** Ids of the achievements whose reward was claimed. */
   claimed: number[];
+  /** Ids of the achievement levels whose reward was claimed. */
   levels: number[];
+  /** How many goods the player has bought in the shop. */
   bought: number;
 }
 
+/** The `task_type` of achievements in the message about completed tasks. */
 const ACHIEVEMENTS = 7;
 
 const achievementsOf = (player: Player) =>
   playerData<Achieved>(player, 'achievements', () => ({ reached: [], claimed: [], levels: [], bought: 0 }));
 
+/** For each thing that achievements count, how much of it the player has. */
 const COUNTERS: Record<number, ((player: Player) => number) | undefined> = {
   [Requirement.hands]: handsOf,
   [Requirement.won]: winsOf,
@@ -51,7 +59,7 @@ function stateOf(player: Player, { id, requirement, Parameter1 }: Row): Achievem
   const isReached = count >= Parameter1 || reached.includes(id);
   return {
     id,
-    status: claimed.includes(id) ? 2 : Number(isReached),
+    status: claimStateOf({ isReached, isClaimed: claimed.includes(id) }),
     progress: isReached ? Parameter1 : count,
   };
 }
@@ -62,23 +70,31 @@ function currentStageOf(player: Player, series: number): Row {
   return stages.find(({ id }) => !achievementsOf(player).claimed.includes(id)) ?? stages.at(-1)!;
 }
 
-const currentStages = (player: Player): Row[] =>
-  [...new Set(achieveTask.rows.map(({ achieveSType }) => achieveSType))].map((series) =>
-    currentStageOf(player, series),
-  );
+/** The current stage of every series of achievements. */
+function currentStages(player: Player): Row[] {
+  const series = new Set(achieveTask.rows.map(({ achieveSType }) => achieveSType));
+  return [...series].map((seriesId) => currentStageOf(player, seriesId));
+}
 
-const pointsOf = (player: Player): number =>
-  achieveTask.rows.reduce((sum, { id, Point }) => sum + (achievementsOf(player).claimed.includes(id) ? Point : 0), 0);
+function pointsOf(player: Player): number {
+  const { claimed } = achievementsOf(player);
+  const claimedRows = achieveTask.rows.filter(({ id }) => claimed.includes(id));
+  return claimedRows.reduce((sum, { Point }) => sum + Point, 0);
+}
 
-const levelsOf = (player: Player) =>
-  achieveRank.rows.map(({ id, rankPoint }) => ({
+function levelsOf(player: Player) {
+  const { levels: claimedLevels } = achievementsOf(player);
+  const points = pointsOf(player);
+  return achieveRank.rows.map(({ id, rankPoint }) => ({
     id,
-    status: achievementsOf(player).levels.includes(id) ? 2 : Number(pointsOf(player) >= rankPoint),
+    status: claimStateOf({ isReached: points >= rankPoint, isClaimed: claimedLevels.includes(id) }),
   }));
+}
+
+const isClaimable = ({ status }: { status: number }) => status === ClaimState.CLAIMABLE;
 
 /** How many rewards can be claimed for achievements and for achievement levels. */
 export function waitingAchievements(player: Player): { achieve: number; achieve_lv: number } {
-  const isClaimable = ({ status }: { status: number }) => status === 1;
   return {
     achieve: currentStages(player).filter((row) => isClaimable(stateOf(player, row))).length,
     achieve_lv: levelsOf(player).filter(isClaimable).length,
@@ -89,7 +105,7 @@ export function waitingAchievements(player: Player): { achieve: number; achieve_
 function announceReached(hall: HallServer, player: Player): void {
   const { reached } = achievementsOf(player);
   const newlyReached = currentStages(player).filter(
-    (row) => !reached.includes(row.id) && stateOf(player, row).status === 1,
+    (row) => !reached.includes(row.id) && isClaimable(stateOf(player, row)),
   );
   if (!newlyReached.length) return;
   reached.push(...newlyReached.map(({ id }) => id));
@@ -100,7 +116,7 @@ function announceReached(hall: HallServer, player: Player): void {
 }
 
 export const events: PlayerEvents = {
-  // Delayed until all other listeners have counted the hand.
+  // Achievements are checked a moment after the end of a hand, when all statistics already include it.
   played: (hall, player) => clock.after(0, () => announceReached(hall, player)),
   sold: (hall, player, _goods, count) => {
     achievementsOf(player).bought += count;
@@ -109,7 +125,7 @@ export const events: PlayerEvents = {
 };
 
 function giveReward(hall: HallServer, player: Player, { itemId, itemCount }: Pick<Row, 'itemId' | 'itemCount'>) {
-  // `addItems` opens no popup, because the client shows these items itself.
+  // The client shows the reward for an achievement itself, so `addItems` is used, which opens no popup.
   addItems(hall, player, propsOf(itemId, itemCount));
 }
 
@@ -122,9 +138,8 @@ export const handlers: Handlers = {
 
   claimAchievement: ({ hall, player, fields: { task_id } }) => {
     const row = achieveTask.rows.find(({ id }) => id === task_id);
-    if (!row || currentStageOf(player, row.achieveSType) !== row || stateOf(player, row).status !== 1) {
-      return refuse(MailError.NOTHING_TO_CLAIM);
-    }
+    const isCurrentStage = !!row && currentStageOf(player, row.achieveSType) === row;
+    if (!isCurrentStage || !isClaimable(stateOf(player, row))) return refuse(MailError.NOTHING_TO_CLAIM);
     achievementsOf(player).claimed.push(task_id);
     giveReward(hall, player, row);
     if (row.titleItemId) {
@@ -136,11 +151,10 @@ export const handlers: Handlers = {
 
   claimAchievementLevel: ({ hall, player, fields: { id } }) => {
     const row = achieveRank.rows.find((level) => level.id === id);
-    if (!row || levelsOf(player).find((level) => level.id === id)?.status !== 1) {
-      return refuse(MailError.NOTHING_TO_CLAIM);
-    }
+    const level = levelsOf(player).find((other) => other.id === id);
+    if (!row || !level || !isClaimable(level)) return refuse(MailError.NOTHING_TO_CLAIM);
     achievementsOf(player).levels.push(id);
     giveReward(hall, player, row);
-    return { id, status: 2 };
+    return { id, status: ClaimState.CLAIMED };
   },
 };

@@ -27,14 +27,15 @@ for (const [index, { act_id, act_name }] of activities.entries()) {
 const { TOO_POOR_FOR_ROOM, OUT_OF_COINS, LATER_LOGIN, FIRST_LOGIN, ROOM_CHANGE, NO_OTHER_TABLE } = SCENE_TYPE;
 /** Scenes in which the player has too few coins, either for a room or at a table. */
 const LOW_COINS_SCENES: number[] = [TOO_POOR_FOR_ROOM, OUT_OF_COINS, ROOM_CHANGE, NO_OTHER_TABLE];
-/** Scenes whose activities open automatically: those above, and the ones after a login. */
+/** Scenes whose activities open automatically: after a login, or when the player has too few coins. */
 const POPUP_SCENES: number[] = [...LOW_COINS_SCENES, LATER_LOGIN, FIRST_LOGIN];
 
-/** States of an activity: a reward can be claimed, or there is nothing more to get, at least for today. */
-const [WAITING, OVER] = [1, 2];
+/** States of an activity: running, a reward can be claimed, or there is nothing more to get, at least for today. */
+const [RUNNING, WAITING, OVER] = [0, 1, 2];
 
 const activityOf = (id: number) => activities.find(({ act_id }) => act_id === id);
 const kindOf = (id: number) => kinds[activityOf(id)?.act_type ?? 0];
+/** The number of rewards that the player can claim in an activity. */
 const claimable = (player: Player, activity: LocalActivity) =>
   kinds[activity.act_type]?.claimable?.(player, activity) ?? 0;
 
@@ -42,24 +43,37 @@ const isGone = (player: Player, activity: LocalActivity) => !!kinds[activity.act
 /** The activities that are currently available to a player. */
 const activitiesOf = (player: Player) => activities.filter((activity) => !isGone(player, activity));
 
-/**
- * Players who lack an item are only offered activities that bring enough of it. Players in a room are only offered
- * activities that run there.
- */
-const isOfferedHere = (
-  { offeredItem, isForRoom }: LocalActivity,
-  { prop_id, prop_num, room_id }: Record<string, string> = {},
-) =>
-  (!offeredItem ||
-    !prop_id ||
-    (Number(prop_id) === offeredItem.prop_id && Number(prop_num) <= (offeredItem.most ?? Infinity))) &&
-  (!isForRoom || !room_id || isForRoom(Number(room_id)));
+/** Why the player is looking for activities: they are in a coin room, or they have too few of an item. */
+type SceneParameters = Record<string, string>;
 
+/** Players who lack an item are only offered activities that bring enough of it. */
+function bringsMissingItem({ offeredItem }: LocalActivity, { prop_id, prop_num }: SceneParameters): boolean {
+  if (!offeredItem || !prop_id) return true;
+  return Number(prop_id) === offeredItem.prop_id && Number(prop_num) <= (offeredItem.most ?? Infinity);
+}
+
+/** Players in a room are only offered activities that run there. */
+function runsInRoom({ isForRoom }: LocalActivity, { room_id }: SceneParameters): boolean {
+  return !isForRoom || !room_id || isForRoom(Number(room_id));
+}
+
+/** Describes an activity for a list. `canGet` is false if there is nothing more to get, at least for today. */
 function listEntryOf(player: Player, activity: LocalActivity) {
   const { act_id, act_type, act_name, act_corner = 0 } = activity;
-  const isOver = !!kinds[act_type]?.isOver?.(player, activity);
-  const state = claimable(player, activity) > 0 ? WAITING : Number(isOver) * OVER;
+  let state = RUNNING;
+  if (claimable(player, activity) > 0) state = WAITING;
+  else if (kinds[act_type]?.isOver?.(player, activity)) state = OVER;
   return { act_id, act_type, act_name, act_corner, canGet: state !== OVER, state };
+}
+
+/**
+ * Selects the activities that open automatically, those with a reward first. Finished activities don't open, and
+ * players who lack coins are offered only one purchase.
+ */
+function popupsOf(entries: ReturnType<typeof listEntryOf>[], hasLowCoins: boolean) {
+  const withReward = entries.filter(({ state }) => state === WAITING);
+  const others = entries.filter(({ state }) => state === RUNNING);
+  return [...withReward, ...(hasLowCoins ? others.slice(0, 1) : others)];
 }
 
 /** All data of one activity, as its window expects it. */
@@ -111,29 +125,29 @@ export const handlers: Handlers = {
 
   claimActivityReward: ({ hall, player, fields }) => {
     const activity = activityOf(fields.act_id);
-    const answer = activity && kinds[activity.act_type]?.claim?.(hall, player, fields);
-    if (!answer) return refuse(ActivityError.NOTHING_TO_CLAIM);
+    const reward = activity && kinds[activity.act_type]?.claim?.(hall, player, fields);
+    if (!reward) return refuse(ActivityError.NOTHING_TO_CLAIM);
     recordWaiting(hall, player, waitingIn(player, activity));
-    return 'err_id' in answer ? answer : { ...windowDataOf(player, activity, { hall, fields }), ...answer };
+    const isRefused = 'err_id' in reward;
+    return isRefused ? reward : { ...windowDataOf(player, activity, { hall, fields }), ...reward };
   },
 
-  getSceneActivities: ({ hall, player, fields: { scene_id, parameters } }) => {
+  getSceneActivities: ({ hall, player, fields: { scene_id, parameters = {} } }) => {
     // The settlement sends this request with the hand's result, so the player has seen how the hand ended.
-    if (scene_id === SCENE_TYPE.SETTLEMENT && parameters?.golds_value) forgetSettlement(hall, player.user_id);
-    const isPopupScene = POPUP_SCENES.includes(scene_id);
-    const act_list = activitiesOf(player)
-      .filter((activity) => activity.scenes.some((scene) => scene === scene_id) && isOfferedHere(activity, parameters))
-      .filter(({ isDue }) => scene_id === SCENE_TYPE.ACTIVITY_CENTRE || !isDue || isDue(player))
+    if (scene_id === SCENE_TYPE.SETTLEMENT && parameters.golds_value) forgetSettlement(hall, player.user_id);
+    const isOffered = (activity: LocalActivity) =>
+      activity.scenes.some((scene) => scene === scene_id) &&
+      bringsMissingItem(activity, parameters) &&
+      runsInRoom(activity, parameters) &&
+      (scene_id === SCENE_TYPE.ACTIVITY_CENTRE || !activity.isDue || activity.isDue(player));
+    const entries = activitiesOf(player)
+      .filter(isOffered)
       .map((activity) => listEntryOf(player, activity))
       // Players who want diamonds go straight to the shop if these activities have nothing more for them today.
       .filter(({ state }) => scene_id !== SCENE_TYPE.MISSING_DIAMONDS || state !== OVER);
-    if (!isPopupScene) return { act_list, pop_after_join: 0 };
-    // Finished activities don't open automatically. Those with a reward come first, and players who lack coins are
-    // offered only one purchase.
-    const withReward = act_list.filter(({ state }) => state === WAITING);
-    const others = act_list.filter(({ canGet, state }) => canGet && state !== WAITING);
-    const purchases = others.slice(0, LOW_COINS_SCENES.includes(scene_id) ? 1 : undefined);
-    return { act_list: [...withReward, ...purchases], pop_after_join: 0 };
+    const opensAutomatically = POPUP_SCENES.includes(scene_id);
+    const act_list = opensAutomatically ? popupsOf(entries, LOW_COINS_SCENES.includes(scene_id)) : entries;
+    return { act_list, pop_after_join: 0 };
   },
 
   reportActivityAction: ({ hall, player, fields }) => {

@@ -4,6 +4,7 @@ import { type Player, playerData, seconds } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { addItems, type Prop } from './bagItems.ts';
 
+/** The `reward_type` for players who have watched an advertisement. */
 const BY_ADVERT = 2;
 
 interface ClaimedReward {
@@ -25,12 +26,12 @@ export function rememberReward(player: Player, props: Prop[]): number {
 
 export const handlers: Handlers = {
   multiplyReward: ({ hall, player, fields: { reward_time, reward_type } }) => {
-    const last = lastRewardOf(player);
-    const { reward } = last;
+    const remembered = lastRewardOf(player);
+    const { reward } = remembered;
     if (!reward || reward.reward_time !== reward_time || reward_type !== BY_ADVERT) {
       return refuse(ActivityError.NOTHING_TO_CLAIM);
     }
-    delete last.reward;
+    delete remembered.reward;
     addItems(hall, player, reward.props);
     hall.push(player.user_id, Hall.rewardReceived, { window_type: 0, data: reward.props, extra_compensate: [] });
     return {};

@@ -34,10 +34,16 @@ import { LoveItem } from '../tables/LoveItem.ts';
 import { addAndShowItems, type Prop, takeItems } from './bagItems.ts';
 
 const KINDS = assistant.rows.map(({ assistant_id }) => assistant_id);
+/** The value of `dispatch_max_gold_nums` if there is no limit. */
+const UNLIMITED = -1;
 const TUTORIAL_REWARD = [{ prop_id: COINS, prop_num: 5000 }];
-/** The price of one point of closeness in coins, and the closeness and energy that an advertisement gives. */
+/** The price of one point of closeness in coins. */
 const COINS_PER_POINT = 20;
+/** What an advertisement gives, depending on its kind. */
 const AD_REWARD = { closeness: 10, energy: 20 };
+/** The `adv_type` of advertisements that give closeness. All others give energy. */
+const CLOSENESS_ADVERT = 1;
+/** The kind of offer that multiplies an assistant's gains for diamonds. */
 const FOR_DIAMONDS = 2;
 
 export const events: PlayerEvents = {
@@ -78,9 +84,9 @@ function withCompanion<Id extends OwnedRequest>(
 
 export const handlers: Handlers = {
   getAssistants: ({ player, fields: { a_type, assistant_id } }) => {
-    const kinds = KINDS.filter(
-      (kind) => !assistant_id || (a_type ? assistantIdOf(player, kind) : kind) === assistant_id,
-    );
+    // The request asks for all assistants, for one kind, or for one assistant by its id at the table.
+    const idOf = (kind: number) => (a_type ? assistantIdOf(player, kind) : kind);
+    const kinds = assistant_id ? KINDS.filter((kind) => idOf(kind) === assistant_id) : KINDS;
     return {
       assistant_arr: kinds.map((kind) => assistantDataOf(player, kind)),
       guidance: Number(companyOf(player).isTaught),
@@ -115,9 +121,10 @@ export const handlers: Handlers = {
       (use_type === UseType.ENERGY && own.energy >= starRow(own.star).VITlimit);
     if (isFull) return refuse(AssistantError.FULL);
     if (!takeItems(hall, player, [{ prop_id: item_id, prop_num: 1 }])) return refuse(AssistantError.NO_SUCH_ITEM);
+    const isFavourite = row.ASid === kind;
     if (use_type === UseType.EXPERIENCE) own.experience += row.addval;
     else if (use_type === UseType.ENERGY) own.energy += row.addval;
-    else own.closeness += row.addval * (row.ASid === kind ? 2 : 1);
+    else own.closeness += isFavourite ? 2 * row.addval : row.addval;
     return { xp1: own.experience, xp2: experienceFor(own) };
   }),
 
@@ -131,11 +138,11 @@ export const handlers: Handlers = {
     if (own.dispatch) return refuse(AssistantError.AWAY);
     const row = rowOfKind(kind);
     if (own.energy < dispatchEnergy(row)) return refuse(AssistantError.TIRED);
-    const { dispatch_min_gold_nums: least, dispatch_max_gold_nums: most } = assistantDataOf(player, kind);
+    const { dispatch_min_gold_nums: minCoins, dispatch_max_gold_nums: maxCoins } = assistantDataOf(player, kind);
     const rooms = room_ids.filter(coinRoomRow);
-    const isFit = rooms.length > 0 && score >= least && (most === -1 || score <= most);
-    if (!isFit || !takeItems(hall, player, [{ prop_id: COINS, prop_num: score }]))
-      return refuse(AssistantError.BAD_STAKE);
+    const isStakeAllowed = score >= minCoins && (maxCoins === UNLIMITED || score <= maxCoins);
+    if (!rooms.length || !isStakeAllowed) return refuse(AssistantError.BAD_STAKE);
+    if (!takeItems(hall, player, [{ prop_id: COINS, prop_num: score }])) return refuse(AssistantError.BAD_STAKE);
     own.energy -= row.crusadeCost[0]!;
     own.dispatch = createDispatch(score, rooms, skillsOf(kind, own), companyOf(player).dispatches++ % 3);
     watchDispatches(hall, player);
@@ -159,15 +166,18 @@ export const handlers: Handlers = {
   collectAssistantGains: withCompanion(({ hall, player, fields: { busness_type: offer } }, own, kind) => {
     if (stateOf(own.dispatch) !== AssistantState.BACK) return refuse(AssistantError.NO_REPORT);
     const report = reportFor(kind, own.dispatch!);
+    // The player can accept an offer that multiplies the gains. Without one, `offer` is 0.
     if (offer && offer !== report.busness_type) return refuse(AssistantError.NO_REPORT);
     const diamonds = { prop_id: DIAMONDS, prop_num: report.diamond_nums };
     if (offer === FOR_DIAMONDS && !takeItems(hall, player, [diamonds])) return refuse(AssistantError.TOO_EXPENSIVE);
-    const count = offer ? report.busness_times : 1;
-    const coins = report.gold_num_2 + report.gold_nums * (count - 1) + report.bag_golds * count;
-    const items = report.prop_info.flatMap(({ drop_prop_info }) => multiplyProps(drop_prop_info as Prop[], count));
+    const factor = offer ? report.busness_times : 1;
+    // The coins that are left include the gains once already.
+    const coins = report.gold_num_2 + report.gold_nums * (factor - 1) + report.bag_golds * factor;
+    const items = report.prop_info.flatMap(({ drop_prop_info }) => multiplyProps(drop_prop_info as Prop[], factor));
     endDispatch(player, kind);
     own.experience += report.get_xp1;
-    addAndShowItems(hall, player, [...(coins ? [{ prop_id: COINS, prop_num: coins }] : []), ...items]);
+    if (coins) items.unshift({ prop_id: COINS, prop_num: coins });
+    addAndShowItems(hall, player, items);
     pushReports(hall, player);
     return {};
   }),
@@ -175,7 +185,7 @@ export const handlers: Handlers = {
   reportAssistantAdvert: withCompanion(({ fields: { adv_type } }, own) => {
     if (!hasAdvertLeft(own, adv_type)) return refuse(AssistantError.NO_ADVERTS_TODAY);
     own.adverts[adv_type - 1]!++;
-    if (adv_type === 1) own.closeness += AD_REWARD.closeness;
+    if (adv_type === CLOSENESS_ADVERT) own.closeness += AD_REWARD.closeness;
     else own.energy += AD_REWARD.energy;
     return { cohesion: own.closeness };
   }),

@@ -10,6 +10,7 @@ import { type Handlers, refuse } from '../handler.ts';
 import { COINS, DIAMONDS } from '../items.ts';
 import { recordGivenItems } from '../missedPushes.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
+import { mergeProps, multiplyProps } from '../rewards.ts';
 import { itemDress } from '../tables/itemDress.ts';
 import { itemList } from '../tables/itemList.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
@@ -37,17 +38,33 @@ interface Belongings {
   until?: Record<number, number>;
 }
 
-/** Balances that are stored in the player's profile, and the push messages that report them. */
+/** An item that is stored as a number in the player's profile, and the push message that reports it. */
+interface Balance {
+  field: 'holy_bean' | 'gold_bean' | 'quenti_score';
+  message: HallMessage;
+  contentFor(value: number): object;
+}
+
+const BATTLE_COINS = 36;
 const BALANCES: Record<number, Balance | undefined> = {
-  [DIAMONDS]: ['holy_bean', Hall.balanceChanged, (cur_value) => ({ change_type: 1, cur_value })],
-  [COINS]: ['gold_bean', Hall.balanceChanged, (cur_value) => ({ change_type: 2, cur_value })],
-  36: ['quenti_score', Hall.battleBalanceChanged, (score) => ({ ret: 1, score })],
+  [DIAMONDS]: {
+    field: 'holy_bean',
+    message: Hall.balanceChanged,
+    contentFor: (cur_value) => ({ change_type: 1, cur_value }),
+  },
+  [COINS]: {
+    field: 'gold_bean',
+    message: Hall.balanceChanged,
+    contentFor: (cur_value) => ({ change_type: 2, cur_value }),
+  },
+  [BATTLE_COINS]: {
+    field: 'quenti_score',
+    message: Hall.battleBalanceChanged,
+    contentFor: (score) => ({ ret: 1, score }),
+  },
 };
-type Balance = [
-  field: 'holy_bean' | 'gold_bean' | 'quenti_score',
-  push: HallMessage,
-  contentFor: (value: number) => object,
-];
+
+// The items of a new player: how many of each, by id.
 const TOWN_ITEMS = { 7: 60, 8: 3, 9: 5, 10: 3, 11: 3, 12: 20, 13: 1 };
 const PRESENTS = { 24001: 5, 24003: 3, 24005: 3, 24006: 1 };
 const FIRST_ITEMS = {
@@ -59,6 +76,8 @@ const FIRST_ITEMS = {
 const FIRST_DRESSES = [
   800000, 2000001, 2120001, 3000001, 4000001, 5000001, 6000001, 7000001, 8000001, 13000001, 6000002, 7000002,
 ];
+/** The `type` of `markItemsSeen` for a skin. The other type is for items. */
+const SKIN = 2;
 /** Given instead of a skin that the player already owns. */
 const REPLACEMENT: Prop = { prop_id: COINS, prop_num: 1000 };
 
@@ -76,18 +95,21 @@ export function dressGrantedBy(item: number): number | undefined {
   return row?.itemType === ItemType.DRESS ? row.effectParameter : undefined;
 }
 
+/** Returns the player's items and skins. Removes expired skins first. */
 function belongingsOf(player: Player): Required<Belongings> {
   const stored = playerData<Belongings>(player, 'belongings', () => ({
     bag: Object.fromEntries(Object.entries(FIRST_ITEMS).map(([id, num]) => [id, createBagItem(Number(id), num, 0)])),
     dresses: Object.fromEntries(FIRST_DRESSES.map((id) => [id, 0])),
   }));
   stored.until ??= {};
-  for (const [id, end] of Object.entries(stored.until)) if (end <= seconds()) removeExpired(player, stored, Number(id));
+  for (const [id, end] of Object.entries(stored.until)) {
+    if (end <= seconds()) removeDress(player, stored, Number(id));
+  }
   return stored as Required<Belongings>;
 }
 
-/** Removes an expired skin. If it was equipped, the default takes its place. */
-function removeExpired(player: Player, { dresses, until }: Belongings, dress: number): void {
+/** Removes a skin that has expired. If it was equipped, the default takes its place. */
+function removeDress(player: Player, { dresses, until }: Belongings, dress: number): void {
   delete dresses[dress];
   delete until![dress];
   const type = itemDress.rows.find(({ id }) => id === dress)?.dressType ?? 0;
@@ -123,8 +145,9 @@ export const isInBag = (item: number): boolean => !BALANCES[item];
 
 /** How many of an item the player has, balances included. */
 export function countOf(player: Player, item: number): number {
-  const [field] = BALANCES[item] ?? [];
-  return field ? (player.user[field] ?? 0) : (belongingsOf(player).bag[item]?.num ?? 0);
+  const balance = BALANCES[item];
+  if (balance) return player.user[balance.field] ?? 0;
+  return belongingsOf(player).bag[item]?.num ?? 0;
 }
 
 /** Whether the player hasn't looked at an item since getting it. */
@@ -132,14 +155,9 @@ export const isNewItem = (player: Player, item: number): boolean => !!belongings
 
 /** Takes all of these items. If any is missing, takes nothing and returns false. */
 export function takeItems(hall: HallServer, player: Player, props: Prop[]): boolean {
-  const cost = new Map<number, number>();
-  for (const { prop_id, prop_num } of props) cost.set(prop_id, (cost.get(prop_id) ?? 0) + prop_num);
-  if ([...cost].some(([item, count]) => countOf(player, item) < count)) return false;
-  storeItems(
-    hall,
-    player,
-    Array.from(cost, ([prop_id, count]) => ({ prop_id, prop_num: -count })),
-  );
+  const cost = mergeProps(props);
+  if (cost.some(({ prop_id, prop_num }) => countOf(player, prop_id) < prop_num)) return false;
+  storeItems(hall, player, multiplyProps(cost, -1));
   return true;
 }
 
@@ -149,38 +167,59 @@ export function addItems(hall: HallServer, player: Player, props: Prop[]): void 
   recordGivenItems(player, props);
 }
 
+/** What a player gets instead of a skin that they already own, and the item that would have given the skin. */
+type ReplacedSkin = Prop & { origin_prop_id: number };
+
 /**
- * Stores items and notifies the client of every change. Returns what was given instead of skins that the player already
- * owns.
+ * Adds items to what the player has, or removes them if `prop_num` is negative, and notifies the client of every
+ * change. Returns what was given instead of skins that the player already owns.
  */
-export function storeItems(hall: HallServer, player: Player, props: Prop[]): (Prop & { origin_prop_id: number })[] {
-  const { bag, dresses, until } = belongingsOf(player);
-  const replaced: (Prop & { origin_prop_id: number })[] = [];
-  const changed: BagItem[] = [];
-  for (const { prop_id, prop_num } of props) {
-    const balance = BALANCES[prop_id];
-    const dress = dressGrantedBy(prop_id);
-    if (balance) {
-      const [field, push, contentFor] = balance;
-      const value = (player.user[field] ?? 0) + prop_num;
-      player.user[field] = value;
-      hall.push(player.user_id, push, contentFor(value));
-    } else if (dress === undefined) {
-      const { num = 0, new_flag = 0 } = bag[prop_id] ?? {};
-      bag[prop_id] = createBagItem(prop_id, num + prop_num, prop_num > 0 ? 1 : new_flag);
-      changed.push(bag[prop_id]);
-    } else if (ownsDress(player, dress)) {
-      replaced.push({ origin_prop_id: prop_id, ...REPLACEMENT });
+export function storeItems(hall: HallServer, player: Player, props: Prop[]): ReplacedSkin[] {
+  const belongings = belongingsOf(player);
+  const replacedSkins: ReplacedSkin[] = [];
+  const changedItems: BagItem[] = [];
+  for (const prop of props) {
+    const balance = BALANCES[prop.prop_id];
+    const dress = dressGrantedBy(prop.prop_id);
+    if (balance) changeBalance(hall, player, balance, prop.prop_num);
+    else if (dress === undefined) changedItems.push(changeBagItem(belongings, prop));
+    else if (!ownsDress(player, dress)) addDress(belongings, dress, prop);
+    else {
+      replacedSkins.push({ origin_prop_id: prop.prop_id, ...REPLACEMENT });
       storeItems(hall, player, [REPLACEMENT]);
-    } else {
-      const { duringTime: days = 0 } = itemRow(prop_id)!;
-      if (days) until[dress] = Math.max(until[dress] ?? 0, seconds()) + days * DAY * prop_num;
-      else delete until[dress];
-      dresses[dress] = 1;
     }
   }
-  if (changed.length) hall.push(player.user_id, Hall.bagChanged, { data: changed });
-  return replaced;
+  if (changedItems.length) hall.push(player.user_id, Hall.bagChanged, { data: changedItems });
+  return replacedSkins;
+}
+
+function changeBalance(hall: HallServer, { user, user_id }: Player, balance: Balance, change: number): void {
+  const { field, message, contentFor } = balance;
+  const value = (user[field] ?? 0) + change;
+  user[field] = value;
+  hall.push(user_id, message, contentFor(value));
+}
+
+/** Changes the number of an item in the player's bag. Items that are added count as new. */
+function changeBagItem({ bag }: Belongings, { prop_id, prop_num }: Prop): BagItem {
+  const { num = 0, new_flag = 0 } = bag[prop_id] ?? {};
+  const changedItem = createBagItem(prop_id, num + prop_num, prop_num > 0 ? 1 : new_flag);
+  bag[prop_id] = changedItem;
+  return changedItem;
+}
+
+/** Gives the player a skin, permanently or for as long as the item says. Temporary skins can be extended. */
+function addDress({ dresses, until }: Required<Belongings>, dress: number, { prop_id, prop_num }: Prop): void {
+  const { duringTime: days = 0 } = itemRow(prop_id)!;
+  if (days) until[dress] = Math.max(until[dress] ?? 0, seconds()) + days * DAY * prop_num;
+  else delete until[dress];
+  dresses[dress] = 1;
+}
+
+/** Gives items. Unless `isShown` is set, the client shows them itself or needn't show them. */
+export function giveItems(hall: HallServer, player: Player, props: Prop[], { isShown }: { isShown: boolean }): void {
+  if (isShown) addAndShowItems(hall, player, props);
+  else addItems(hall, player, props);
 }
 
 /** Gives items and has the client show them. Some goods contain no items, so nothing is shown. */
@@ -245,10 +284,13 @@ export const handlers: Handlers = {
     return {};
   },
 
-  // Marks items (type 1) or a skin (type 2) as looked at.
   markItemsSeen: ({ player, fields: { type, prop_id = 0, prop_ids = [] } }) => {
-    if (type === 2) markDressSeen(player, prop_id);
-    else for (const id of prop_ids) Object.assign(belongingsOf(player).bag[id] ?? {}, { new_flag: 0 });
+    if (type === SKIN) {
+      markDressSeen(player, prop_id);
+      return {};
+    }
+    const { bag } = belongingsOf(player);
+    for (const id of prop_ids) if (bag[id]) bag[id].new_flag = 0;
     return {};
   },
 };

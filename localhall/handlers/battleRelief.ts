@@ -7,21 +7,27 @@ import { battleRelief } from '../tables/Client_Config.activities.ts';
 import { addAndShowItems } from './bagItems.ts';
 import { sendBattleCoins } from './battleRooms.ts';
 
-const CLAIMS = 3;
-const WATCHED = 1;
+const DAILY_CLAIMS = 3;
+/** The value of `watch_adv` for players who have watched an advertisement to get more coins. */
+const WATCHED_ADVERT = 1;
 
+/** How many times the player has claimed relief today. */
 const takenOf = (player: Player) => dailyPlayerData(player, 'battleRelief', () => ({ count: 0 }));
 
 export const handlers: Handlers = {
   claimBattleRelief: ({ hall, player, fields: { watch_adv } }) => {
     const taken = takenOf(player);
-    if (taken.count >= CLAIMS) return refuse(ActivityError.NOTHING_TO_CLAIM);
+    if (taken.count >= DAILY_CLAIMS) return refuse(ActivityError.NOTHING_TO_CLAIM);
     taken.count++;
-    const [amount, times] = battleRelief;
-    addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: amount * (watch_adv === WATCHED ? times : 1) }]);
+    const [amount, advertFactor] = battleRelief;
+    const coins = watch_adv === WATCHED_ADVERT ? amount * advertFactor : amount;
+    addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: coins }]);
     sendBattleCoins(hall, player);
     return {};
   },
 
-  getBattleReliefCount: ({ player }) => ({ take_subsidies_num: takenOf(player).count, total_subsidies_num: CLAIMS }),
+  getBattleReliefCount: ({ player }) => ({
+    take_subsidies_num: takenOf(player).count,
+    total_subsidies_num: DAILY_CLAIMS,
+  }),
 };

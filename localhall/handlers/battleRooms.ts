@@ -14,9 +14,11 @@ export function sendBattleCoins(hall: HallServer, player: Player): void {
   continueHand(hall, player);
 }
 
+/** A player who has run out of coins during a hand in the battle rooms can play on after receiving new ones. */
 function continueHand(hall: HallServer, player: Player): void {
-  const game = player.place.play_type === PlayType.BATTLE_ROOM && deskOf(hall, player)?.game;
-  if (game) (game as RoomDesk).handleRecharge(player.user_id);
+  if (player.place.play_type !== PlayType.BATTLE_ROOM) return;
+  const game = deskOf(hall, player)?.game as RoomDesk | undefined;
+  game?.handleRecharge(player.user_id);
 }
 
 export const events: PlayerEvents = {

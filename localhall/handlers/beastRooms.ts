@@ -15,7 +15,7 @@ import { deliverSettlement, forgetSettlement, sendSettlement } from './coinEnds.
 
 const MAX_HANDS = 3;
 const BEAST_PLAY_TYPE = 6;
-/** The price type for diamonds. */
+/** The `type` of a beast room's price if it is paid in diamonds. */
 const FOR_DIAMONDS = 2;
 /** How long after a room has closed its treasure can still be claimed, in seconds. */
 const CLAIM_TIME = 600;
@@ -26,16 +26,17 @@ const isOpen = ({ end, recv }: Opening) => end > seconds() && !recv;
 const findOpening = (player: Player, room: number) =>
   openingsOf(player).find((other) => other.room_id === room && isOpen(other));
 
-/** Opens the room as if the player had collected the last of its key items. */
+/** Opens the room for the player, who can then play a few hands there within a limited time. */
 export function openBeastRoom(player: Player, room_id: number): void {
   const start = seconds();
   const end = start + roomRowOf(room_id).validTime;
   openingsOf(player).push({ room_id, start, end, ju: 0, limit: MAX_HANDS, score: 0, recv: 0 });
 }
 
-/** The price of the next hand or of the reward, in diamonds; 0 if it isn't paid in diamonds. */
-const priceOf = (type: number, count: number) => (type === FOR_DIAMONDS ? count : 0);
+/** Returns how many diamonds something in a beast room costs; 0 if it isn't paid in diamonds. */
+const diamondPriceOf = (type: number, count: number) => (type === FOR_DIAMONDS ? count : 0);
 
+/** Takes the diamonds from the player. Returns false if they have too few. */
 function payDiamonds(hall: HallServer, player: Player, prop_num: number): boolean {
   if (countOf(player, DIAMONDS) < prop_num) return false;
   if (prop_num) takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num }]);
@@ -118,10 +119,12 @@ export const handlers: Handlers = {
     const opening = findOpening(player, room_id);
     if (!opening || opening.ju >= opening.limit) return refuse(RoomError.ROOM_CLOSED);
     const { ticketsType, ticketsCounts } = roomRowOf(room_id);
-    const currentDesk = deskOf(hall, player);
-    if (!currentDesk && !payDiamonds(hall, player, priceOf(ticketsType[opening.ju], ticketsCounts[opening.ju])))
-      return refuse(RoomError.NOT_ENOUGH);
-    const desk = currentDesk ?? openTable(hall, player, opening);
+    let desk = deskOf(hall, player);
+    if (!desk) {
+      const price = diamondPriceOf(ticketsType[opening.ju], ticketsCounts[opening.ju]);
+      if (!payDiamonds(hall, player, price)) return refuse(RoomError.NOT_ENOUGH);
+      desk = openTable(hall, player, opening);
+    }
     return { desk_id: desk.id, room_id, players: desk.players };
   },
 
@@ -132,9 +135,11 @@ export const handlers: Handlers = {
     if (!opening || deskOf(hall, player)) return refuse(RoomError.ROOM_CLOSED);
     const { single_type, single_cost, multi_n, multi_cost } = progressOf(opening);
     const isOver = opening.ju >= opening.limit || opening.end <= seconds();
-    if (multi !== 1 && (multi !== multi_n || !isOver)) return refuse(RoomError.ROOM_CLOSED);
+    // Only a player who can't play any more hands here can have the reward multiplied.
+    const isMultiplied = multi !== 1;
+    if (isMultiplied && (multi !== multi_n || !isOver)) return refuse(RoomError.ROOM_CLOSED);
     const gold_num = opening.score * multi;
-    const price = multi > 1 ? multi_cost : priceOf(single_type, single_cost);
+    const price = isMultiplied ? multi_cost : diamondPriceOf(single_type, single_cost);
     if (gold_num && !payDiamonds(hall, player, price)) return refuse(RoomError.NOT_ENOUGH);
     opening.recv = 1;
     addItems(hall, player, [{ prop_id: COINS, prop_num: gold_num }]);

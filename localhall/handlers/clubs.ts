@@ -23,6 +23,11 @@ interface Memberships {
 
 /** How long a membership card is valid, in seconds. */
 const CARD_TIME = 30 * DAY;
+/** The end of a card that never expires. */
+const PERMANENT = -1;
+/** Values of a club's `type`: the player is a member, or its leader. */
+const [MEMBER, LEADER] = [0, 1];
+/** The `opt` that likes a post. The other one takes the like back. */
 const LIKE = 1;
 /** The clubs that bots belong to; 0 means none. A bot's user id selects the entry. */
 const BOT_CLUBS = [0, 1, 0, 2, 0, 0, 4];
@@ -31,17 +36,19 @@ const membershipsOf = (player: Player) => playerData<Memberships>(player, 'fansC
 const clubOf = (id: number) => fans.rows.find((club) => club.id === id);
 const clubLedBy = ({ user_id }: Player) => fans.rows.find(({ anchor_uid }) => anchor_uid === user_id);
 
+/** A club as the player sees it, with their own membership card. */
 function clubFor(player: Player, id: number): Club {
   if (clubOf(id)?.anchor_uid === player.user_id) {
-    return { id, type: 1, begin_time: player.register_time, end_time: -1 };
+    return { id, type: LEADER, begin_time: player.register_time, end_time: PERMANENT };
   }
-  return { id, type: 0, ...(membershipsOf(player).cards[id] ?? { begin_time: 0, end_time: 0 }) };
+  const { begin_time, end_time } = membershipsOf(player).cards[id] ?? { begin_time: 0, end_time: 0 };
+  return { id, type: MEMBER, begin_time, end_time };
 }
 
-/** The card that others see; id 0 if it has expired. Some bots have a permanent card. */
+/** The card that others see; id 0 if there is none or it has expired. Some bots have a permanent card. */
 function equippedCard(hall: HallServer, uid: number): Pick<Club, 'id' | 'end_time'> {
   const player = hall.players.find(uid);
-  if (!player) return { id: BOT_CLUBS[uid % BOT_CLUBS.length]!, end_time: -1 };
+  if (!player) return { id: BOT_CLUBS[uid % BOT_CLUBS.length]!, end_time: PERMANENT };
   const club = clubFor(player, membershipsOf(player).worn);
   return isCardValid(club) ? club : { id: 0, end_time: 0 };
 }
@@ -56,7 +63,8 @@ export const events: PlayerEvents = {
     if (!id) return;
     const previous = clubFor(player, id);
     const begin_time = isCardValid(previous) ? previous.begin_time : seconds();
-    const end_time = previous.end_time === -1 ? -1 : Math.max(seconds(), previous.end_time) + CARD_TIME;
+    const extendedEnd = Math.max(seconds(), previous.end_time) + CARD_TIME;
+    const end_time = previous.end_time === PERMANENT ? PERMANENT : extendedEnd;
     membershipsOf(player).cards[id] = { begin_time, end_time };
     hall.push(player.user_id, Hall.clubCardChanged, clubFor(player, id));
   },

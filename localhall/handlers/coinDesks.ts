@@ -21,20 +21,22 @@ import { addHandExperience } from './userLevels.ts';
 /** `roomround` minus this is the number of hands played in a row. */
 const ROUNDS_OFFSET = 100;
 const FIRST_BOT = 100_000;
-/** Higher ids belong to assistants. */
+/** User ids from here on belong to assistants, which are characters that play for a player. */
 const LAST_BOT = 299_000;
 const FIRST_HUMAN = 500_000;
 /** The coins of the poorest bots. */
 const MIN_BOT_COINS = 20_000;
-/** A bot's balance: enough for the room in which it plays. */
+/** Values of `item_type` in `useDeskItem`. */
+const DOUBLING_CARDS = 9;
+const INSURANCE_CARD = 13;
+/** How long the players at a desk wait for one who has gone to the shop during the hand, in seconds. */
+const SHOP_TIME = 30;
+
+/** Returns a bot's balance, which is always enough for the room. The bot's id decides how much more it has. */
 export function botBalance(uid: number, room = 0): number {
   const minBalance = Math.max(MIN_BOT_COINS, coinRoomRow(room)?.mincoins ?? 0);
   return minBalance + ((uid % 100) * minBalance) / 20;
 }
-const DOUBLING_CARDS = 9;
-const INSURANCE_CARD = 13;
-/** How long the others wait for a player who has gone to the shop, in seconds. */
-const SHOP_TIME = 30;
 
 /** The last coin room in which the player sat, and whether their next hand is doubled. */
 export const coinRoomStateOf = (player: Player) =>
@@ -43,12 +45,17 @@ export const coinRoomStateOf = (player: Player) =>
 /** The player's balance in the room's currency. */
 export const balanceIn = (player: Player, room: number): number => countOf(player, currencyOf(room));
 
+/** The balance of a player or bot in the room's currency. */
 function balanceOf(hall: HallServer, uid: number, room: number): number {
   const player = hall.players.find(uid);
   return player ? balanceIn(player, room) : botBalance(uid, room);
 }
 
-export const currencyOf = (room: number) => (coinRoomRow(room)?.ruletype === 1 ? CRYSTALS : COINS);
+/** The `ruletype` of rooms in which players play for the second currency. */
+const CRYSTAL_ROOM = 1;
+
+/** The item that players win and lose in a room. */
+export const currencyOf = (room: number) => (coinRoomRow(room)?.ruletype === CRYSTAL_ROOM ? CRYSTALS : COINS);
 
 /**
  * What the player `uid` has won or lost at `player`'s desk in this currency, as far as it hasn't been added to their
@@ -59,8 +66,10 @@ export function unsettledAmountAt(hall: HallServer, player: Player, uid: number,
   return desk?.room && currencyOf(desk.room) === currency ? desk.unsettledAmount(uid) + desk.botWinnings(uid) : 0;
 }
 
+/** Whether the id belongs to a bot or an assistant. */
 export const isBot = (uid: number) => uid >= FIRST_BOT && uid < FIRST_HUMAN;
 
+/** Returns the user ids of randomly chosen bots. */
 export function botIds(count: number): number[] {
   const first = randomInt(FIRST_BOT, LAST_BOT);
   return Array.from({ length: count }, (_, index) => first + index);
@@ -104,6 +113,7 @@ export function announceDesk(desk: Desk): void {
   desk.broadcast(Hall.deskFound, { desk_id, room_id, show_room_id: 0, is_mix: 0, shadow_players: [], players });
 }
 
+/** Called before each hand: applies the players' doublings, and notifies them of a new desk. */
 function announce(desk: Desk): void {
   desk.doubled = [];
   for (const player of desk.people) {
@@ -114,11 +124,12 @@ function announce(desk: Desk): void {
   if (desk.isFirst) announceDesk(desk);
 }
 
-/** What each player actually wins or loses. */
+/** Returns what each player actually wins or loses in a hand, after doublings and limited by what the losers have. */
 function resultsOf(desk: Desk, scores: number[]) {
   const balances = scores.map((_, seat) => desk.plan.balance(seat));
+  const paysDuringHand = !!desk.game?.runningScores;
   // Games that pay during the hand have already doubled their payments.
-  const payouts = desk.game?.runningScores
+  const payouts = paysDuringHand
     ? scores
     : affordableScores(scores, balances).map((score, seat) => desk.payoutOf(seat, score));
   return desk.players.map((user_id, seat) => ({
@@ -170,9 +181,9 @@ function settle(desk: Desk, scores: number[]): number[] {
     const due = real_score - (desk.paidOut.get(user_id) ?? 0);
     if (player) addItems(hall, player, [{ prop_id: currencyOf(room), prop_num: due }]);
   }
-  // Players who have left already sit elsewhere.
   for (const { user_id, place } of desk.people) {
-    if (desk.departedUids.has(user_id) || (place.desk_id && place.desk_id !== desk.id)) continue;
+    const isElsewhere = !!place.desk_id && place.desk_id !== desk.id;
+    if (desk.departedUids.has(user_id) || isElsewhere) continue;
     const is_win = paid[desk.players.indexOf(user_id)]! > 0 ? 1 : 0;
     const result = { players, is_last_ju: desk.isLast ? 1 : 0, is_win, new_grade_info };
     if (desk.isLast) deliverSettlement(desk, user_id, Hall.coinHandSettled, result);
@@ -185,7 +196,8 @@ function settle(desk: Desk, scores: number[]): number[] {
 /** Takes the player out of their coin room. Also works if the desk no longer exists. */
 export function leaveCoinDesk({ hall, player }: Pick<Call, 'hall' | 'player'>): object {
   const { room_id, play_type } = player.place;
-  if (!room_id || play_type) return {};
+  const isInCoinRoom = !!room_id && !play_type;
+  if (!isInCoinRoom) return {};
   const desk = deskOf(hall, player);
   desk?.plan.payOut?.(player.user_id);
   desk?.departedUids.add(player.user_id);
@@ -201,12 +213,12 @@ export const handlers: Handlers = {
     if (item_type === SUMMON_ITEM_TYPE) return summon(hall, player);
     // The hand is already doubled if the client repeats the request because the reply got lost.
     if (coinRoomStateOf(player).isDoubled) return {};
-    const [card, need] = coinRoomRow(room_id)?.itemuse ?? [];
     // Types 1 and 2 are items for the running hand.
     if (TOOLS[item_type]) return useTool(hall, player, item_type);
     if (item_type === DOUBLING_CARDS) {
-      if (!card || countOf(player, card) < need) return refuse(RoomError.NO_CARDS);
-      addItems(hall, player, [{ prop_id: card, prop_num: -need }]);
+      const [card, neededCards] = coinRoomRow(room_id)?.itemuse ?? [];
+      if (!card || countOf(player, card) < neededCards) return refuse(RoomError.NO_CARDS);
+      addItems(hall, player, [{ prop_id: card, prop_num: -neededCards }]);
     }
     coinRoomStateOf(player).isDoubled = true;
     return {};

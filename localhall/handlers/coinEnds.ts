@@ -8,7 +8,7 @@ import type { PlayerEvents } from '../playerEvents.ts';
 interface PendingSettlement {
   desk: Desk;
   game?: DeskGame;
-  /** The message that reports the result. */
+  /** The push message with the result of the hand. */
   message: [message: HallMessage, result: object];
   /** Until when the player can return to the finished hand, in milliseconds. */
   until: number;
@@ -36,27 +36,27 @@ export function deliverSettlement<Message extends HallMessage>(
   desk.hall.push(uid, message, result);
 }
 
-/** Called when the player has seen the settlement or has moved on. */
+/** Forgets the result of the player's last hand. Called when they have seen it, or have gone to play elsewhere. */
 export function forgetSettlement(hall: HallServer, uid: number): void {
   settlementsOf(hall).delete(uid);
 }
 
 /** Sends the result of the last hand. Called after the table itself was sent. */
 export function sendSettlement(hall: HallServer, uid: number): void {
-  const end = settlementsOf(hall).get(uid);
-  if (end) deliverSettlement(end.desk, uid, ...end.message);
+  const pending = settlementsOf(hall).get(uid);
+  if (pending) deliverSettlement(pending.desk, uid, ...pending.message);
   else hall.setPlace(uid, {});
 }
 
 export const events: PlayerEvents = {
   // A player who lost the connection before seeing the result returns to the table as it was at the end of the hand.
   entered: (hall, { user_id, place }) => {
-    const end = settlementsOf(hall).get(user_id);
-    if (!end) return;
-    const { desk, game, until } = end;
+    const pending = settlementsOf(hall).get(user_id);
+    if (!pending) return;
+    const { desk, game, until } = pending;
     const isAtDesk = place.desk_id === desk.id;
-    const isFree = isAtDesk || !(place.desk_id || place.match_entry_id || place.play_type);
-    if (isFree && clock.now() < until) {
+    const isElsewhere = !isAtDesk && !!(place.desk_id || place.match_entry_id || place.play_type);
+    if (!isElsewhere && clock.now() < until) {
       desk.game = game;
       hall.setPlace(user_id, { ...desk.plan.place, game_id: desk.plan.gameId, desk_id: desk.id });
       return;

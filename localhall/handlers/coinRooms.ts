@@ -33,7 +33,10 @@ export function leaveCoinRooms(hall: HallServer, player: Player): void {
   leaveCoinDesk({ hall, player });
 }
 
-/** Lets a player wait for others; `open` then seats those who have gathered. */
+/**
+ * Lets a player wait for others. Once there are `seats` players, or after a while, `open` seats those who are still
+ * connected.
+ */
 export function enqueuePlayer(
   hall: HallServer,
   room: number,
@@ -45,12 +48,13 @@ export function enqueuePlayer(
   forgetSettlement(hall, player.user_id);
   const queue = listIn(queuesOf(hall), room);
   queue.push(player);
-  const match = () => {
+  const seatPlayers = () => {
     const users = queue.splice(0).filter(({ user_id }) => hall.isOnline(user_id));
     if (users.length) open(hall, room, users);
   };
-  if (queue.length === seats) match();
-  else if (queue.length === 1) clock.after(botDelays.matching, match);
+  const isFirst = queue.length === 1;
+  if (queue.length === seats) seatPlayers();
+  else if (isFirst) clock.after(botDelays.matching, seatPlayers);
 }
 
 function joinQueue({ hall, player, fields: { room_id, target_anchor } }: Call<'requestDesk'>): object {
@@ -70,10 +74,13 @@ function cancelQueue({ hall, player }: Call<'cancelDeskRequest'>): object {
   return {};
 }
 
-/** The same room, or the highest one with the same rule set that the player can still afford. */
+/**
+ * The room for the player's next desk: the same one or, if they lack coins for it, the highest that they can afford.
+ */
 function nextRoom(player: Player, room: number): number | undefined {
   const row = coinRoomRow(room);
-  if (!row || balanceIn(player, room) >= row.leavecoins) return row?.roomid;
+  if (!row) return undefined;
+  if (balanceIn(player, room) >= row.leavecoins) return row.roomid;
   const rooms: number[] = gameRule.rows.find(({ ruleid }) => ruleid === row.playId)?.roomid ?? [];
   return rooms.findLast((other) => balanceIn(player, other) >= coinRoomRow(other).mincoins);
 }
@@ -90,7 +97,7 @@ export const handlers: Handlers = {
     ),
   }),
 
-  // Answers with a push message.
+  // The client expects a push message instead of a reply.
   changeDesk: ({ hall, player, fields }) => {
     const room = deskOf(hall, player) ? undefined : nextRoom(player, fields.room_id);
     if (room) enqueuePlayer(hall, room, player);

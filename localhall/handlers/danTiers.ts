@@ -11,7 +11,7 @@ import { VQseasonConfig } from '../tables/VQseasonConfig.ts';
 import { addItems } from './bagItems.ts';
 
 /** Points for a hand that was won, and for one that was lost. */
-const [WON, LOST] = [120, -60];
+const [WIN_POINTS, LOSS_POINTS] = [120, -60];
 /** The number of bots in the rankings. */
 const BOT_COUNT = 40;
 
@@ -20,6 +20,7 @@ interface EndedSeason {
   season_id: number;
   records: (Standing & Counts & { game_id: number })[];
 }
+/** The number of hands that a player has played and won. */
 interface Counts {
   all: number;
   win: number;
@@ -28,6 +29,9 @@ interface Counts {
 /** The current season. The last one in the table never ends. */
 const currentSeason = () =>
   Number(VQseasonConfig.rows.findLast(({ beganDate }) => Number(beganDate) <= seconds())?.seasonId ?? 1);
+
+/** A player's dan (rank) in a game, and the points that they have collected towards the next one. */
+type DanScore = Pick<Standing, 'dan_id' | 'score'>;
 
 const newStanding = (): Standing => ({ season_id: currentSeason(), dan_id: 1, sort: 0, score: 0 });
 
@@ -43,6 +47,7 @@ const pastSeasons = (player: Player) => playerData<EndedSeason[]>(player, 'danSe
 /** The best standing that the player ever reached, by game id. */
 const bestStandingsOf = (player: Player) => playerData<Record<number, Standing>>(player, 'danBests', () => ({}));
 
+/** Stores the player's standing in a game, and remembers it if it is their best one. */
 export function setDan(player: Player, gameId: number, dan_id: number, score: number): void {
   const updated = { ...newStanding(), dan_id, score };
   standingsOf(player)[gameId] = updated;
@@ -52,19 +57,22 @@ export function setDan(player: Player, gameId: number, dan_id: number, score: nu
   bests[gameId] = isHigher ? updated : best;
 }
 
+/** The score that leads from a dan to the next one; negative for the highest dan. */
 const neededScore = (dan: number) => VQrankConfig.rows.find(({ Id }) => Id === dan)!.needScore as number;
 
 /**
  * Returns the new dan (rank) and score after a hand. A new dan starts with 0 points. Several dans form a level, and a
  * level that was reached is never lost again.
  */
-export function nextStanding({ dan_id, score }: Standing, hasWon: boolean): { dan_id: number; score: number } {
-  const need = neededScore(dan_id);
-  const updated = score + (hasWon ? WON : LOST);
-  if (need > 0 && updated >= need) return { dan_id: dan_id + 1, score: 0 };
-  if (updated >= 0) return { dan_id, score: updated };
-  const isFirst = dan_id % DANS === 1;
-  return isFirst || need < 0 ? { dan_id, score: 0 } : { dan_id: dan_id - 1, score: neededScore(dan_id - 1) / 2 };
+export function nextStanding({ dan_id, score }: DanScore, hasWon: boolean): DanScore {
+  const needed = neededScore(dan_id);
+  const isHighest = needed < 0;
+  const updatedScore = score + (hasWon ? WIN_POINTS : LOSS_POINTS);
+  if (needed > 0 && updatedScore >= needed) return { dan_id: dan_id + 1, score: 0 };
+  if (updatedScore >= 0) return { dan_id, score: updatedScore };
+  const isFirstOfLevel = dan_id % DANS === 1;
+  if (isFirstOfLevel || isHighest) return { dan_id, score: 0 };
+  return { dan_id: dan_id - 1, score: neededScore(dan_id - 1) / 2 };
 }
 
 const rewardFor = (game: number, dan: number) =>
@@ -85,7 +93,7 @@ export function updateStandings(hall: HallServer, game: number, results: { user_
     const after = nextStanding(before, real_score > 0);
     setDan(player, game, after.dan_id, after.score);
     const { all, win } = countsOf(player)[game] ?? { all: 0, win: 0 };
-    countsOf(player)[game] = { all: all + 1, win: win + Number(real_score > 0) };
+    countsOf(player)[game] = { all: all + 1, win: real_score > 0 ? win + 1 : win };
     const reward_id = after.dan_id > before.dan_id ? rewardFor(game, after.dan_id) : 0;
     if (reward_id) addItems(hall, player, rewardOf(reward_id));
     const change = { ...changeOf(before, after), old_rank, cur_rank: rankOf(player, game), reward_id };
@@ -94,7 +102,7 @@ export function updateStandings(hall: HallServer, game: number, results: { user_
   return Object.fromEntries(changes);
 }
 
-const changeOf = (before: Standing, after: { dan_id: number; score: number }) => ({
+const changeOf = (before: DanScore, after: DanScore) => ({
   old_dan_id: before.dan_id,
   old_score: before.score,
   cur_dan_id: after.dan_id,
@@ -110,46 +118,65 @@ const rankOf = (player: Player, game: number) => ranking(player, game).place - 1
  * moves them down by one level.
  */
 export function beginSeason(hall: HallServer, player: Player): void {
-  const standings = standingsOf(player);
-  const records = Object.entries(standings).map(([key, standing]) => {
-    const game_id = Number(key);
-    const { all, win } = countsOf(player)[game_id] ?? { all: 0, win: 0 };
-    return { ...standing, game_id, all, win, sort: ranking(player, game_id).place };
-  });
+  const records = seasonRecordsOf(player);
   const [best] = records.toSorted((a, b) => b.dan_id - a.dan_id || a.sort - b.sort);
   const cur_season = currentSeason();
   if (!best || best.season_id >= cur_season) return;
-  const new_season = records.map(({ game_id, dan_id: old_dan_id }) => {
-    const cur_dan_id = Math.max(1, old_dan_id - DANS);
-    setDan(player, game_id, cur_dan_id, 0);
-    delete countsOf(player)[game_id];
-    return { game_id, old_dan_id, cur_dan_id };
-  });
   pastSeasons(player).unshift({ season_id: best.season_id, records });
-  const { season_id: old_season, dan_id: old_dan_id, score: old_score, sort: old_sort } = best;
-  const { dan_id: cur_dan_id } = standings[best.game_id]!;
-  const reward = rewardFor(best.game_id, old_dan_id - ((old_dan_id - 1) % DANS));
+  const new_season = records.map(({ game_id, dan_id }) => moveDownOneLevel(player, game_id, dan_id));
+  const firstDanOfLevel = best.dan_id - ((best.dan_id - 1) % DANS);
+  const reward = rewardFor(best.game_id, firstDanOfLevel);
   addItems(hall, player, rewardOf(reward));
   hall.push(player.user_id, Hall.danSeasonEnded, {
-    ...{ old_season, old_dan_id, old_score, old_sort },
-    ...{ cur_season, cur_dan_id, cur_score: 0, cur_sort: 0 },
+    old_season: best.season_id,
+    old_dan_id: best.dan_id,
+    old_score: best.score,
+    old_sort: best.sort,
+    cur_season,
+    cur_dan_id: standingsOf(player)[best.game_id]!.dan_id,
+    cur_score: 0,
+    cur_sort: 0,
     reward_data: [reward],
     new_season,
   });
 }
 
-/** The ranking of the player and the bots, the best first. */
+/** The player's results in every ranked game since the last season change. */
+function seasonRecordsOf(player: Player): EndedSeason['records'] {
+  return Object.entries(standingsOf(player)).map(([key, standing]) => {
+    const game_id = Number(key);
+    const { all, win } = countsOf(player)[game_id] ?? { all: 0, win: 0 };
+    return { ...standing, game_id, all, win, sort: ranking(player, game_id).place };
+  });
+}
+
+function moveDownOneLevel(player: Player, game_id: number, old_dan_id: number) {
+  const cur_dan_id = Math.max(1, old_dan_id - DANS);
+  setDan(player, game_id, cur_dan_id, 0);
+  delete countsOf(player)[game_id];
+  return { game_id, old_dan_id, cur_dan_id };
+}
+
+/**
+ * An invented player for the ranking of a game. A higher `index` means a lower dan, but any score, name and portrait.
+ */
+const rankedBot = (game: number, index: number) => ({
+  dan_id: Math.max(1, 34 - Math.floor(index * 0.8)),
+  score: (index * 137) % 480,
+  nickname: `雀友${1000 + ((index * 7919 + game) % 9000)}`,
+  head: `art://face-${String((index % 16) + 1).padStart(2, '0')}`,
+});
+
+/**
+ * The ranking of the player and invented ones by dan (rank) and score, the best first. `place` is the player's own
+ * place in it, counted from 1, or 0 if they haven't played the game in this season.
+ */
 function ranking(player: Player, game: number) {
-  const rivals = Array.from({ length: BOT_COUNT }, (_, index) => ({
-    dan_id: Math.max(1, 34 - Math.floor(index * 0.8)),
-    score: (index * 137) % 480,
-    nickname: `雀友${1000 + ((index * 7919 + game) % 9000)}`,
-    head: `art://face-${String((index % 16) + 1).padStart(2, '0')}`,
-  }));
+  const bots = Array.from({ length: BOT_COUNT }, (_, index) => rankedBot(game, index));
   const standing = standingsOf(player)[game];
   const { name: nickname, head = '' } = player.user;
   const ownEntry = standing && { dan_id: standing.dan_id, score: standing.score, nickname, head };
-  const all = ownEntry ? [...rivals, ownEntry] : rivals;
+  const all = ownEntry ? [...bots, ownEntry] : bots;
   all.sort((a, b) => b.dan_id - a.dan_id || b.score - a.score);
   return { all, place: ownEntry ? all.indexOf(ownEntry) + 1 : 0 };
 }

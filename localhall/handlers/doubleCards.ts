@@ -10,25 +10,31 @@ import { addItems, countOf, type Prop } from './bagItems.ts';
 import { coinRoomStateOf } from './coinDesks.ts';
 
 const FREE_DOUBLINGS = 3;
-/** By `ruletype`: the type of items that top up the balance, and the currency they give. */
-const REFILLS: Record<number, [itemType: number, item: number]> = {
-  0: [INFINITE_TYPE.INFINITE_GOLD, COINS],
-  1: [INFINITE_TYPE.INFINITE_SUIBEI, CRYSTALS],
-};
+/** The `type` of `refillBalance` that tops up nothing. */
+const ONLY_COUNT = 1;
+/** By the `ruletype` of a room: the type of items that top up the balance there, and the currency they give. */
+const COIN_REFILL = { itemType: INFINITE_TYPE.INFINITE_GOLD, currency: COINS };
+const CRYSTAL_REFILL = { itemType: INFINITE_TYPE.INFINITE_SUIBEI, currency: CRYSTALS };
+const REFILLS: Record<number, typeof COIN_REFILL | typeof CRYSTAL_REFILL> = { 0: COIN_REFILL, 1: CRYSTAL_REFILL };
+/** Free doublings that the player hasn't unlocked yet: when they expire, how many are left, and how many there were. */
 const LOCKED = { ex_tm: 0, tm: 0, total_tm: 0 };
 
-/** When refills with a time limit expire, by item id. */
+/** By item id, when the player's automatic coin refills expire. Those without a time limit are missing. */
 export const refillEnds = (player: Player) => playerData<Record<number, number>>(player, 'refillEnds', () => ({}));
 
 /** The item that currently tops up a currency, and the missing amount. */
 function refillOf(player: Player, ruletype: number) {
-  const [kind, prop_id] = REFILLS[ruletype] ?? REFILLS[1]!;
+  const refill = REFILLS[ruletype] ?? CRYSTAL_REFILL;
   const ends = refillEnds(player);
-  const isCurrent = (itemId: number) => countOf(player, itemId) > 0 && (ends[itemId] ?? Infinity) > seconds();
-  const item = itemList.rows.find(({ itemId, itemType }) => itemType === kind && isCurrent(itemId));
-  const prop_num = (item?.effectParameter ?? 0) - countOf(player, prop_id);
-  const count = item ? countOf(player, item.itemId) : 0;
-  return { item, count, end_time: ends[item?.itemId ?? 0] ?? 0, missing: { prop_id, prop_num } };
+  const isUsable = (itemId: number) => countOf(player, itemId) > 0 && (ends[itemId] ?? Infinity) > seconds();
+  const item = itemList.rows.find(({ itemId, itemType }) => itemType === refill.itemType && isUsable(itemId));
+  const targetBalance = item?.effectParameter ?? 0;
+  return {
+    item,
+    count: item ? countOf(player, item.itemId) : 0,
+    end_time: item ? (ends[item.itemId] ?? 0) : 0,
+    missing: { prop_id: refill.currency, prop_num: targetBalance - countOf(player, refill.currency) },
+  };
 }
 
 /** Uses up one refill if the balance is low. The returned items still have to be given. */
@@ -60,12 +66,12 @@ export const handlers: Handlers = {
     return {};
   },
 
-  // Unlimited doublings aren't available here.
+  // Cards with which players could double every hand aren't available on this server.
   getUnlimitedDoublings: () => ({ free_jiabei_info: LOCKED }),
 
-  // Tops up the balance. With `type` 1, only returns how many times that is still possible.
+  // Tops up the balance, or only returns how many times that is still possible.
   refillBalance: ({ hall, player, fields: { ruletype, type } }) => {
-    const reward = type === 1 ? [] : useRefill(hall, player, ruletype);
+    const reward = type === ONLY_COUNT ? [] : useRefill(hall, player, ruletype);
     addItems(hall, player, reward);
     const { end_time, count } = refillOf(player, ruletype);
     return { type, end_time, count, reward };

@@ -2,17 +2,29 @@ import { mjxxl_prop_id } from '../../src/puzzles/elimination/mjxxl_prop_id.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
 import { type Player, playerData } from '../Players.ts';
-import { BY_TIME, createRivals, type Results, ranking, storeBest, type Tower } from '../puzzleResults.ts';
+import {
+  BY_TIME,
+  createRivals,
+  NEW_BEST,
+  NOT_BETTER,
+  type Results,
+  ranking,
+  storeBest,
+  type Tower,
+} from '../puzzleResults.ts';
 import { xxlLevel } from '../tables/xxlLevel.ts';
 import { addItems } from './bagItems.ts';
 
+/** The `settle_type` of a game that the player has won. */
 const WON = 1;
+/** The props with which a new player starts the elimination game. */
 const FIRST_PROPS = [mjxxl_prop_id.exchange, mjxxl_prop_id.undo].map((prop_id) => ({ prop_id, prop_num: 3 }));
 const RIVALS = createRivals((place) => ({
   floor: 1 + (place % 5) * 2,
   best: { 1: 3400 - 380 * place, 2: 140 + 35 * place },
 }));
 
+/** The player's progress and best results. Gives the first props when it is used for the first time. */
 const played = (hall: HallServer, player: Player): Results =>
   playerData<Results>(player, 'elimination', () => {
     addItems(hall, player, FIRST_PROPS);
@@ -22,10 +34,11 @@ const played = (hall: HallServer, player: Player): Results =>
 export const eliminationTower: Tower = { played, rivals: RIVALS, rewards: xxlLevel.rows };
 
 export const handlers: Handlers = {
-  // A time only counts if the player has won.
+  // In the elimination game's race against time, a result only counts if the player has won.
   submitEliminationResult: ({ hall, player, fields: { rank_type, score, settle_type } }) => {
     const isCounted = rank_type !== BY_TIME || settle_type === WON;
-    return { is_new: isCounted && storeBest(played(hall, player), rank_type, score) ? 2 : 1 };
+    const isNewBest = isCounted && storeBest(played(hall, player), rank_type, score);
+    return { is_new: isNewBest ? NEW_BEST : NOT_BETTER };
   },
 
   getEliminationRanking: ({ hall, player, fields: { rank_type, rank_max } }) => {

@@ -7,25 +7,27 @@ import { type Player, playerData, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { type Award, awardList } from '../tables/awardList.ts';
 import { ExchangeError } from '../tables/exchangeErrors.ts';
-import { addAndShowItems, addItems, countOf, dressGrantedBy, ownsDress, takeItems } from './bagItems.ts';
+import { countOf, dressGrantedBy, giveItems, ownsDress, takeItems } from './bagItems.ts';
 import { currentPeriod } from './shop.ts';
 import { vipLevelOf } from './userVip.ts';
 
-/** `state` is 1 if the player has received the prize, and 0 if it still has to be sent. */
 interface PastExchange {
   prize_id: number;
   create_time: number;
   num: number;
+  /** 1 if the player has received the exchanged prize, 0 if it still has to be sent. */
   state: number;
 }
 
 interface Exchanges {
-  /** How many of each prize the player took in the latest period of its limit. */
+  /** For each prize with a limit per day or month, how many the player has taken in the latest period. */
   counts: Record<number, { period: number; count: number } | undefined>;
   /** Past exchanges, the newest first. */
   past: PastExchange[];
   address?: DefaultAddr;
 }
+
+const UNLIMITED_STOCK = -1;
 
 /** How many of each prize all players have taken together. */
 const exchangedCounts = perHall(() => new Map<number, number>());
@@ -40,8 +42,10 @@ function countInPeriod(player: Player, award: Award): number {
   return saved?.period === periodOf(award) ? saved.count : 0;
 }
 
+/** How many of a prize are left; `UNLIMITED_STOCK` if there is no limit. */
 function stockOf(hall: HallServer, { prize_id, stock }: Award): number {
-  return stock === undefined ? -1 : Math.max(0, Number(stock) - (exchangedCounts(hall).get(prize_id) ?? 0));
+  if (stock === undefined) return UNLIMITED_STOCK;
+  return Math.max(0, Number(stock) - (exchangedCounts(hall).get(prize_id) ?? 0));
 }
 
 function isOwned(player: Player, { item_id }: Award): boolean {
@@ -49,15 +53,17 @@ function isOwned(player: Player, { item_id }: Award): boolean {
   return !!dress && ownsDress(player, dress);
 }
 
-/** Returns the error id if the player can't take this many, and 0 if they can. */
+/** Returns the error id if the player can't exchange this many of a prize, and 0 if they can. */
 function findError(hall: HallServer, player: Player, award: Award, count: number): number {
-  const { personal_limit = 0 } = award;
-  const stock = stockOf(hall, award);
   const levels = { account_level: player.user.account_level ?? 1, vip_level: vipLevelOf(player) };
   if (lockReason(award, levels)) return ExchangeError.LOCKED;
-  if (isOwned(player, award) || (dressGrantedBy(award.item_id) && count > 1)) return ExchangeError.OWNED;
-  if (stock >= 0 && stock < count) return ExchangeError.OUT_OF_STOCK;
-  return personal_limit > 0 && countInPeriod(player, award) + count > personal_limit ? ExchangeError.AT_LIMIT : 0;
+  const isSecondSkin = !!dressGrantedBy(award.item_id) && count > 1;
+  if (isOwned(player, award) || isSecondSkin) return ExchangeError.OWNED;
+  const stock = stockOf(hall, award);
+  if (stock !== UNLIMITED_STOCK && stock < count) return ExchangeError.OUT_OF_STOCK;
+  const { personal_limit = 0 } = award;
+  const isAboveLimit = personal_limit > 0 && countInPeriod(player, award) + count > personal_limit;
+  return isAboveLimit ? ExchangeError.AT_LIMIT : 0;
 }
 
 function recordOf(hall: HallServer, player: Player, award: Award): ExchangeRecord {
@@ -71,6 +77,7 @@ function recordOf(hall: HallServer, player: Player, award: Award): ExchangeRecor
   };
 }
 
+/** Returns the address to which a prize is sent; undefined if it is incomplete. */
 function readAddress(received: unknown): DefaultAddr | undefined {
   try {
     return checkFields(addressFields, received) as unknown as DefaultAddr;
@@ -79,12 +86,12 @@ function readAddress(received: unknown): DefaultAddr | undefined {
   }
 }
 
+/** Takes the price from the player and gives them the prize. Prizes that are shipped are only recorded. */
 function exchange(
   hall: HallServer,
   player: Player,
   award: Award,
-  count: number,
-  isShown: boolean,
+  { count, isShown }: { count: number; isShown: boolean },
 ): Answer<'exchangePrize'> {
   const { prize_id, item_id, item_num, cost_item_id, cost_item_num } = award;
   const errorId = findError(hall, player, award, count);
@@ -98,7 +105,7 @@ function exchange(
   past.unshift({ prize_id, create_time: seconds(), num: count, state: Number(!isShipped(award)) });
   if (isShipped(award)) return { reward: [] };
   const props = [{ prop_id: item_id, prop_num: item_num * count }];
-  (isShown ? addAndShowItems : addItems)(hall, player, props);
+  giveItems(hall, player, props, { isShown });
   return { reward: props };
 }
 
@@ -114,8 +121,9 @@ export const handlers: Handlers = {
     if (!award || multiple < 1) return refuse(ExchangeError.NO_SUCH_PRIZE);
     const validAddress = readAddress(address);
     if (isShipped(award) && !validAddress) return refuse(ExchangeError.NO_ADDRESS);
-    const answer = exchange(hall, player, award, multiple, window_flag === 1);
-    if (isShipped(award) && answer && 'reward' in answer) exchangesOf(player).address = validAddress;
+    const answer = exchange(hall, player, award, { count: multiple, isShown: window_flag === 1 });
+    const isExchanged = !!answer && 'reward' in answer;
+    if (isExchanged && isShipped(award)) exchangesOf(player).address = validAddress;
     return answer;
   },
 

@@ -9,7 +9,7 @@ import { FriendsError } from '../tables/friendsErrors.ts';
 import { closeRoom, FRIENDS_PLAY_TYPE, sendToRoom, type Table, tableOf } from './friendsRooms.ts';
 import { addHandExperience } from './userLevels.ts';
 
-/** Scores are in hundredths of a point. */
+/** The value of one point in the scores of friend rooms, which are sent in hundredths. */
 const POINT = 100;
 /** The number of finished rooms that are remembered for each player. */
 const MAX_RECORDS = 60;
@@ -19,6 +19,7 @@ const RANDOM_SEATS: Record<number, number | undefined> = { 4118: 9 };
 
 const recordsOf = (player: Player) => playerData<FriendsRecord[]>(player, 'friendsRecords', () => []);
 
+/** The players' scores in each hand. `hands` has the scores of each hand by seat. */
 const scoresOf = ({ seats }: Table, hands: number[][]) => ({
   list: seats.map(({ uid: user_id, site }) => ({ user_id, score: hands.map((scores) => scores[site]!) })),
 });
@@ -28,7 +29,8 @@ export function startGame(hall: HallServer, table: Table): void {
   const { room, seats } = table;
   const { bf_id, game_id: gameId, rule, ju_shu: hands } = room;
   room.state = RoomState.PLAYING;
-  if (rule[RANDOM_SEATS[gameId] ?? -1]) shuffleSeats(seats);
+  const randomSeatsOption = RANDOM_SEATS[gameId];
+  if (randomSeatsOption !== undefined && rule[randomSeatsOption]) shuffleSeats(seats);
   const desk: Desk = new Desk(
     hall,
     {
@@ -59,12 +61,13 @@ export function startGame(hall: HallServer, table: Table): void {
   desk.beginHand();
 }
 
+/** Gives each player another seat. The seat objects stay the same and only exchange their contents. */
 function shuffleSeats(seats: Table['seats']): void {
-  const players = shuffleArray(seats).map((seat) => ({ ...seat }));
-  for (const [site, seat] of seats.entries()) Object.assign(seat, players[site], { site });
+  const shuffledPlayers = shuffleArray(seats).map((seat) => ({ ...seat }));
+  for (const [site, seat] of seats.entries()) Object.assign(seat, shuffledPlayers[site], { site });
 }
 
-/** Called after the last hand: sends the totals by seat, in hundredths, and frees the players. */
+/** Called after the last hand of a friend room: sends every player's total score, and frees the players. */
 export function finishRoom(hall: HallServer, table: Table, hands: number[][]): void {
   const { bf_pwd, rule, game_id, owner_id, ju_shu: max_jushu } = table.room;
   const players = table.seats.map(({ uid: user_id, score }) => ({ user_id, score }));
@@ -111,8 +114,8 @@ export const handlers: Handlers = {
 
   getFriendRoomScores: (call) => {
     const table = tableOf(call);
-    return table
-      ? scoresOf(table, findDesk(call.hall, table.room.bf_id)?.scores ?? [])
-      : refuse(FriendsError.NO_SUCH_ROOM);
+    if (!table) return refuse(FriendsError.NO_SUCH_ROOM);
+    const desk = findDesk(call.hall, table.room.bf_id);
+    return scoresOf(table, desk?.scores ?? []);
   },
 };

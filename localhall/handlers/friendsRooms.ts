@@ -19,7 +19,7 @@ export interface Table {
   seats: Seat[];
   /** User ids of everybody in the room, seated or not. There are more members than seats only if friends may watch. */
   members: Set<number>;
-  /** The next table of the same players, if they play on. */
+  /** The friend room in which the same players go on after this one has ended. */
   next?: Table;
 }
 
@@ -58,6 +58,7 @@ export const ownTable = (hall: HallServer, { user_id }: Player) =>
 
 export const seatOf = (table: Table, { user_id }: Player) => table.seats.find(({ uid }) => uid === user_id);
 
+/** The room's seats, with the players who are disconnected, as clients expect them. */
 export const seatsOf = (hall: HallServer, { room, seats }: Table) => ({
   state: room.state,
   max_site: room.user_num,
@@ -67,6 +68,7 @@ export const seatsOf = (hall: HallServer, { room, seats }: Table) => ({
   }),
 });
 
+/** Sends a push message to everybody in the room. */
 export function sendToRoom<Message extends HallMessage>(
   hall: HallServer,
   table: Table,
@@ -163,16 +165,16 @@ export const handlers: Handlers = {
     return { bf_id: table.room.bf_id };
   },
 
-  // If the request has no id, the room number is enough.
+  // Players who type in the number of a friend room don't know its id.
   joinFriendRoom: ({ hall, player, fields: { bf_id, bf_pwd } }) => {
     const table = openTables(hall).find(({ room }) => room.bf_pwd === bf_pwd && (!bf_id || room.bf_id === bf_id));
     const error = entryError(hall, table, player);
     if (!table || error) return refuse(error);
     const { game_id, rule, state } = table.room;
     // If this is above 0, the client requests the whole table.
-    const user_state = Number(table.members.has(player.user_id) || state === RoomState.PLAYING);
+    const isInProgress = table.members.has(player.user_id) || state === RoomState.PLAYING;
     addMember(hall, table, player);
-    return { bf_id: table.room.bf_id, game_id, rule, user_state };
+    return { bf_id: table.room.bf_id, game_id, rule, user_state: Number(isInProgress) };
   },
 
   leaveFriendRoom: (call) => {
@@ -192,7 +194,7 @@ export const handlers: Handlers = {
     const { hall, player, fields } = call;
     const table = tableOf(call);
     if (table) return table.room;
-    // Otherwise every login would lead to a room that no longer exists.
+    // A friend room may have ended in the meantime. Without this, every login would still lead there.
     if (player.place.desk_id === fields.bf_id) hall.setPlace(player.user_id, {});
     return refuse(FriendsError.NO_SUCH_ROOM);
   },
@@ -210,12 +212,13 @@ export const handlers: Handlers = {
   reopenFriendRoom: ({ hall, player, fields }) => {
     const previous = tablesOf(hall).get(fields.bf_id);
     if (!previous) return refuse(FriendsError.NO_SUCH_ROOM);
-    if (!previous.next || previous.next.room.state === RoomState.OVER)
-      previous.next = openRoom(hall, player.user_id, previous.room);
-    const error = entryError(hall, previous.next, player);
+    const isNextOpen = previous.next && previous.next.room.state !== RoomState.OVER;
+    if (!isNextOpen) previous.next = openRoom(hall, player.user_id, previous.room);
+    const nextTable = previous.next!;
+    const error = entryError(hall, nextTable, player);
     if (error) return refuse(error);
-    addMember(hall, previous.next, player);
-    const { bf_id, game_id, state } = previous.next.room;
+    addMember(hall, nextTable, player);
+    const { bf_id, game_id, state } = nextTable.room;
     return { bf_id, game_id, state };
   },
 

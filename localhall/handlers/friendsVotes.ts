@@ -12,17 +12,21 @@ import { closeRoom, ownTable, seatOf, sendToRoom, type Table, tableOf } from './
 /** A vote on whether to end the room. */
 interface Vote {
   apply_uid: number;
-  /** When the vote ends, in seconds. */
+  /** When the vote on ending the room is over, in seconds. */
   end: number;
   /** Votes by user id: 1 is for ending the room, 2 against it. */
   answers: Map<number, number>;
   stop: Stop;
 }
 
+/** Values of `opt` in `voteOnClosingRoom`. */
+const REQUEST_END = 0;
 const VOTE_FOR = 1;
 const VOTE_AGAINST = 2;
+/** Results of a vote on whether a friend room ends. */
 const ROOM_CONTINUES = 1;
 const ROOM_ENDED = 2;
+/** How long players can vote on ending their friend room, in seconds. */
 const VOTE_TIME = 60;
 /** How long a unanimous vote is shown before the room ends, in milliseconds. */
 const RESULT_TIME = 1500;
@@ -31,7 +35,7 @@ const votes = new WeakMap<Table, Vote>();
 
 function startVote(hall: HallServer, table: Table, apply_uid: number): Vote {
   // Players who haven't voted by the end count as agreeing.
-  const stop = clock.after(VOTE_TIME * 1000, () => end(hall, table, ROOM_ENDED));
+  const stop = clock.after(VOTE_TIME * 1000, () => endVote(hall, table, ROOM_ENDED));
   const bots = table.seats.filter(({ uid }) => !hall.players.find(uid));
   const answers = new Map(bots.map(({ uid }) => [uid, VOTE_FOR]));
   const vote = { apply_uid, end: seconds() + VOTE_TIME, answers, stop };
@@ -39,19 +43,31 @@ function startVote(hall: HallServer, table: Table, apply_uid: number): Vote {
   return vote;
 }
 
-function end(hall: HallServer, table: Table, state: number): void {
+function endVote(hall: HallServer, table: Table, result: typeof ROOM_CONTINUES | typeof ROOM_ENDED): void {
   votes.get(table)?.stop();
   votes.delete(table);
   // The last hand may have ended the room in the meantime.
   if (table.room.state === RoomState.OVER) return;
   const hands = findDesk(hall, table.room.bf_id)?.scores ?? [];
   // If hands were played, the players want to see the totals.
-  if (state === ROOM_ENDED && hands.length) {
+  if (result === ROOM_ENDED && hands.length) {
     finishRoom(hall, table, hands);
     return;
   }
-  sendToRoom(hall, table, Hall.closingVoteEnded, { state });
-  if (state === ROOM_ENDED) closeRoom(hall, table);
+  sendToRoom(hall, table, Hall.closingVoteEnded, { state: result });
+  if (result === ROOM_ENDED) closeRoom(hall, table);
+}
+
+/** Stores a player's vote. One vote against it is enough for the room to continue; it ends if all players agree. */
+function castVote(hall: HallServer, table: Table, vote: Vote, uid: number, opt: number): void {
+  vote.answers.set(uid, opt === VOTE_AGAINST ? VOTE_AGAINST : VOTE_FOR);
+  sendToRoom(hall, table, Hall.closingVoteChanged, voteMessage(table, vote));
+  const isUnanimous = table.seats.every((seat) => vote.answers.get(seat.uid) === VOTE_FOR);
+  if (opt === VOTE_AGAINST) endVote(hall, table, ROOM_CONTINUES);
+  else if (isUnanimous) {
+    vote.stop();
+    vote.stop = clock.after(RESULT_TIME, () => endVote(hall, table, ROOM_ENDED));
+  }
 }
 
 const voteMessage = (table: Table, { end, apply_uid, answers }: Vote) => ({
@@ -61,33 +77,24 @@ const voteMessage = (table: Table, { end, apply_uid, answers }: Vote) => ({
 });
 
 export const handlers: Handlers = {
-  // `opt` 0 requests the end of the room; other values are votes.
+  // A player requests the end of the room, or votes on it. Before the first hand, the owner can end the room alone.
   voteOnClosingRoom: (call) => {
     const { hall, player, fields } = call;
     const { user_id } = player;
     const table = tableOf(call);
     if (!table) return refuse(FriendsError.NO_SUCH_ROOM);
     const { bf_id, owner_id, state } = table.room;
+    const requestsEnd = fields.opt === REQUEST_END;
     if (state === RoomState.WAITING) {
-      if (owner_id !== user_id || fields.opt !== 0) return refuse(FriendsError.NOT_OWNER);
-      end(hall, table, ROOM_ENDED);
+      if (owner_id !== user_id || !requestsEnd) return refuse(FriendsError.NOT_OWNER);
+      endVote(hall, table, ROOM_ENDED);
       return { bf_id };
     }
     const currentVote = votes.get(table);
-    if (!seatOf(table, player) || (!currentVote && fields.opt !== 0)) return refuse(FriendsError.NOT_SEATED);
-    if (currentVote && fields.opt === 0) {
-      // A player who has closed the vote's window can open it again by requesting the end once more.
-      hall.push(user_id, Hall.closingVoteChanged, voteMessage(table, currentVote));
-      return { bf_id };
-    }
-    const vote = currentVote ?? startVote(hall, table, user_id);
-    vote.answers.set(user_id, fields.opt === VOTE_AGAINST ? VOTE_AGAINST : VOTE_FOR);
-    sendToRoom(hall, table, Hall.closingVoteChanged, voteMessage(table, vote));
-    if (fields.opt === VOTE_AGAINST) end(hall, table, ROOM_CONTINUES);
-    else if (table.seats.every(({ uid }) => vote.answers.get(uid) === VOTE_FOR)) {
-      vote.stop();
-      vote.stop = clock.after(RESULT_TIME, () => end(hall, table, ROOM_ENDED));
-    }
+    if (!seatOf(table, player) || (!currentVote && !requestsEnd)) return refuse(FriendsError.NOT_SEATED);
+    // A player who has closed the vote's window can open it again by requesting the end once more.
+    if (currentVote && requestsEnd) hall.push(user_id, Hall.closingVoteChanged, voteMessage(table, currentVote));
+    else castVote(hall, table, currentVote ?? startVote(hall, table, user_id), user_id, fields.opt);
     return { bf_id };
   },
 

@@ -34,17 +34,21 @@ export const winsOf = (player: Player): number =>
 export const bestMultiplier = (player: Player): number =>
   Math.max(0, ...Object.values(resultsOf(player).rules).map(({ best }) => best?.times ?? 0));
 
-/** Friend rooms and tournaments have no rule set of their own, so they count for the first one of their game. */
+/** The rule set for which a hand counts. In friend rooms and tournaments, this is the first one of the game. */
 const ruleOf = ({ room, plan: { gameId } }: Desk): number =>
   coinRoomRow(room)?.playId ?? gameRule.rows.find(({ gameid }) => gameid === gameId)?.ruleid ?? 0;
 
 /** The number of hands that are remembered for each player. */
 const MAX_RECORDS = 30;
+/** Values of `result` in these records. */
+const [WON, LOST, DRAWN] = [1, 2, 3];
 const recordsOf = (player: Player) => playerData<GoldRecord[]>(player, 'goldRecords', () => []);
 
 function saveRecord(player: Player, { id: desk_id, room: room_id }: Desk, score: number): void {
   const records = recordsOf(player);
-  const result = score > 0 ? 1 : score < 0 ? 2 : 3;
+  let result = DRAWN;
+  if (score > 0) result = WON;
+  if (score < 0) result = LOST;
   records.unshift({ result, room_id, desk_id, end_time: seconds(), score, consume_type: currencyOf(room_id) });
   records.splice(MAX_RECORDS);
 }
@@ -56,10 +60,11 @@ export const events: PlayerEvents = {
     const results = resultsOf(player);
     const rule = ruleOf(desk);
     results.rules[rule] ??= { hands: 0, won: 0 };
-    results.rules[rule].hands++;
-    if (score > 0) results.rules[rule].won++;
+    const ruleResults = results.rules[rule];
+    ruleResults.hands++;
+    if (score > 0) ruleResults.won++;
     const win = desk.wins.get(desk.players.indexOf(player.user_id));
-    if (win && win.times >= (results.rules[rule].best?.times ?? 0)) results.rules[rule].best = win;
+    if (win && win.times >= (ruleResults.best?.times ?? 0)) ruleResults.best = win;
     if (room) results.today++;
     player.user.all_ju = handsOf(player);
   },
@@ -71,6 +76,7 @@ export const handlers: Handlers = {
     const { rules } = resultsOf(hall.players.find(head.Key) ?? player);
     const data = fields.rule_ids.map((rule_id) => {
       const { hands: total_count, won, best }: RuleResults = rules[rule_id] ?? { hands: 0, won: 0 };
+      // In hundredths of a percent.
       const win_rate = total_count ? Math.round((10_000 * won) / total_count) : 0;
       return { rule_id, total_count, win_rate, max_multiple: best?.times ?? 0, pai_data: best?.tiles ?? '' };
     });

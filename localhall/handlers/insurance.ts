@@ -12,8 +12,9 @@ import { addItems, countOf } from './bagItems.ts';
 const lastLossOf = (player: Player) => playerData(player, 'insurance', () => ({ room: 0, loss: 0 }));
 
 export const events: PlayerEvents = {
-  played: (_hall, player, { room }, score) =>
-    void Object.assign(lastLossOf(player), { room, loss: Math.max(0, -score) }),
+  played: (_hall, player, { room }, score) => {
+    Object.assign(lastLossOf(player), { room, loss: Math.max(0, -score) });
+  },
 };
 
 /**

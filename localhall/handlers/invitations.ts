@@ -4,7 +4,7 @@ import { type Player, playerData } from '../Players.ts';
 interface Invitations {
   /** User ids of the invited players. */
   uids: number[];
-  /** Stages whose reward was claimed. */
+  /** The stages of the reward for inviting new players that this player has claimed. */
   claimed: number[];
 }
 

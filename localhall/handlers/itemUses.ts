@@ -27,10 +27,17 @@ const PIECE_SETS: Record<number, { pieces: number; whole: Prop } | undefined> = 
 /** Admits its owner to a televised final. Using it takes a phone number and the code sent to it. */
 const FINALIST_TICKET = 7005;
 
-/** Whether the item tops up a phone account, so that a phone number is needed. */
-const isPhoneCredit = ({ prop_id }: Prop) =>
-  itemList.rows.some((row) => row.itemId === prop_id && row.effectType === 6);
+/** The `effectType` of items that top up a phone account. */
+const TOPS_UP_PHONE = 6;
 
+/** Whether the player has to enter a phone number for the item. */
+const needsPhoneNumber = ({ prop_id }: Prop) =>
+  itemList.rows.some((row) => row.itemId === prop_id && row.effectType === TOPS_UP_PHONE);
+
+const contentsOf = (props: readonly Prop[], contents: Record<number, Prop[] | undefined>): Prop[] =>
+  props.flatMap(({ prop_id, prop_num }) => multiplyProps(contents[prop_id] ?? [], prop_num));
+
+/** Returns the code that was sent to the player's phone, from the JSON text that they have submitted with it. */
 function readCode(contact: string): unknown {
   try {
     return JSON.parse(contact).tel_code;
@@ -41,35 +48,30 @@ function readCode(contact: string): unknown {
 
 export const handlers: Handlers = {
   useItems: ({ hall, player, fields: { prop_info, tel, ver_code = '' } }) => {
-    if (prop_info.some(({ prop_id }) => prop_id === FINALIST_TICKET) && !redeemCode(hall, tel, readCode(ver_code))) {
-      return refuse(PlayerError.WRONG_CODE);
-    }
-    if (prop_info.some(isPhoneCredit) && phoneError(tel ?? '')) return refuse(PlayerError.BAD_PHONE);
+    const usesTicket = prop_info.some(({ prop_id }) => prop_id === FINALIST_TICKET);
+    if (usesTicket && !redeemCode(hall, tel, readCode(ver_code))) return refuse(PlayerError.WRONG_CODE);
+    if (prop_info.some(needsPhoneNumber) && phoneError(tel ?? '')) return refuse(PlayerError.BAD_PHONE);
     const isUsable = prop_info.every(({ prop_id, prop_num }) => isInBag(prop_id) && prop_num > 0);
     if (!isUsable) return refuse(PlayerError.NOT_ENOUGH);
     hall.emitPlayerEvent('using', player, prop_info);
     const consumed = prop_info.filter(({ prop_id }) => prop_id !== STAMINA || !hasFreeStamina(player));
     if (!takeItems(hall, player, consumed)) return refuse(PlayerError.NOT_ENOUGH);
     hall.emitPlayerEvent('used', player, prop_info);
-    const opened = prop_info.flatMap(({ prop_id, prop_num }) =>
-      multiplyProps(OPENED_CONTENTS[prop_id] ?? [], prop_num),
-    );
+    const opened = contentsOf(prop_info, OPENED_CONTENTS);
     if (opened.length) addAndShowItems(hall, player, opened);
-    const mailed = prop_info.flatMap(({ prop_id, prop_num }) =>
-      multiplyProps(MAILED_CONTENTS[prop_id] ?? [], prop_num),
-    );
+    const mailed = contentsOf(prop_info, MAILED_CONTENTS);
     if (mailed.length)
       sendMail(hall, player, { title: '宝箱奖励', info: '您打开的宝箱里有这些奖励，请查收。', prop_info: mailed });
     return {};
   },
 
   combineItems: ({ hall, player, fields: { prop_info } }) => {
-    const [{ prop_id, prop_num } = { prop_id: 0, prop_num: 0 }] = prop_info;
-    const { pieces, whole } = PIECE_SETS[prop_id] ?? { pieces: Number.POSITIVE_INFINITY, whole: null };
-    if (!whole || prop_num < pieces || !takeItems(hall, player, [{ prop_id, prop_num: pieces }])) {
-      return refuse(PlayerError.NOT_ENOUGH);
-    }
-    addAndShowItems(hall, player, [whole]);
+    const [selected] = prop_info;
+    const pieceSet = selected && PIECE_SETS[selected.prop_id];
+    if (!pieceSet || selected.prop_num < pieceSet.pieces) return refuse(PlayerError.NOT_ENOUGH);
+    const neededPieces = { prop_id: selected.prop_id, prop_num: pieceSet.pieces };
+    if (!takeItems(hall, player, [neededPieces])) return refuse(PlayerError.NOT_ENOUGH);
+    addAndShowItems(hall, player, [pieceSet.whole]);
     return {};
   },
 };

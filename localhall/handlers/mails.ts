@@ -9,12 +9,20 @@ import { letters } from '../tables/letters.ts';
 import { MailError } from '../tables/mailErrors.ts';
 import { addAndShowItems } from './bagItems.ts';
 
+/** The module of the red dot for letters. */
+const HALL_DOTS = 1;
+
 interface Mail extends MailBody {
   user_mail_id: number;
   send_time: number;
 }
 
-const CLAIMED_STATE = 2;
+/** States of a letter. Letters without items are only read. */
+const [UNREAD, READ, ITEMS_CLAIMED] = [0, 1, 2];
+/** How long a letter is kept, in seconds. */
+const VALID_TIME = 30 * DAY;
+/** The id of the first letter that each player gets. */
+const FIRST_ID = 1001;
 
 /** The number of letters that a new player finds, and the time between the following ones, in seconds. */
 const FIRST_LETTERS = 2;
@@ -22,20 +30,24 @@ const LETTER_INTERVAL = 2 * DAY;
 const deliveryTime = (player: Player, letterIndex: number) =>
   player.register_time + Math.max(0, letterIndex + 1 - FIRST_LETTERS) * LETTER_INTERVAL;
 
-/** The player's letters, the newest first, without expired ones. */
+/** Returns the player's letters, the newest first. Delivers those that are due, and removes expired ones. */
 function mailsOf(player: Player): Mail[] {
   const mails = playerData<Mail[]>(player, 'mails', () => []);
   const delivered = playerData(player, 'letters', () => ({ count: mails.length }));
-  for (; delivered.count < letters.length && deliveryTime(player, delivered.count) <= seconds(); delivered.count++) {
-    addMail(mails, letters[delivered.count]!, deliveryTime(player, delivered.count));
+  for (const [index, letter] of letters.entries()) {
+    if (index < delivered.count) continue;
+    if (deliveryTime(player, index) > seconds()) break;
+    addMail(mails, letter, deliveryTime(player, index));
+    delivered.count++;
   }
   mails.splice(0, mails.length, ...mails.filter(({ valid_time }) => valid_time > seconds()));
   return mails;
 }
 
+/** Puts a letter on top of the list. */
 function addMail(mails: Mail[], letter: Omit<MailBody, 'state' | 'valid_time'>, send_time: number): void {
-  const user_mail_id = Math.max(1000, ...mails.map((mail) => mail.user_mail_id)) + 1;
-  mails.unshift({ ...letter, send_time, valid_time: send_time + 30 * DAY, user_mail_id, state: 0 });
+  const user_mail_id = Math.max(FIRST_ID, ...mails.map((mail) => mail.user_mail_id + 1));
+  mails.unshift({ ...letter, send_time, valid_time: send_time + VALID_TIME, user_mail_id, state: UNREAD });
 }
 
 /** Puts a letter on top of the player's list. The client adds the pushed count to its red dot. */
@@ -45,22 +57,23 @@ export function sendMail(
   letter: Pick<MailBody, 'title' | 'info' | 'prop_info'>,
 ): void {
   addMail(mailsOf(player), { ...letter, sender: '游戏大厅' }, seconds());
-  pushDots(hall, player.user_id, 1, { mail: 1 });
+  pushDots(hall, player.user_id, HALL_DOTS, { mail: 1 });
 }
 
-const isClaimable = (mail: Mail) => mail.prop_info.length > 0 && mail.state !== CLAIMED_STATE;
+const isClaimable = ({ prop_info, state }: Pick<Mail, 'prop_info' | 'state'>) =>
+  prop_info.length > 0 && state !== ITEMS_CLAIMED;
 
 /** How many letters are unread or have items to claim. */
 export const waitingMails = (player: Player): number =>
-  mailsOf(player).filter((mail) => !mail.state || isClaimable(mail)).length;
+  mailsOf(player).filter((mail) => mail.state === UNREAD || isClaimable(mail)).length;
 
-const listEntryOf = ({ user_mail_id, title, title_replace, send_time, state, ...mail }: Mail) => ({
+const listEntryOf = ({ user_mail_id, title, title_replace, send_time, state, prop_info }: Mail) => ({
   user_mail_id,
   title,
   title_replace,
   send_time,
   state,
-  prop_state: isClaimable({ ...mail, state } as Mail) ? 1 : 0,
+  prop_state: isClaimable({ prop_info, state }) ? 1 : 0,
 });
 
 export const handlers: Handlers = {
@@ -69,7 +82,7 @@ export const handlers: Handlers = {
       (mail) => isClaimable(mail) && (!ids.length || ids.includes(mail.user_mail_id)),
     );
     if (!claimed.length) return refuse(MailError.NOTHING_TO_CLAIM);
-    for (const mail of claimed) mail.state = CLAIMED_STATE;
+    for (const mail of claimed) mail.state = ITEMS_CLAIMED;
     addAndShowItems(hall, player, mergeProps(claimed.flatMap((mail) => mail.prop_info)));
     return { data: { reward_count: claimed.length, del_mail_ids: [] } };
   },
@@ -85,8 +98,11 @@ export const handlers: Handlers = {
   },
 
   changeMailState: ({ player, fields: { user_mail_id: ids, state } }) => {
-    // Items in a letter can only be claimed with `claimMailItems`.
-    for (const mail of mailsOf(player)) if (ids.includes(mail.user_mail_id)) mail.state = isClaimable(mail) ? 1 : state;
+    for (const mail of mailsOf(player)) {
+      if (!ids.includes(mail.user_mail_id)) continue;
+      // Items in a letter can only be claimed with `claimMailItems`.
+      mail.state = isClaimable(mail) ? READ : state;
+    }
     return {};
   },
 

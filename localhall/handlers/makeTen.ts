@@ -5,7 +5,16 @@ import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
-import { BY_TIME, createRivals, type Results, ranking, storeBest, type Tower } from '../puzzleResults.ts';
+import {
+  BY_TIME,
+  createRivals,
+  NEW_BEST,
+  NOT_BETTER,
+  type Results,
+  ranking,
+  storeBest,
+  type Tower,
+} from '../puzzleResults.ts';
 import { csclearanceConfig } from '../tables/csclearanceConfig.ts';
 import { PROP_ITEMS } from '../tables/itemList.maketenProps.ts';
 import { levelConfig } from '../tables/levelConfig.ts';
@@ -21,15 +30,14 @@ interface Played extends Results {
 
 /** How long it takes to regain one point of stamina, in seconds. */
 const STAMINA_INTERVAL = 300;
-const FIRST_PROPS = [
+/** The props with which a new player starts the make-ten game. */
+const FIRST_PROP_IDS = [
   c10_prop_id.exchange,
   c10_prop_id.tip,
   c10_prop_id.look,
   ...Object.keys(PROP_ITEMS).map(Number),
-].map((prop_id) => ({
-  prop_id,
-  prop_num: 3,
-}));
+];
+const FIRST_PROPS = FIRST_PROP_IDS.map((prop_id) => ({ prop_id, prop_num: 3 }));
 const RIVALS = createRivals((place) => ({
   floor: 17 - 2 * place,
   best: { 1: 5200 - 560 * place, 2: 150 + 45 * place },
@@ -37,6 +45,7 @@ const RIVALS = createRivals((place) => ({
 
 const maxStamina = () => strengthConfig.rows.find(({ game_id }) => game_id === GAME_ID.c10ttl)!.max;
 
+/** The player's progress and best results in the make-ten game. Gives a new player props and full stamina. */
 function played(hall: HallServer, player: Player): Played {
   return playerData<Played>(player, 'makeTen', () => {
     addItems(hall, player, [{ prop_id: STAMINA, prop_num: maxStamina() - countOf(player, STAMINA) }, ...FIRST_PROPS]);
@@ -48,12 +57,19 @@ function played(hall: HallServer, player: Player): Played {
 function recoverStamina(hall: HallServer, player: Player): number {
   const progress = played(hall, player);
   const missing = maxStamina() - countOf(player, STAMINA);
-  const points = Math.min(Math.floor((seconds() - progress.since) / STAMINA_INTERVAL), missing);
-  if (points > 0) addItems(hall, player, [{ prop_id: STAMINA, prop_num: points }]);
-  progress.since = points < missing ? progress.since + Math.max(0, points) * STAMINA_INTERVAL : seconds();
-  return points < missing ? progress.since + STAMINA_INTERVAL : 0;
+  const elapsedIntervals = Math.floor((seconds() - progress.since) / STAMINA_INTERVAL);
+  const gained = Math.min(elapsedIntervals, missing);
+  if (gained > 0) addItems(hall, player, [{ prop_id: STAMINA, prop_num: gained }]);
+  const isFull = gained >= missing;
+  if (isFull) {
+    progress.since = seconds();
+    return 0;
+  }
+  progress.since += Math.max(0, gained) * STAMINA_INTERVAL;
+  return progress.since + STAMINA_INTERVAL;
 }
 
+/** Counts the props that the player uses. Paying for a new game with stamina resets the counts. */
 function countUses(hall: HallServer, player: Player, props: readonly Prop[]): void {
   const progress = played(hall, player);
   for (const { prop_id, prop_num } of props) {
@@ -79,7 +95,8 @@ export const handlers: Handlers = {
 
   canUsePuzzleProp: ({ hall, player, fields: { prop_id, room_id } }) => {
     const limit = levelConfig.rows.find(({ levelId }) => levelId === room_id)?.upperlimit?.[prop_id];
-    return { flag: limit === undefined || (played(hall, player).uses[prop_id] ?? 0) < limit ? 1 : 0 };
+    const uses = played(hall, player).uses[prop_id] ?? 0;
+    return { flag: limit === undefined || uses < limit ? 1 : 0 };
   },
 
   getStamina: ({ hall, player }) => {
@@ -89,7 +106,8 @@ export const handlers: Handlers = {
 
   submitMakeTenResult: ({ hall, player, fields: { rank_type = 1, max_score = 0, play_time = 0 } }) => {
     const result = rank_type === BY_TIME ? play_time : max_score;
-    return { is_new: storeBest(played(hall, player), rank_type, result) ? 2 : 1 };
+    const isNewBest = storeBest(played(hall, player), rank_type, result);
+    return { is_new: isNewBest ? NEW_BEST : NOT_BETTER };
   },
 
   getMakeTenRanking: ({ hall, player, fields: { rank_type, rank_max } }) => {

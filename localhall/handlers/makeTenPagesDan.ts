@@ -10,6 +10,7 @@ import { DANS } from '../tables/VQrankConfig.ts';
 import { addAndShowItems } from './bagItems.ts';
 import { nextStanding } from './danTiers.ts';
 
+/** A player's standing in the ranked games. */
 interface Dan {
   season: number;
   dan: number;
@@ -18,6 +19,7 @@ interface Dan {
   ended?: TenSeason;
 }
 
+/** When the first season began, in seconds. */
 const FIRST_SEASON = Date.UTC(2026, 0, 5) / 1000;
 const SEASON_TIME = 28 * DAY;
 const FIRST_RIVAL = 100_001;
@@ -25,28 +27,42 @@ const RIVAL_COUNT = 30;
 /** The `rankType` of rewards for a season. */
 const SEASON_REWARD = 1;
 
-const season = () => Math.floor((seconds() - FIRST_SEASON) / SEASON_TIME) + 1;
+/** The number of the current season, counted from 1. */
+const currentSeason = () => Math.floor((seconds() - FIRST_SEASON) / SEASON_TIME) + 1;
 
 /** The dan of a bot. The lowest ids are the best players. */
 const rivalDan = (uid: number) => Math.max(1, 32 - (uid - FIRST_RIVAL));
 
-/** The player's standing. In a new season, players start one level lower than they ended the last one. */
+/** The player's current standing. */
 export function danOf(player: Player): Dan {
-  const standing = playerData<Dan>(player, 'makeTenDan', () => ({ season: season(), dan: 1, score: 0 }));
-  const cur_season = season();
-  if (standing.season === cur_season) return standing;
-  const { season: old_season, dan: old_dan_id, score: old_score } = standing;
-  const old_sort = rankingOf(player, standing).find(({ user_id }) => user_id === player.user_id)!.rank;
-  Object.assign(standing, { season: cur_season, dan: Math.max(1, old_dan_id - DANS), score: 0 });
-  if (old_dan_id > 1 || old_score)
-    standing.ended = {
-      status: 1,
-      ...{ old_season, old_dan_id, old_score, old_sort },
-      ...{ cur_season, cur_dan_id: standing.dan, cur_score: 0, cur_sort: 0 },
-    };
+  const season = currentSeason();
+  const standing = playerData<Dan>(player, 'makeTenDan', () => ({ season, dan: 1, score: 0 }));
+  if (standing.season !== season) beginSeason(player, standing, season);
   return standing;
 }
 
+/** Moves the player down by one level, and keeps the last season's result unless they have won nothing in it. */
+function beginSeason(player: Player, standing: Dan, season: number): void {
+  const { season: old_season, dan: old_dan_id, score: old_score } = standing;
+  const old_sort = rankingOf(player, standing).find(({ user_id }) => user_id === player.user_id)!.rank;
+  const cur_dan_id = Math.max(1, old_dan_id - DANS);
+  Object.assign(standing, { season, dan: cur_dan_id, score: 0 });
+  const hasResult = old_dan_id > 1 || old_score > 0;
+  if (!hasResult) return;
+  standing.ended = {
+    status: 1,
+    old_season,
+    old_dan_id,
+    old_score,
+    old_sort,
+    cur_season: season,
+    cur_dan_id,
+    cur_score: 0,
+    cur_sort: 0,
+  };
+}
+
+/** The ranking of the player and the bots, the best first. */
 function rankingOf({ user_id }: Player, { dan, score }: Dan): TenRanked[] {
   const rivals = Array.from({ length: RIVAL_COUNT }, (_, index) => {
     const uid = FIRST_RIVAL + index;
@@ -62,18 +78,11 @@ export function updateMakeTenRanks(hall: HallServer, people: readonly Player[], 
   for (const player of people) {
     const standing = danOf(player);
     const { dan: old_dan_id, score: old_score } = standing;
-    const updated = nextStanding(
-      { season_id: 0, sort: 0, dan_id: old_dan_id, score: old_score },
-      player.user_id === winner,
-    );
-    if (updated.dan_id === old_dan_id && updated.score === old_score) continue;
-    Object.assign(standing, { dan: updated.dan_id, score: updated.score });
-    hall.push(player.user_id, Hall.makeTenDanChanged, {
-      old_dan_id,
-      old_score,
-      cur_dan_id: updated.dan_id,
-      cur_score: updated.score,
-    });
+    const hasWon = player.user_id === winner;
+    const { dan_id: cur_dan_id, score: cur_score } = nextStanding({ dan_id: old_dan_id, score: old_score }, hasWon);
+    if (cur_dan_id === old_dan_id && cur_score === old_score) continue;
+    Object.assign(standing, { dan: cur_dan_id, score: cur_score });
+    hall.push(player.user_id, Hall.makeTenDanChanged, { old_dan_id, old_score, cur_dan_id, cur_score });
   }
 }
 
@@ -106,5 +115,8 @@ export const handlers: Handlers = {
     return ended;
   },
 
-  getMakeTenSeason: () => ({ season_id: season(), season_end_time: FIRST_SEASON + season() * SEASON_TIME }),
+  getMakeTenSeason: () => ({
+    season_id: currentSeason(),
+    season_end_time: FIRST_SEASON + currentSeason() * SEASON_TIME,
+  }),
 };

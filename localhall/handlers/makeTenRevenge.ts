@@ -11,11 +11,9 @@ import { MakeTenError } from '../tables/makeTenErrors.ts';
 import { isBot } from './coinDesks.ts';
 import { openMakeTen } from './makeTenDesks.ts';
 
-/**
- * How long a bot takes to accept a challenge, and how long both players are told that the game is about to begin, in
- * milliseconds.
- */
+/** How long a bot takes to accept a challenge, in milliseconds. */
 const ACCEPT_DELAY = 2500;
+/** How long both players are told that the game is about to begin, in milliseconds. */
 const START_DELAY = 3000;
 
 /** The open challenge of each challenger, by user id. */
@@ -56,14 +54,15 @@ export const handlers: Handlers = {
   // The challenger can cancel the challenge; the challenged player can accept or refuse it.
   answerRevenge: ({ hall, player: { user_id }, fields: { source_user_id, target_user_id, opt } }) => {
     const challenge = challengesOf(hall).get(source_user_id);
-    const isAllowed = user_id === (opt === ChallengeStatus.cancelled ? source_user_id : target_user_id);
-    if (!isAllowed || challenge?.target_user_id !== target_user_id) return refuse(MakeTenError.NOT_THERE);
+    const isCancelled = opt === ChallengeStatus.cancelled;
+    const [sender, receiver] = isCancelled ? [source_user_id, target_user_id] : [target_user_id, source_user_id];
+    if (user_id !== sender || challenge?.target_user_id !== target_user_id) return refuse(MakeTenError.NOT_THERE);
     if (opt === ChallengeStatus.accepted) {
       acceptChallenge(hall, challenge);
       return {};
     }
     challengesOf(hall).delete(source_user_id);
-    sendChallenge(hall, challenge, opt, opt === ChallengeStatus.cancelled ? target_user_id : source_user_id);
+    sendChallenge(hall, challenge, opt, receiver);
     return {};
   },
 };

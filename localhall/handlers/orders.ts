@@ -7,7 +7,7 @@ import { type Handlers, refuse } from '../handler.ts';
 import { type Player, playerData } from '../Players.ts';
 import { firstTopUps } from '../tables/firstTopUps.ts';
 import { ShopError } from '../tables/shopErrors.ts';
-import { addAndShowItems, addItems } from './bagItems.ts';
+import { giveItems } from './bagItems.ts';
 import { buyGoods, contentOf, goodsOf, purchaseErrorOf, recordSale } from './shop.ts';
 import { addPayment } from './userVip.ts';
 
@@ -35,12 +35,14 @@ export function completeOrder(hall: HallServer, player: Player, orderId: string)
   const goods = goodsOf(order?.goods_id);
   if (!order || !goods) return false;
   if (order.isPaid) return true;
-  const isBonus = order.act_type === ActiveType.ActTypeShopGift && isFirstTopUp(player, order.goods_id);
+  const hasBonus = order.act_type === ActiveType.ActTypeShopGift && isFirstTopUp(player, order.goods_id);
+  const bonus = hasBonus ? (firstTopUps[order.goods_id] ?? []) : [];
   order.isPaid = true;
   recordSale(player, goods);
-  const props = [...contentOf(goods, player), ...((isBonus && firstTopUps[order.goods_id]) || [])];
+  const props = [...contentOf(goods, player), ...bonus];
   const { window_flag = 1, new_target_id = 0 } = optionsOf(order);
-  (window_flag === 0 ? addItems : addAndShowItems)(hall, player, props);
+  const isShown = window_flag !== 0;
+  giveItems(hall, player, props, { isShown });
   addPayment(hall, player, goods.goods_price);
   hall.push(player.user_id, Hall.purchaseDelivered, {
     goods_id: order.goods_id,
@@ -48,11 +50,12 @@ export function completeOrder(hall: HallServer, player: Player, orderId: string)
     reward: props,
   });
   hall.emitPlayerEvent('sold', player, goods, 1);
-  // The player bought the diamonds to pay for these goods, so they are bought right away.
-  if (new_target_id) buyGoods(hall, player, new_target_id, 1, window_flag !== 0);
+  // The player bought the diamonds to pay for other goods, so these are bought right away.
+  if (new_target_id) buyGoods(hall, player, new_target_id, { isShown });
   return true;
 }
 
+/** The JSON text that the client has sent with the order, for example for which goods the diamonds are bought. */
 function optionsOf({ other_data }: Order): { window_flag?: number; new_target_id?: number } {
   try {
     return JSON.parse(other_data) ?? {};

@@ -6,7 +6,7 @@ import { type Player, playerData } from '../Players.ts';
 import { seasonTime } from '../passSeason.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { sendDots } from '../redDots.ts';
-import { propsOf } from '../rewards.ts';
+import { ClaimState, claimStateOf, propsOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { BountyConfig } from '../tables/BountyConfig.ts';
 import { Bountyreward } from '../tables/Bountyreward.ts';
@@ -15,15 +15,19 @@ import { addAndShowItems, type Prop } from './bagItems.ts';
 
 /** A row of the table `redPoint`. */
 const BOUNTY_DOT = 1070;
+/** The experience that each level takes. */
 const LEVEL_EXP = 100;
 /** Task lists, by the name of their red dot. */
 const TASK_LISTS = { task_1: TaskType.BOUNTY_DAY, task_2: TaskType.BOUNTY_WEEK, task_3: TaskType.BOUNTY_SEASON };
 const [SEASON] = BountyConfig.rows;
 const MAX_LEVEL = Bountyreward.rows.length;
 
+/** The player's progress in a season. */
 interface State {
+  /** When the season began, in seconds. */
   start: number;
   user_lv: number;
+  /** The experience since the last level. */
   exp: number;
   isBought: boolean;
   /** Ids of the rows whose reward was claimed, for each track. */
@@ -31,7 +35,7 @@ interface State {
   paid: number[];
 }
 
-/** The player's progress in the current season, which lasts a calendar month. */
+/** The player's progress in the current season, which lasts a calendar month. Starts again in a new season. */
 function stateOf(player: Player): State {
   const [start] = seasonTime();
   const newState = (): State => ({ start, user_lv: 1, exp: 0, isBought: false, free: [], paid: [] });
@@ -40,21 +44,36 @@ function stateOf(player: Player): State {
   return state;
 }
 
+/** The state of each level's rewards: `status1` on the free track, `status2` on the paid one. */
 function rewardsOf({ user_lv, free, paid, isBought }: State): BountyReward[] {
   return Bountyreward.rows.map(({ id, bounty_lv, normal_gift, high_gift }) => {
     const rewardid = Number(id);
-    const open = Number(bounty_lv <= user_lv);
+    const isReached = bounty_lv <= user_lv;
     // A level without a reward on this track counts as claimed.
-    const status = (claimed: number[], gift?: number[]) => (!gift || claimed.includes(rewardid) ? 2 : open);
-    return { rewardid, status1: status(free, normal_gift), status2: isBought ? status(paid, high_gift) : 0 };
+    const stateOnTrack = (claimed: number[], gift?: number[]) =>
+      claimStateOf({ isReached, isClaimed: !gift || claimed.includes(rewardid) });
+    return {
+      rewardid,
+      status1: stateOnTrack(free, normal_gift),
+      status2: isBought ? stateOnTrack(paid, high_gift) : ClaimState.NOT_YET,
+    };
   });
 }
 
+/** Updates the red dots for the pass: the rewards that can be claimed for levels, and for each list of tasks. */
 export function sendBountyDots(hall: HallServer, player: Player): void {
-  const rewards = rewardsOf(stateOf(player)).flatMap(({ status1, status2 }) => [status1, status2]);
+  const states = rewardsOf(stateOf(player)).flatMap(({ status1, status2 }) => [status1, status2]);
+  const reward = states.filter((state) => state === ClaimState.CLAIMABLE).length;
   const tasks = Object.entries(TASK_LISTS).map(([dot, type]) => [dot, claimableTaskCount(player, type)]);
-  const reward = rewards.filter((status) => status === 1).length;
   sendDots(hall, player, BOUNTY_DOT, { reward, ...Object.fromEntries(tasks) });
+}
+
+/** Adds experience and raises the level accordingly. At the highest level, experience is lost. */
+function addExperience(state: State, gained: number): void {
+  const exp = state.exp + gained;
+  const levels = Math.min(MAX_LEVEL - state.user_lv, Math.floor(exp / LEVEL_EXP));
+  state.user_lv += levels;
+  state.exp = state.user_lv >= MAX_LEVEL ? 0 : exp - levels * LEVEL_EXP;
 }
 
 export const events: PlayerEvents = {
@@ -88,36 +107,38 @@ export const handlers: Handlers = {
   claimBountyRewards: ({ hall, player, fields: { reward_type, reward_id } }) => {
     const state = stateOf(player);
     const props: Prop[] = [];
-    const claimed = new Set<number>();
-    for (const { rewardid, status1, status2 } of rewardsOf(state).filter((row) => reward_id.includes(row.rewardid))) {
+    const claimedIds = new Set<number>();
+    const requestedRewards = rewardsOf(state).filter(({ rewardid }) => reward_id.includes(rewardid));
+    for (const { rewardid, status1, status2 } of requestedRewards) {
       const row = Bountyreward.rows.find(({ id }) => id === rewardid)!;
-      const claimReward = (ids: number[], items?: number[], counts?: number[]) => {
-        ids.push(rewardid);
-        claimed.add(rewardid);
-        props.push(...propsOf(items, counts));
-      };
-      if (status1 === 1 && reward_type !== Track.PAID) claimReward(state.free, row.normal_gift, row.normal_num);
-      if (status2 === 1 && reward_type !== Track.FREE) claimReward(state.paid, row.high_gift, row.high_num);
+      if (status1 === ClaimState.CLAIMABLE && reward_type !== Track.PAID) {
+        state.free.push(rewardid);
+        claimedIds.add(rewardid);
+        props.push(...propsOf(row.normal_gift, row.normal_num));
+      }
+      if (status2 === ClaimState.CLAIMABLE && reward_type !== Track.FREE) {
+        state.paid.push(rewardid);
+        claimedIds.add(rewardid);
+        props.push(...propsOf(row.high_gift, row.high_num));
+      }
     }
-    if (!claimed.size) return refuse(ActivityError.NOTHING_TO_CLAIM);
+    if (!claimedIds.size) return refuse(ActivityError.NOTHING_TO_CLAIM);
     sendBountyDots(hall, player);
     if (props.length) addAndShowItems(hall, player, props);
-    return { reward_type, reward_id: [...claimed] };
+    return { reward_type, reward_id: [...claimedIds] };
   },
 
   claimBountyTasks: ({ hall, player, fields: { task_id } }) => {
-    const state = stateOf(player);
-    const open = Object.values(TASK_LISTS)
+    // Without an id, all tasks are claimed.
+    const claimable = Object.values(TASK_LISTS)
       .flatMap(tasksIn)
       .filter((row) => (!task_id || row.id === task_id) && isClaimable(player, row));
-    if (!open.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
-    const get_user_exp = open.reduce((sum, { taskValue = 0 }) => sum + taskValue, 0);
-    tasksOf(player).claimed.push(...open.map(({ id }) => id));
-    const exp = state.exp + get_user_exp;
-    const levels = Math.min(MAX_LEVEL - state.user_lv, Math.floor(exp / LEVEL_EXP));
-    state.user_lv += levels;
-    state.exp = state.user_lv >= MAX_LEVEL ? 0 : exp - levels * LEVEL_EXP;
+    if (!claimable.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
+    const ids = claimable.map(({ id }) => id);
+    const get_user_exp = claimable.reduce((sum, { taskValue = 0 }) => sum + taskValue, 0);
+    tasksOf(player).claimed.push(...ids);
+    addExperience(stateOf(player), get_user_exp);
     sendBountyDots(hall, player);
-    return { get_user_exp, task_id: open.map(({ id }) => id) };
+    return { get_user_exp, task_id: ids };
   },
 };

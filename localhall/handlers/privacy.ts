@@ -1,5 +1,6 @@
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { Handlers } from '../handler.ts';
+import { DIAMONDS } from '../items.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { multiplyProps } from '../rewards.ts';
@@ -7,32 +8,38 @@ import type { Prop } from './bagItems.ts';
 import { currencyOf } from './coinDesks.ts';
 import { contentOf } from './shop.ts';
 
+/** A record, with its time in seconds. The other fields depend on the kind of record. */
 type Row = [time: number, ...fields: unknown[]];
 
-const [LOGINS, ITEMS, PAYMENTS, DIAMONDS] = [1, 2, 3, 5];
+/** Kinds of records. */
+const [LOGINS, ITEMS, PAYMENTS, DIAMOND_CHANGES] = [1, 2, 3, 5];
 /** The columns of each kind of record. */
 const RECORD_COLUMNS: Record<number, string[] | undefined> = {
   [LOGINS]: ['loginTime', 'logoutTime', 'onlineTime'],
   [ITEMS]: ['useTime', 'eventType', 'propName', 'num'],
   [PAYMENTS]: ['payTime', 'reason', 'money'],
-  [DIAMONDS]: ['useTime', 'eventType', 'num'],
+  [DIAMOND_CHANGES]: ['useTime', 'eventType', 'num'],
 };
 
 /** Rows of the table `reasonList`. */
 const [PLAYED, BOUGHT, USED] = [1, 2, 4];
-const DIAMOND = 1;
 const MAX_ROWS = 500;
+/** Prices in money are in hundredths of a yuan. */
+const FEN_PER_YUAN = 100;
 
 /** The player's records of one kind, the newest first. */
-const recordsOf = (player: Player, kind: number): Row[] =>
-  (playerData<Record<number, Row[]>>(player, 'records', () => ({}))[kind] ??= []);
+function recordsOf(player: Player, kind: number): Row[] {
+  const records = playerData<Record<number, Row[]>>(player, 'records', () => ({}));
+  records[kind] ??= [];
+  return records[kind];
+}
 
-/**
- * Every row gets a time of its own, because the client requests further rows by the time of the last one that it knows.
- */
 function addRow(player: Player, kind: number, ...fields: unknown[]): void {
   const records = recordsOf(player, kind);
-  records.unshift([Math.max(seconds(), (records[0]?.[0] ?? 0) + 1), ...fields]);
+  const [lastTime] = records[0] ?? [0];
+  // Every row gets a time of its own, because the client requests further rows by the time of the last one that it has.
+  const time = Math.max(seconds(), lastTime + 1);
+  records.unshift([time, ...fields]);
   records.splice(MAX_ROWS);
 }
 
@@ -40,7 +47,7 @@ function recordItems(player: Player, reason: number, props: readonly Prop[]): vo
   for (const { prop_id, prop_num } of props) {
     if (!prop_num) continue;
     addRow(player, ITEMS, reason, prop_id, prop_num);
-    if (prop_id === DIAMOND) addRow(player, DIAMONDS, reason, prop_num);
+    if (prop_id === DIAMONDS) addRow(player, DIAMOND_CHANGES, reason, prop_num);
   }
 }
 
@@ -50,11 +57,13 @@ function recordItems(player: Player, reason: number, props: readonly Prop[]): vo
  */
 const loginTimes = new WeakMap<Player, number>();
 
+/** The record of the time since the player signed in; an empty list if they aren't connected. */
 function currentVisit(player: Player): Row[] {
   const begin = loginTimes.get(player);
   return begin === undefined ? [] : [[begin, seconds(), seconds() - begin]];
 }
 
+/** Stores the record of the current visit, if there is one. */
 function endVisit(player: Player): void {
   const records = recordsOf(player, LOGINS);
   records.unshift(...currentVisit(player));
@@ -73,9 +82,11 @@ export const events: PlayerEvents = {
   },
   sold: (_, player, goods, count) => {
     const { currency, goods_id, goods_price } = goods;
-    if (currency === ShopCurrency.money) addRow(player, PAYMENTS, goods_id, (goods_price * count) / 100);
-    const cost = currency < ShopCurrency.activity ? [{ prop_id: currency, prop_num: -goods_price * count }] : [];
-    recordItems(player, BOUGHT, [...cost, ...multiplyProps(contentOf(goods), count)]);
+    const price = goods_price * count;
+    if (currency === ShopCurrency.money) addRow(player, PAYMENTS, goods_id, price / FEN_PER_YUAN);
+    const isPaidWithItems = currency < ShopCurrency.activity;
+    if (isPaidWithItems) recordItems(player, BOUGHT, [{ prop_id: currency, prop_num: -price }]);
+    recordItems(player, BOUGHT, multiplyProps(contentOf(goods), count));
   },
   used: (_, player, props) => recordItems(player, USED, multiplyProps([...props], -1)),
 };

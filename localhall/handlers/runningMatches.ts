@@ -21,7 +21,7 @@ export const handlers: Handlers = {
 
   getCurrentTournament: ({ hall, player }) => {
     const contestant = findContestant(hall, player);
-    // Otherwise every login would lead to a tournament that no longer exists.
+    // The player's tournament may have ended in the meantime. Without this, every login would still lead there.
     if (!contestant && player.place.match_entry_id) hall.setPlace(player.user_id, {});
     if (!contestant) return { match_id: 0, desk_id: 0, game_id: 0 };
     const { match, user } = contestant;

@@ -12,7 +12,7 @@ import { giftContents } from '../tables/giftContents.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 import { BLIND_BOX } from '../tables/shopGoods.boxes.ts';
 import { type Goods, shopGoods } from '../tables/shopGoods.ts';
-import { addAndShowItems, addItems, countOf, dressGrantedBy, ownsDress, type Prop } from './bagItems.ts';
+import { addItems, countOf, dressGrantedBy, giveItems, ownsDress, type Prop } from './bagItems.ts';
 import { vipLevelOf, vipPowerOf } from './userVip.ts';
 
 /** How many of something the player has bought in the current period. */
@@ -23,28 +23,44 @@ interface Sale {
 
 /** The item that serves as this currency. 0 for the large numbers, which stand for other ways to get goods. */
 const currencyItemOf = (currency: number) => (currency < ShopCurrency.activity ? currency : 0);
+/** The `window_flag` of purchases whose items the server shows. */
+const SHOWN = 1;
 /** Ways to get goods that the server can't verify. */
 const UNPAID_CURRENCIES: number[] = [ShopCurrency.free, ShopCurrency.ad, ShopCurrency.share];
 
 export const goodsOf = (goodsId: unknown) => shopGoods.rows.find(({ goods_id }) => goods_id === goodsId);
-const limitOf = ({ limit }: Goods) => (limit ?? [0, 0]) as [most: number, period: number];
 
-/** The number of the current day, week or month. */
-export function currentPeriod(kind: number): number {
-  const date = new Date(seconds() * 1000);
-  return [0, today(), weekOf(today()), date.getFullYear() * 12 + date.getMonth()][kind] ?? 0;
+/** How many of the goods a player can buy in each period; `max` 0 means any number. `periodKind` is a `LimitPeriod`. */
+function limitOf({ limit }: Goods): { max: number; periodKind: number } {
+  const [max, periodKind] = (limit ?? [0, 0]) as [number, number];
+  return { max, periodKind };
 }
 
+/** Periods after which limits start again. Other limits never do. */
+const LimitPeriod = { DAY: 1, WEEK: 2, MONTH: 3 } as const;
+
+/** The number of the current day, week or month; 0 for limits that never start again. */
+export function currentPeriod(kind: number): number {
+  if (kind === LimitPeriod.DAY) return today();
+  if (kind === LimitPeriod.WEEK) return weekOf(today());
+  if (kind !== LimitPeriod.MONTH) return 0;
+  const date = new Date(seconds() * 1000);
+  return date.getFullYear() * 12 + date.getMonth();
+}
+
+/** How many of the goods the player has bought in the current period. */
 function saleOf(player: Player, goods: Goods): Sale {
   const sales = playerData<Record<number, Sale>>(player, 'sales', () => ({}));
-  const period = currentPeriod(limitOf(goods)[1]);
+  const period = currentPeriod(limitOf(goods).periodKind);
   const saved = sales[goods.goods_id];
-  if (saved?.period !== period) sales[goods.goods_id] = { period, count: 0 };
-  return sales[goods.goods_id]!;
+  if (saved?.period === period) return saved;
+  const newSale = { period, count: 0 };
+  sales[goods.goods_id] = newSale;
+  return newSale;
 }
 
 export function isWithinLimit(player: Player, goods: Goods, count = 1): boolean {
-  const [max] = limitOf(goods);
+  const { max } = limitOf(goods);
   return !max || saleOf(player, goods).count + count <= max;
 }
 
@@ -52,11 +68,15 @@ export function recordSale(player: Player, goods: Goods, count = 1): void {
   saleOf(player, goods).count += count;
 }
 
+/** Values of `goods_type`, which says what `goods_reward` is: a row of `rewardConfig` or of `giftContents`. */
+const [REWARD_ROW, GIFT] = [1, 2];
+
+/** The items in these goods. A blind box is opened for the player; without a player, its content is unknown. */
 export function contentOf(goods: Goods, player?: Player): Prop[] {
   const { goods_type = 0, goods_reward, goods_nums, goods_favour = 0 } = goods;
   if (goods_type === BLIND_BOX) return player ? openBox(player, goods_reward) : [];
-  if (goods_type === 1) return rewardOf(goods_reward);
-  if (goods_type === 2) return giftContents[goods_reward] ?? [];
+  if (goods_type === REWARD_ROW) return rewardOf(goods_reward);
+  if (goods_type === GIFT) return giftContents[goods_reward] ?? [];
   return [{ prop_id: goods_reward, prop_num: goods_nums + goods_favour }];
 }
 
@@ -68,8 +88,8 @@ const PACK_BONUS: Record<number, number | undefined> = {
 
 /** The percentage that the player's VIP level adds to a pack. Packs of activities name their VIP benefit themselves. */
 export function bonusFor(player: Player, { shop_id, currency, vip_power = PACK_BONUS[shop_id] }: Goods): number {
-  const vipPower = currency === ShopCurrency.diamond && Number(vip_power ?? 0);
-  return vipPower ? vipPowerOf(player, vipPower) : 0;
+  if (currency !== ShopCurrency.diamond || !vip_power) return 0;
+  return vipPowerOf(player, Number(vip_power));
 }
 
 function packBonus(player: Player, goods: Goods): Prop[] {
@@ -102,7 +122,7 @@ export function shopEntryOf(player: Player, goods: Goods): ShopEntry {
     goods_price: real_price,
     pass_level,
   } = goods;
-  const [total_buy_count, limit_buy_type] = limitOf(goods);
+  const { max: total_buy_count, periodKind: limit_buy_type } = limitOf(goods);
   return {
     goods_id,
     currency,
@@ -137,21 +157,20 @@ export function buyGoods(
   hall: HallServer,
   player: Player,
   goodsId: number,
-  count: number,
-  isShown: boolean,
+  { count = 1, isShown }: { count?: number; isShown: boolean },
 ): Answer<'buyGoods'> {
   const goods = goodsOf(goodsId);
   if (!goods || !Number.isInteger(count) || count < 1) return refuse(ShopError.NO_SUCH_GOODS);
-  const item = currencyItemOf(goods.currency);
-  if (!item && !UNPAID_CURRENCIES.includes(goods.currency)) return refuse(ShopError.FOR_MONEY);
+  const currencyItem = currencyItemOf(goods.currency);
+  if (!currencyItem && !UNPAID_CURRENCIES.includes(goods.currency)) return refuse(ShopError.FOR_MONEY);
   const refusal = purchaseErrorOf(hall, player, goods, count);
   if (refusal) return refuse(refusal);
   const cost = goods.goods_price * count;
-  if (item && countOf(player, item) < cost) return refuse(ShopError.TOO_EXPENSIVE);
+  if (currencyItem && countOf(player, currencyItem) < cost) return refuse(ShopError.TOO_EXPENSIVE);
   recordSale(player, goods, count);
-  if (item) addItems(hall, player, [{ prop_id: item, prop_num: -cost }]);
+  if (currencyItem) addItems(hall, player, [{ prop_id: currencyItem, prop_num: -cost }]);
   const props = multiplyProps(mergeProps([...contentOf(goods, player), ...packBonus(player, goods)]), count);
-  (isShown ? addAndShowItems : addItems)(hall, player, props);
+  giveItems(hall, player, props, { isShown });
   hall.emitPlayerEvent('sold', player, goods, count);
   return { reward: props };
 }
@@ -164,7 +183,8 @@ export const handlers: Handlers = {
       .map((goods) => shopEntryOf(player, goods)),
   }),
 
-  buyGoods: ({ hall, player, fields }) => buyGoods(hall, player, fields.goods_id, 1, fields.window_flag === 1),
+  buyGoods: ({ hall, player, fields }) =>
+    buyGoods(hall, player, fields.goods_id, { isShown: fields.window_flag === SHOWN }),
 
   previewGift: ({ fields }) => {
     const goods = goodsOf(fields.goods_id);
@@ -172,7 +192,7 @@ export const handlers: Handlers = {
   },
 
   buySeveralGoods: ({ hall, player, fields }) =>
-    buyGoods(hall, player, fields.goods_id, fields.buy_nums, fields.window_flag === 1),
+    buyGoods(hall, player, fields.goods_id, { count: fields.buy_nums, isShown: fields.window_flag === SHOWN }),
 
   getGoods: ({ player, fields }) => ({
     goods_info: fields.goods_list.map((id: number) => {

@@ -22,9 +22,8 @@ const STORY_CHARACTERS = [
 /** At the story's desk, the profile of the character that a bot plays; undefined at all other desks. */
 export function storyCharacterOf(hall: HallServer, player: Player, uid: number): object | undefined {
   const desk = deskOf(hall, player);
-  return desk?.room === STORY_ROOM
-    ? { ...STORY_CHARACTERS[desk.players.indexOf(uid)], sex: 2, eff_paizhuo: 0 }
-    : undefined;
+  if (desk?.room !== STORY_ROOM) return undefined;
+  return { ...STORY_CHARACTERS[desk.players.indexOf(uid)], sex: 2, eff_paizhuo: 0 };
 }
 
 function openStoryDesk(hall: HallServer, player: Player): void {

@@ -10,11 +10,15 @@ import { itemList } from '../tables/itemList.ts';
 import { SummonError } from '../tables/summonErrors.ts';
 import { addAndShowItems, addItems, dressGrantedBy, ownsDress, type Prop, takeItems } from './bagItems.ts';
 
+/** The player's pulls in one summon. */
 interface Summons {
   /** The day for which the free pulls are counted. */
   day: number;
+  /** The free pulls that were used on that day. */
   free: number;
+  /** All pulls so far. */
   pulls: number;
+  /** Whether the player has ever drawn ten prizes at once. The first time, a skin is guaranteed. */
   hadTen: boolean;
   hasBest: boolean;
 }
@@ -30,16 +34,18 @@ const PRIZE_WINDOW = 80;
  */
 const PULLS_PER_BONUS = 10;
 const GUARANTEED_PULL = 50;
+/** On average, one in this many pulls wins the best prize earlier. */
+const PULLS_PER_BEST = 200;
 const BONUS_FRAGMENTS = 10;
 
-/** Chances in percent. The remaining pulls give a skin. */
-const PRIZE_POOL: readonly [weight: number, prop: Prop][] = [
-  [35, { prop_id: 10042, prop_num: 5 }],
-  [15, { prop_id: 10042, prop_num: 10 }],
-  [15, { prop_id: COINS, prop_num: 3000 }],
-  [10, { prop_id: DOUBLE_CARD, prop_num: 1 }],
-  [10, { prop_id: 10011, prop_num: 1 }],
-  [5, { prop_id: MEGAPHONE, prop_num: 1 }],
+/** Prizes other than skins, with their chances in percent. The remaining pulls give a skin. */
+const PRIZE_POOL: readonly { chance: number; prize: Prop }[] = [
+  { chance: 35, prize: { prop_id: 10042, prop_num: 5 } },
+  { chance: 15, prize: { prop_id: 10042, prop_num: 10 } },
+  { chance: 15, prize: { prop_id: COINS, prop_num: 3000 } },
+  { chance: 10, prize: { prop_id: DOUBLE_CARD, prop_num: 1 } },
+  { chance: 10, prize: { prop_id: 10011, prop_num: 1 } },
+  { chance: 5, prize: { prop_id: MEGAPHONE, prop_num: 1 } },
 ];
 
 function summonsOf(player: Player, call: Call): Summons {
@@ -66,42 +72,49 @@ function stateOf(player: Player, call: Call): SummonState {
   };
 }
 
-const itemOf = (drawDress: number) =>
-  itemList.rows.find((row) => row.itemType === ItemType.DRESS && row.effectParameter === drawDress)!;
+/** The item that grants a skin. */
+const itemOfDress = (dress: number) =>
+  itemList.rows.find((row) => row.itemType === ItemType.DRESS && row.effectParameter === dress)!;
 
-function drawPrize(): Prop | null {
+/** Draws a prize that isn't a skin. Returns null if the player wins a skin instead. */
+function drawCommonPrize(): Prop | null {
   let roll = randomBelow(100);
-  for (const [weight, prop] of PRIZE_POOL) {
-    if (roll < weight) return prop;
-    roll -= weight;
+  for (const { chance, prize } of PRIZE_POOL) {
+    if (roll < chance) return prize;
+    roll -= chance;
   }
   return null;
 }
 
-function prizesFor(player: Player, call: Call, count: number): Prop[] {
+/** Draws a skin, preferably one that the player doesn't own, and none that is among the prizes of the same draw. */
+function drawDress(player: Player, dresses: readonly number[], drawnPrizes: readonly Prop[]): Prop {
+  const items = dresses.map(itemOfDress);
+  const remaining = items.filter(({ itemId }) => !drawnPrizes.some(({ prop_id }) => prop_id === itemId));
+  const missing = remaining.filter(({ effectParameter = 0 }) => !ownsDress(player, effectParameter));
+  // In a draw of ten, all skins may already have been drawn. Then they can repeat.
+  const pool = [missing, remaining].find(({ length }) => length) ?? items;
+  return { prop_id: randomItem(pool).itemId, prop_num: 1 };
+}
+
+/** Draws prizes and counts the pulls. */
+function drawPrizes(player: Player, call: Call, count: number): Prop[] {
   const summons = summonsOf(player, call);
-  const [best = 0, ...others] = call.preview_reward;
-  const props: Prop[] = [];
-  // Draws a skin, preferably one that the player doesn't own, and none twice in the same draw.
-  const drawDress = (): Prop => {
-    const remaining = others
-      .map((id) => itemOf(id))
-      .filter(({ itemId }) => !props.some(({ prop_id }) => prop_id === itemId));
-    const missing = remaining.filter(({ effectParameter = 0 }) => !ownsDress(player, effectParameter));
-    // In a draw of ten, all skins may already have been drawn. Then they can repeat.
-    const pool = [missing, remaining].find(({ length }) => length) ?? others.map((id) => itemOf(id));
-    return { prop_id: randomItem(pool).itemId, prop_num: 1 };
-  };
+  const [bestDress = 0, ...otherDresses] = call.preview_reward;
+  const prizes: Prop[] = [];
   for (let pull = 1; pull <= count; pull++) {
     summons.pulls++;
-    const isBest = !summons.hasBest && (summons.pulls >= GUARANTEED_PULL || !randomBelow(200));
-    if (isBest) summons.hasBest = true;
-    props.push(isBest ? { prop_id: itemOf(best).itemId, prop_num: 1 } : (drawPrize() ?? drawDress()));
+    const winsBest = !summons.hasBest && (summons.pulls >= GUARANTEED_PULL || randomBelow(PULLS_PER_BEST) === 0);
+    if (winsBest) {
+      summons.hasBest = true;
+      prizes.push({ prop_id: itemOfDress(bestDress).itemId, prop_num: 1 });
+    } else prizes.push(drawCommonPrize() ?? drawDress(player, otherDresses, prizes));
   }
-  const hasDress = props.some(({ prop_id }) => dressGrantedBy(prop_id));
-  if (count === 10 && !summons.hadTen && !hasDress) props.splice(randomBelow(count), 1, drawDress());
-  if (count === 10) summons.hadTen = true;
-  return props;
+  if (count === 10 && !summons.hadTen) {
+    summons.hadTen = true;
+    const hasDress = prizes.some(({ prop_id }) => dressGrantedBy(prop_id));
+    if (!hasDress) prizes.splice(randomBelow(count), 1, drawDress(player, otherDresses, prizes));
+  }
+  return prizes;
 }
 
 const callOf = (id: number) => DressCall.rows.find(({ Callid }) => Callid === id);
@@ -122,9 +135,9 @@ export const handlers: Handlers = {
     const cost = { prop_id: call.cost_item, prop_num: num === 1 ? call.cost_num_1 : call.cost_num_10 };
     if (isFree) summons.free++;
     else if (!takeItems(hall, player, [cost])) return refuse(SummonError.NO_TOKENS);
-    const bonusCount =
-      Math.floor((summons.pulls + num) / PULLS_PER_BONUS) - Math.floor(summons.pulls / PULLS_PER_BONUS);
-    addAndShowItems(hall, player, prizesFor(player, call, num), PRIZE_WINDOW);
+    const bonusesAfter = (pulls: number) => Math.floor(pulls / PULLS_PER_BONUS);
+    const bonusCount = bonusesAfter(summons.pulls + num) - bonusesAfter(summons.pulls);
+    addAndShowItems(hall, player, drawPrizes(player, call, num), PRIZE_WINDOW);
     const addup_prop = bonusCount ? [{ prop_id: call.reward_itemid, prop_num: BONUS_FRAGMENTS * bonusCount }] : [];
     addItems(hall, player, addup_prop);
     return { ...stateOf(player, call), addup_prop };

@@ -8,7 +8,7 @@ import { COINS, CRYSTALS } from '../items.ts';
 import { type Player, playerData } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { forgetDots } from '../redDots.ts';
-import { propsOf } from '../rewards.ts';
+import { ClaimState, propsOf } from '../rewards.ts';
 import { activePoint } from '../tables/activePoint.ts';
 import { gameHuType } from '../tables/gameHuType.ts';
 import { MailError } from '../tables/mailErrors.ts';
@@ -22,14 +22,15 @@ import { sendBountyDots } from './passesBounty.ts';
 
 /** The `task_type` of a request for the bounty pass, whose tasks are in separate lists by `sub_type`. */
 const BOUNTY = 6;
+const bountyListOf = (subType: number) => 100 * BOUNTY + subType;
 const TEN_PROPS: number[] = Object.values(c10_prop_id).filter((id) => id !== STAMINA);
 
 /**
- * Counts the rewards that the player has claimed from the hall's own tasks. Unlike the tasks, this count is never
+ * The number of rewards that the player has claimed from the hall's own tasks. Unlike the tasks, this number is never
  * reset.
  */
-const rewards = (player: Player) => playerData(player, 'taskRewards', () => ({ claimed: 0 }));
-export const claimedTasks = (player: Player): number => rewards(player).claimed;
+const claimedRewardsOf = (player: Player) => playerData(player, 'taskRewards', () => ({ claimed: 0 }));
+export const claimedTasks = (player: Player): number => claimedRewardsOf(player).claimed;
 
 /** What tasks count for a won hand: its patterns, and the tile that it was won on. */
 function countsOfWin(game: number, { names, winningTile = 0 }: Win): Counts {
@@ -37,6 +38,7 @@ function countsOfWin(game: number, { names, winningTile = 0 }: Win): Counts {
   return { ...Object.fromEntries(kinds.map(({ huType }) => [winsWith(huType), 1])), [winsOn(winningTile)]: 1 };
 }
 
+/** What tasks count for a hand that the player has played. */
 function countsOfHand({ user_id }: Player, { plan, players, room, wins }: Desk, score: number): Counts {
   const win = wins.get(players.indexOf(user_id));
   const wonIn = (currency: number) => (room && currencyOf(room) === currency ? Math.max(0, score) : 0);
@@ -56,6 +58,7 @@ function countsOfHand({ user_id }: Player, { plan, players, room, wins }: Desk, 
   };
 }
 
+/** What tasks count for items that the player has used. Each make-ten game is paid for with stamina. */
 function countsOfUse(props: readonly Prop[]): Counts {
   const used = props.filter(({ prop_id }) => TEN_PROPS.includes(prop_id));
   return {
@@ -64,6 +67,7 @@ function countsOfUse(props: readonly Prop[]): Counts {
   };
 }
 
+/** Advances the player's tasks and updates the red dots. */
 export function addTaskCounts(hall: HallServer, player: Player, counts: Counts): void {
   recordProgress(player, counts);
   sendTaskDots(hall, player);
@@ -90,7 +94,7 @@ export const handlers: Handlers = {
   },
 
   getTasks: ({ hall, player, fields: { task_type, sub_type = 1 } }) => {
-    const type = task_type === BOUNTY ? 100 * BOUNTY + sub_type : task_type;
+    const type = task_type === BOUNTY ? bountyListOf(sub_type) : task_type;
     // If midnight has passed, this starts the new day's tasks.
     addTaskCounts(hall, player, {});
     return { ...chestFields(player, type), task_list: tasksIn(type).map((row) => stateOf(player, row)) };
@@ -101,7 +105,8 @@ export const handlers: Handlers = {
     // Tasks of the bounty pass give experience and are claimed with another request.
     if (!row || row.taskType2 || !isClaimable(player, row)) return refuse(MailError.NOTHING_TO_CLAIM);
     tasksOf(player).claimed.push(task_id);
-    if (typeOf(task_id) <= TaskType.GROWTH) rewards(player).claimed++;
+    const isHallTask = typeOf(task_id) <= TaskType.GROWTH;
+    if (isHallTask) claimedRewardsOf(player).claimed++;
     sendTaskDots(hall, player);
     addAndShowItems(hall, player, propsOf(row.itemId, row.itemCount));
     return {};
@@ -110,7 +115,8 @@ export const handlers: Handlers = {
   openTaskChest: ({ hall, player, fields: { active_id } }) => {
     const chest = chestOf(player, typeOf(active_id));
     const row = activePoint.rows.find(({ id }) => id === active_id);
-    if (!row || chest?.id !== active_id || chest.status !== 1) return refuse(MailError.NOTHING_TO_CLAIM);
+    const isOpen = chest?.id === active_id && chest.status === ClaimState.CLAIMABLE;
+    if (!row || !isOpen) return refuse(MailError.NOTHING_TO_CLAIM);
     tasksOf(player).chests.push(active_id);
     sendTaskDots(hall, player);
     const rewards = propsOf(row.itemId, row.itemCount);

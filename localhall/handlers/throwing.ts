@@ -9,6 +9,7 @@ import { RoomError } from '../tables/roomErrors.ts';
 import { shopGoods } from '../tables/shopGoods.ts';
 import { takeItems } from './bagItems.ts';
 
+/** The first and the last of the shop's goods that can be thrown. */
 const [FIRST_GOODS, LAST_GOODS] = [170, 186];
 
 const dressOf = (goods: number) =>
@@ -29,7 +30,8 @@ function throwAt({
   const prop_num = Number(row.goods_price);
   if (prop_num && !takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num }])) return refuse(TOO_POOR);
   const target = hall.players.find(target_user_id);
-  if (target) target.user.charm = Number(target.user.charm ?? 0) + (dressOf(goods_id)?.charm ?? 0);
+  const charm = dressOf(goods_id)?.charm ?? 0;
+  if (target) target.user.charm = Number(target.user.charm ?? 0) + charm;
   desk.broadcast(Hall.itemThrownAtDesk, { sender_id: player.user_id, target_user_id, goods_id });
   return {};
 }

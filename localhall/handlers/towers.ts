@@ -12,15 +12,12 @@ const towerOf = (game: number): Tower => (game === GAME_ID.mjxxl ? eliminationTo
 export const handlers: Handlers = {
   getTowerFloor: ({ hall, player, fields: { game_id } }) => {
     const { played, rivals } = towerOf(game_id);
-    const { floor } = played(hall, player);
-    const ranking = [...rivals, { uid: player.user_id, floor }].map((entry) => ({
-      uid: entry.uid,
-      layers: entry.floor,
-    }));
+    const { floor: ownFloor } = played(hall, player);
+    const everybody = [...rivals, { uid: player.user_id, floor: ownFloor }];
     return {
-      current_layers: floor,
-      rank: ranking.sort((a, b) => b.layers - a.layers),
-      current_layers_users: rivals.filter((rival) => rival.floor === floor).map(({ uid }) => uid),
+      current_layers: ownFloor,
+      rank: everybody.map(({ uid, floor }) => ({ uid, layers: floor })).sort((a, b) => b.layers - a.layers),
+      current_layers_users: rivals.filter(({ floor }) => floor === ownFloor).map(({ uid }) => uid),
     };
   },
 
@@ -30,7 +27,7 @@ export const handlers: Handlers = {
     const progress = played(hall, player);
     if (layer > progress.floor || layer < 1) return refuse(MakeTenError.NOT_YOUR_FLOOR);
     if (layer === progress.floor) {
-      const { rewardItem, rewardNum } = rewards[Math.min(layer, rewards.length) - 1]!;
+      const { rewardItem, rewardNum } = rewards[layer - 1] ?? rewards.at(-1)!;
       progress.floor++;
       addItems(hall, player, propsOf(rewardItem ?? [], rewardNum ?? []));
     }

@@ -17,30 +17,33 @@ const { TownItem_Chuizi: HAMMER, TownItem_Key: KEY, TownItem_LaiziCard: WILD_CAR
 /** How many times each key box can be opened per week. */
 const WEEKLY_OPENINGS = 10;
 
-/** The number of cards in a box, and how many stars fewer its best card may have than the best card available. */
 interface Contents {
+  /** The number of cards in the box. */
   cards: number;
-  below: number;
+  /** How many stars fewer its best card may have than the best card available. Without it, all cards may be poor. */
+  starGap?: number;
 }
 
-const ANY_STARS = 4;
-/** All but the cheapest boxes contain a card with at least this many stars, if one is available. */
+/** Boxes with a `starGap` contain a card with at least this many stars, if one is available. */
 const GOOD_CARD_STARS = 2;
 const KEY_BOXES: Record<number, Contents> = {
-  1: { cards: 1, below: ANY_STARS },
-  2: { cards: 2, below: ANY_STARS },
-  3: { cards: 3, below: 1 },
-  4: { cards: 5, below: 0 },
+  1: { cards: 1 },
+  2: { cards: 2 },
+  3: { cards: 3, starGap: 1 },
+  4: { cards: 5, starGap: 0 },
 };
 const STAR_BOXES: Record<number, Contents> = {
-  1: { cards: 2, below: ANY_STARS },
-  2: { cards: 3, below: 1 },
-  3: { cards: 5, below: 0 },
+  1: { cards: 2 },
+  2: { cards: 3, starGap: 1 },
+  3: { cards: 5, starGap: 0 },
 };
 
-function drawCardsFor({ street }: Town, { cards, below: starGap }: Contents): Prop[] {
-  const best = Math.max(...card.rows.filter(({ condition }) => condition <= street).map(({ star }) => star));
-  return drawTownCards(street, cards, starGap < ANY_STARS ? Math.max(GOOD_CARD_STARS, best - starGap) : 1);
+/** Draws the cards of a box from those that are available in the player's street. */
+function drawCardsFor({ street }: Town, { cards, starGap }: Contents): Prop[] {
+  if (starGap === undefined) return drawTownCards(street, cards, 1);
+  const availableCards = card.rows.filter(({ condition }) => condition <= street);
+  const mostStars = Math.max(...availableCards.map(({ star }) => star));
+  return drawTownCards(street, cards, Math.max(GOOD_CARD_STARS, mostStars - starGap));
 }
 
 const ownedCards = (player: Player, cards: readonly number[]) => cards.filter((id) => countOf(player, id) > 0);
@@ -50,12 +53,16 @@ function sparesOf(player: Player) {
   const spares = card.rows
     .map(({ Id, star }) => ({ prop_id: Id, prop_num: countOf(player, Id) - 1, star }))
     .filter(({ prop_num }) => prop_num > 0);
-  const sum = (worth: (spare: (typeof spares)[number]) => number) =>
-    spares.reduce((all, spare) => all + worth(spare), 0);
-  return { spares, card_num: sum(({ prop_num }) => prop_num), star_num: sum(({ prop_num, star }) => prop_num * star) };
+  let card_num = 0;
+  let star_num = 0;
+  for (const { prop_num, star } of spares) {
+    card_num += prop_num;
+    star_num += prop_num * star;
+  }
+  return { spares, card_num, star_num };
 }
 
-/** The number of cards left in each key box this week, by the box's id. */
+/** The number of cards left in each key box this week, by the box's id. Fills the boxes again in a new week. */
 function cardsLeftIn(town: Town): Record<number, number> {
   const week = weekOf(today());
   if (town.keyBoxes.week !== week) {
@@ -65,10 +72,13 @@ function cardsLeftIn(town: Town): Record<number, number> {
   return town.keyBoxes.left;
 }
 
+/** The state of a star box, and how long the player has to wait before opening it again, in seconds. */
 function starBoxOf({ street, starBoxes }: Town, { Id, condition }: (typeof BrocadeBox.rows)[number]) {
   const remain_time = Math.max(0, (starBoxes[Id] ?? 0) - seconds());
-  const unlockedState = remain_time ? BoxState.COOLING : BoxState.READY;
-  return { starbox_id: Id, state: street < condition ? BoxState.LOCKED : unlockedState, remain_time };
+  let state: number = BoxState.READY;
+  if (remain_time) state = BoxState.COOLING;
+  if (street < condition) state = BoxState.LOCKED;
+  return { starbox_id: Id, state, remain_time };
 }
 
 export const handlers: Handlers = {

@@ -16,10 +16,18 @@ const DAILY_REWARD = [
 /** Bots whose towns are in the ranking. */
 const RANKED_BOTS = Array.from({ length: 20 }, (_, index) => 120_011 + 137 * index);
 
+/** What each building that others have demolished in a town, and each of their raids, adds to the town's score. */
+const [DEMOLITION_POINTS, RAID_POINTS] = [3, 1];
+
+/**
+ * A player or bot in the ranking of towns. The score is the town's stars, plus points for what others have done there.
+ */
 function rankingEntry(hall: HallServer, uid: number) {
   const { stars, foes, ...town } = townOf(hall, uid);
   const { head, head_frame, name, vip_level, account_level } = townOwnerOf(hall, uid);
-  const score = Object.values(foes).reduce((sum, { demolished, raids }) => sum + 3 * demolished + raids, stars);
+  let score = stars;
+  for (const { demolished, raids } of Object.values(foes))
+    score += DEMOLITION_POINTS * demolished + RAID_POINTS * raids;
   const city_grade = streetOf(town).Id;
   return { uid, name, head, head_frame, vip_level, account_level, city_grade, user_star: stars, score };
 }

@@ -1,5 +1,5 @@
 import type { HallContent } from '../../src/core/wire/hallMessages.ts';
-import { Hit, NoticeKind, Pet, TownAction, TownItemID } from '../../src/hall/town/rules/kinds.ts';
+import { Hit, NoticeKind, Pet, TownAction, TownItemID, VaultAccess } from '../../src/hall/town/rules/kinds.ts';
 import { canBeAttacked } from '../../src/hall/town/rules/streets.ts';
 import { NO_SUCH_PLAYER } from '../errorIds.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -36,8 +36,16 @@ const REQUIRED_ITEMS: Record<number, readonly [item: number, error: number] | un
  * Unlike `addItems`, doesn't report the hammers again after the next login if the reply got lost. The client repeats
  * the request in that case, so they would be shown twice.
  */
-const giveHammers = (hall: HallServer, player: Player, prop_num: number) =>
-  prop_num && storeItems(hall, player, [{ prop_id: TownItemID.TownItem_Chuizi, prop_num }]);
+function giveHammers(hall: HallServer, player: Player, prop_num: number): void {
+  if (prop_num) storeItems(hall, player, [{ prop_id: TownItemID.TownItem_Chuizi, prop_num }]);
+}
+
+/** How many hammers are in a box that the player opens in a raid. Some boxes are empty. */
+function hammersInBox({ street, hammers }: Town): number {
+  const isEmpty = randomBelow(BOXES_PER_EMPTY) === 0;
+  if (isEmpty) return 0;
+  return Math.min(hammers, 3 + randomBelow(6 + 2 * streetOf({ street }).Id));
+}
 
 /** How many hammers the pet adds to those that were won. */
 const petReward = (town: Town, pet: number, hammers: number): number =>
@@ -47,10 +55,13 @@ const petReward = (town: Town, pet: number, hammers: number): number =>
 function foesOf(hall: HallServer, uid: number, action: 'attacks' | 'raids'): number[] {
   const town = townOf(hall, uid);
   addFirstVisits(town);
-  const sorted = Object.entries(town.foes).sort(([, a], [, b]) => b[action] - a[action]);
-  return sorted.filter(([, foe]) => foe[action]).map(([foe]) => Number(foe));
+  return Object.entries(town.foes)
+    .filter(([, deeds]) => deeds[action] > 0)
+    .sort(([, a], [, b]) => b[action] - a[action])
+    .map(([foeId]) => Number(foeId));
 }
 
+/** The list of opponents for each `ftype`. */
 const PLAYER_LISTS: Record<number, ((hall: HallServer, uid: number) => number[]) | undefined> = {
   1: (_hall, uid) => winnersOver(uid),
   2: (hall, uid) => foesOf(hall, uid, 'attacks'),
@@ -81,23 +92,22 @@ export const handlers: Handlers = {
     const bomb = { prop_id: TownItemID.TownItem_TuxiCard, prop_num: 1 };
     if (!openedBoxes.length && !takeItems(hall, player, [bomb])) return refuse(TownError.NO_BOMB);
 
-    const town = townOf(hall, target_uid);
-    const hammer_num = Math.min(
-      town.hammers,
-      randomBelow(BOXES_PER_EMPTY) && 3 + randomBelow(6 + 2 * streetOf(town).Id),
-    );
-    town.hammers -= hammer_num;
-    const hammers = openedBoxes.reduce((sum, box) => sum + box.hammer_num, hammer_num);
-    const isLast = openedBoxes.length + 1 === BOMBS_PER_RAID || !town.hammers;
-    const pet_reward = isLast ? petReward(ownTown, Pet.RAID, hammers) : 0;
-    town.hammers = Math.max(0, town.hammers - pet_reward);
+    const targetTown = townOf(hall, target_uid);
+    const hammer_num = hammersInBox(targetTown);
+    targetTown.hammers -= hammer_num;
+    const isLastBomb = openedBoxes.length + 1 === BOMBS_PER_RAID || !targetTown.hammers;
+    const hammersOfRaid = openedBoxes.reduce((sum, box) => sum + box.hammer_num, hammer_num);
+    const pet_reward = isLastBomb ? petReward(ownTown, Pet.RAID, hammersOfRaid) : 0;
+    targetTown.hammers = Math.max(0, targetTown.hammers - pet_reward);
     const hammersWon = hammer_num + pet_reward;
     giveHammers(hall, player, hammersWon);
     ownTown.tasks.t3 = seconds();
     // The owner is notified at the first bomb, because the player may leave before the last one.
-    if (openedBoxes.length) recordDeed(town, player.user_id, { hammers: hammersWon });
-    else addTownNotice(hall, target_uid, player.user_id, NoticeKind.RAIDED, { raids: 1, hammers: hammersWon });
-    found[index] = { hammer_num, full: Number(isLast), pet_reward };
+    const isFirstBomb = !openedBoxes.length;
+    if (isFirstBomb)
+      addTownNotice(hall, target_uid, player.user_id, NoticeKind.RAIDED, { raids: 1, hammers: hammersWon });
+    else recordDeed(targetTown, player.user_id, { hammers: hammersWon });
+    found[index] = { hammer_num, full: Number(isLastBomb), pet_reward };
     return found[index];
   },
 
@@ -128,8 +138,9 @@ export const handlers: Handlers = {
     if (target_uid === player.user_id) return refuse(TownError.OWN_TOWN);
     const ownTown = townOf(hall, player.user_id);
     if (!ownTown.visits) return refuse(TownError.NO_VISITS);
-    const fishState = fishingStatus(hall, player.user_id, target_uid);
-    if (fishState !== 1) return refuse(fishState ? TownError.TOO_OFTEN : TownError.VAULT_NOT_FULL);
+    const status = fishingStatus(hall, player.user_id, target_uid);
+    if (status === VaultAccess.NOT_FULL) return refuse(TownError.VAULT_NOT_FULL);
+    if (status !== VaultAccess.OPEN) return refuse(TownError.TOO_OFTEN);
     ownTown.raid = null;
     ownTown.visits--;
     ownTown.visited.push(target_uid);

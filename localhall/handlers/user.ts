@@ -26,6 +26,7 @@ export const handlers: Handlers = {
   },
 };
 
+/** The profile of a player or bot. Its coins include what they have won or lost at the requester's table. */
 function profileOf({ hall, player: requester, fields }: Call<'getUserDetails' | 'getUser'>) {
   const { target_user_id: uid } = fields;
   const player = hall.players.find(uid);

@@ -13,10 +13,11 @@ const HAND_EXPERIENCE = 20;
 
 const claimedLevels = (player: Player) => playerData<number[]>(player, 'levelRewards', () => []);
 
-function raiseExperience({ user }: Player, exp: number): void {
-  const sum = (user.account_exp ?? 0) + exp;
-  user.account_exp = sum;
-  user.account_level = accountLevel.rows.findLast((row) => Number(row.exp) <= sum)!.level;
+/** Adds experience and updates the player's level, without notifying them. */
+function raiseExperience({ user }: Player, gained: number): void {
+  const exp = (user.account_exp ?? 0) + gained;
+  user.account_exp = exp;
+  user.account_level = accountLevel.rows.findLast((row) => Number(row.exp) <= exp)!.level;
 }
 
 function sendLevel(hall: HallServer, { user_id, user }: Player): void {

@@ -27,6 +27,7 @@ export const botProfileOf = (uid: number) => ({
   eff_paizhuo: uid % 4 ? 0 : FINE_TABLE_SKIN,
 });
 
+/** The profile of a bot as the player sees it. At the story's desk, bots play its characters. */
 export const botProfileFor = (hall: HallServer, player: Player, uid: number) => ({
   ...botProfileOf(uid),
   ...storyCharacterOf(hall, player, uid),

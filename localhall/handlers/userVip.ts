@@ -10,18 +10,22 @@ import { PlayerError } from '../tables/playerErrors.ts';
 import { vipGrow } from '../tables/vipGrow.ts';
 import { addAndShowItems, addItems, countOf } from './bagItems.ts';
 
+/** How many advertisements a player can skip each day. */
 const DAILY_SKIPS = 3;
 /** The balances that are topped up daily, and the VIP benefit that holds the minimum for each. */
 const TOPPED_UP = [
-  [COINS, VipPower.DAILY_COINS],
-  [CRYSTALS, VipPower.DAILY_CRYSTALS],
-] as const;
+  { currency: COINS, minimum: VipPower.DAILY_COINS },
+  { currency: CRYSTALS, minimum: VipPower.DAILY_CRYSTALS },
+];
 /** The `window_type` of the popup that names the amounts to which balances were topped up. */
 const TOP_UP_WINDOW = 78;
 
 interface Privileges {
+  /** How many advertisements the player can still skip today. */
   skips: number;
+  /** Whether today's gift can still be claimed. */
   gift: boolean;
+  /** Whether the balances were topped up today. */
   isFilledUp: boolean;
   /** VIP levels whose reward was claimed. */
   claimed: number[];
@@ -48,9 +52,9 @@ export function addPayment(hall: HallServer, player: Player, amount: number): vo
 export function topUpBalances(hall: HallServer, player: Player): void {
   const state = privilegesOf(player);
   if (state.isFilledUp || player.place.desk_id) return;
-  const missing = TOPPED_UP.map(([prop_id, power]) => ({
-    prop_id,
-    prop_num: vipPowerOf(player, power) - countOf(player, prop_id),
+  const missing = TOPPED_UP.map(({ currency, minimum }) => ({
+    prop_id: currency,
+    prop_num: vipPowerOf(player, minimum) - countOf(player, currency),
   }));
   const topUps = missing.filter(({ prop_num }) => prop_num > 0);
   state.isFilledUp = topUps.length > 0;

@@ -23,13 +23,14 @@ export const handlers: Handlers = {
   getVoices: ({ player }) => ({ owned_voice: ownedVoicesOf(player), used_voice: usedVoicesOf(player) }),
 
   useVoice: ({ player, fields: { game_id, voice_id } }) => {
-    const used = usedVoicesOf(player);
-    const isKnown = FREE_VOICES.includes(voice_id) || voice.rows.some(({ voiceid }) => voiceid === voice_id);
+    const isFree = FREE_VOICES.includes(voice_id);
+    const isKnown = isFree || voice.rows.some(({ voiceid }) => voiceid === voice_id);
     if (!isKnown) return refuse(PlayerError.NO_SUCH_DRESS);
-    if (!FREE_VOICES.includes(voice_id) && !ownedVoicesOf(player)[game_id]?.includes(voice_id))
-      return refuse(PlayerError.NOT_YOURS);
-    used[game_id] = voice_id;
-    player.user.voice_pack_v2 = { ...used };
+    const isOwned = isFree || ownedVoicesOf(player)[game_id]?.includes(voice_id);
+    if (!isOwned) return refuse(PlayerError.NOT_YOURS);
+    const usedVoices = usedVoicesOf(player);
+    usedVoices[game_id] = voice_id;
+    player.user.voice_pack_v2 = { ...usedVoices };
     return {};
   },
 };

@@ -5,6 +5,7 @@ import { type Player, playerData } from '../Players.ts';
 import { listIn, perHall } from '../perHall.ts';
 import type { Tournament } from '../tables/tournaments.ts';
 
+/** User ids of the enrolled players, by the tournament's entry id. */
 const listsOf = perHall(() => new Map<number, number[]>());
 
 /** User ids of everybody who is enrolled in the tournament, including bots. */
@@ -17,13 +18,16 @@ export const enrolledIn = (hall: HallServer, { entry }: Tournament): number[] =>
  */
 export const feesOf = (player: Player) => playerData<Record<number, Prop[]>>(player, 'matchFees', () => ({}));
 
+/** Gives back what the player has paid for a tournament, or their free entry. */
 export function refundFee(hall: HallServer, player: Player, entryId: number): void {
   const fees = feesOf(player);
-  const paid = fees[entryId];
+  const paidItems = fees[entryId];
   delete fees[entryId];
-  if (!paid) return;
-  if (paid.length) addItems(hall, player, paid);
-  else if (freeEntries(player)[entryId]) freeEntries(player)[entryId]!--;
+  if (!paidItems) return;
+  const usedEntries = freeEntries(player);
+  const wasFree = !paidItems.length;
+  if (!wasFree) addItems(hall, player, paidItems);
+  else if (usedEntries[entryId]) usedEntries[entryId]--;
 }
 
 /** How many times the player has entered for free, by entry id. */

@@ -10,11 +10,15 @@ import { enrolledIn, refundFee } from './enrolled.ts';
 import { beginMatch } from './runningMatches.ts';
 import { isTimed, scheduleOf } from './timed.ts';
 
-/**
- * In milliseconds: the time between two bots that enrol, how long before the start players can enter, and the time
- * between two updates of the counts.
- */
-export const enrolmentDelays = { pace: 600, entry: 60_000, count: 2000 };
+/** Times around the enrolment for tournaments, in milliseconds. */
+export const enrolmentDelays = {
+  /** The time between two bots that enrol for the same tournament. */
+  pace: 600,
+  /** How long before a tournament starts its players can enter it. */
+  entry: 60_000,
+  /** The time between two messages with the number of players enrolled in each tournament. */
+  count: 2000,
+};
 
 /** By user id, the template id of the tournament that the player has entered before its start. */
 export const enteredBy = perHall(() => new Map<number, number>());
@@ -25,6 +29,7 @@ const pending = perHall(() => ({ starts: new Set<Tournament>(), tags: new Set<nu
 const realPlayersIn = (hall: HallServer, tournament: Tournament): Player[] =>
   enrolledIn(hall, tournament).flatMap((uid) => hall.players.find(uid) ?? []);
 
+/** Adds a player to the tournament, and bots with the first one. */
 export function enrolPlayer(hall: HallServer, tournament: Tournament, player: Player): void {
   const uids = enrolledIn(hall, tournament);
   uids.push(player.user_id);
@@ -76,8 +81,10 @@ function enrolBots(hall: HallServer, tournament: Tournament): void {
   });
 }
 
-const callPlayer = (hall: HallServer, { entry }: Tournament, { user_id }: Player) =>
+/** Notifies a player that they can enter their tournament now. */
+function callPlayer(hall: HallServer, { entry }: Tournament, { user_id }: Player): void {
   hall.push(user_id, Hall.tournamentEntryOpened, { template_id: entry.match_temp_id });
+}
 
 /**
  * Calls a player again to a tournament that starts soon, in case they were disconnected at the first call or have
@@ -115,7 +122,8 @@ function startTournament(hall: HallServer, tournament: Tournament): void {
   enrolledIn(hall, tournament).length = 0;
   const entrants = realPlayers.filter(({ user_id }) => enteredBy(hall).get(user_id) === entry.match_temp_id);
   for (const { user_id } of entrants) enteredBy(hall).delete(user_id);
-  const takesPlace = entrants.length > 0 && (!lonely || entrants.length >= template.min);
+  const hasEnoughPlayers = !lonely || entrants.length >= template.min;
+  const takesPlace = entrants.length > 0 && hasEnoughPlayers;
   for (const player of realPlayers) {
     if (takesPlace && entrants.includes(player)) continue;
     refundFee(hall, player, entry.match_entry_id);

@@ -9,18 +9,29 @@ import { type Tournament, tournaments } from '../tables/tournaments.ts';
 import { enrolledIn, feesOf, freeEntriesLeft, useFreeEntry } from './enrolled.ts';
 import { isTimed, scheduleOf } from './timed.ts';
 
+/**
+ * If another of the player's tournaments starts within this time, they are warned before they enrol. In milliseconds.
+ */
 const WARNING_TIME = 5 * 60_000;
+/** What a tournament requires of its players, as listed in the `type` of `SignUp`. */
+const Condition = { VIP_LEVEL: '1', ACCOUNT_LEVEL: '2' } as const;
+/** The `type` of `EntryCost` if the player pays with one of the listed items. Otherwise, they pay with all of them. */
+const ONE_OF_ITEMS = 1;
 
 /** Players who were warned that another of their tournaments starts soon. Their next attempt succeeds. */
 const warnedPlayers = perHall(() => new Set<number>());
 
-/** The error id if the player can't enrol now; 0 if they can. */
+/**
+ * Returns the error id if the player can't enrol now; 0 if they can. If another of their tournaments starts soon, they
+ * are warned once, and can enrol with the next attempt.
+ */
 export function entryErrorOf(hall: HallServer, player: Player, tournament: Tournament): number {
   if (!meetsConditions(player, JSON.parse(tournament.entry.sign_up))) return MatchError.NOT_FIT;
   if (isTimed(tournament) && !isMatchRegularCanEnroll(scheduleOf(tournament))) {
     return MatchError.NOT_OPEN;
   }
-  if (warnedPlayers(hall).delete(player.user_id) || !hasMatchSoon(hall, player)) return 0;
+  const wasWarned = warnedPlayers(hall).delete(player.user_id);
+  if (wasWarned || !hasMatchSoon(hall, player)) return 0;
   warnedPlayers(hall).add(player.user_id);
   return MatchError.OTHER_IS_NEAR;
 }
@@ -29,10 +40,9 @@ function meetsConditions({ user }: Player, { type, vip, exp }: SignUp): boolean 
   const conditions = type.split(',');
   const isWithin = (value: unknown, [lowest, highest]: readonly number[] = []) =>
     Number(value ?? 0) >= lowest! && Number(value ?? 0) <= highest!;
-  return (
-    (!conditions.includes('1') || isWithin(user.vip_level, vip)) &&
-    (!conditions.includes('2') || isWithin(user.account_level, exp))
-  );
+  if (conditions.includes(Condition.VIP_LEVEL) && !isWithin(user.vip_level, vip)) return false;
+  if (conditions.includes(Condition.ACCOUNT_LEVEL) && !isWithin(user.account_level, exp)) return false;
+  return true;
 }
 
 const hasMatchSoon = (hall: HallServer, player: Player) =>
@@ -43,19 +53,21 @@ const hasMatchSoon = (hall: HallServer, player: Player) =>
       startsWithin(scheduleOf(other), WARNING_TIME),
   );
 
-/** Returns false if the player can't pay. */
+/** Takes the fee from the player, or uses a free entry. Returns false if the player can't pay. */
 export function payFee(hall: HallServer, player: Player, tournament: Tournament): boolean {
   const { match_entry_id, join_deduct_id } = tournament.entry;
-  const { type, cost } = JSON.parse(join_deduct_id) as EntryCost;
-  const fees = cost.map(({ prop_id, num: prop_num }) => ({ prop_id, prop_num }));
   if (freeEntriesLeft(player, tournament)) {
     useFreeEntry(player, tournament);
     feesOf(player)[match_entry_id] = [];
     return true;
   }
-  // With type 1, the player pays with the first item that they have enough of; otherwise with all of them.
-  const options = type === 1 ? fees.map((fee) => [fee]) : [fees];
-  const paid = options.find((option) => takeItems(hall, player, option));
-  if (paid) feesOf(player)[match_entry_id] = paid;
-  return !!paid;
+  const { type, cost } = JSON.parse(join_deduct_id) as EntryCost;
+  const items = cost.map(({ prop_id, num: prop_num }) => ({ prop_id, prop_num }));
+  const possiblePayments = type === ONE_OF_ITEMS ? items.map((item) => [item]) : [items];
+  for (const payment of possiblePayments) {
+    if (!takeItems(hall, player, payment)) continue;
+    feesOf(player)[match_entry_id] = payment;
+    return true;
+  }
+  return false;
 }

@@ -11,9 +11,9 @@ import { beginMatch, matchDelays, matchesOf } from './runningMatches.ts';
 const [THREE_HANDS, ROOM_FOR_TWO] = [1014, 2301];
 
 test.each([
-  ['while playing several hands', THREE_HANDS],
-  ['while waiting for a desk', ROOM_FOR_TWO],
-])('a player whose tournament starts leaves the coin rooms for good: %s', (_, room) => {
+  ['plays several hands in a row', THREE_HANDS],
+  ['waits for a desk', ROOM_FOR_TWO],
+])('a player who %s in a coin room leaves it for good when their tournament starts', (_, room) => {
   setClock(new VirtualClock());
   const hall = new HallServer();
   const [player, other] = ['a', 'b'].map((name) => hall.players.createPlayer('guest', name));

@@ -19,13 +19,13 @@ import type { Tournament } from '../tables/tournaments.ts';
 import { feesOf } from './enrolled.ts';
 
 interface Contestant extends Competitor {
-  /** The score at the last table. */
+  /** The player's score at their last table in the tournament. */
   cur_score: number;
   win_count: number;
   lose_count: number;
   /** The round that the player is in, or was in last. */
   turn: number;
-  /** 0 while the player isn't at a table. */
+  /** Id of the player's table; 0 while they wait for the tournament's next round. */
   desk_id: number;
 }
 
@@ -37,9 +37,9 @@ interface Match {
   turn: number;
   /** When the round began, in seconds. */
   turnStart: number;
-  /** Sorted by rank, the leader first. */
+  /** The tournament's players, sorted by rank. */
   users: Contestant[];
-  /** The tables that are still playing. */
+  /** The tables that are still playing in the current round. */
   desks: Set<object>;
   /** The players who advance to the next round. */
   promoted: Contestant[];
@@ -51,14 +51,23 @@ interface Result {
   rank: number;
 }
 
-/**
- * Delays in milliseconds: before the first round; from a round's start to its tables, while clients still show how the
- * last one ended; until a table of bots ends at the latest; from the last result to the end of the round; from there to
- * the next round; and additionally for the wheel.
- */
-export const matchDelays = { start: 8000, seating: 3000, desk: 40_000, result: 4000, next: 4000, wheel: 14_000 };
+/** The delays between the parts of a tournament, in milliseconds. */
+export const matchDelays = {
+  /** From the start of the tournament to its first round. */
+  start: 8000,
+  /** From a round's start to its tables, while clients still show how the last one ended. */
+  seating: 3000,
+  /** Until a table of bots ends at the latest. */
+  desk: 40_000,
+  /** From the last result to the end of the round. */
+  result: 4000,
+  /** From the end of a round to the start of the next one. */
+  next: 4000,
+  /** Added to `next` if the players who advance to the next round spin a prize wheel first. */
+  wheel: 14_000,
+};
 
-/** The score that everybody starts with. */
+/** The score with which every player starts a tournament. */
 const START_SCORE = 1000;
 /**
  * The most that a player can win or lose at a table of bots. It is about as much as in hands that are really played,
@@ -119,6 +128,7 @@ export function beginMatch(hall: HallServer, tournament: Tournament, uids: numbe
   clock.after(matchDelays.start, () => beginTurn(hall, match));
 }
 
+/** Begins the next round with the players who have advanced to it. */
 function beginTurn(hall: HallServer, match: Match): void {
   const turn = match.turn + 1;
   Object.assign(match, { turn, turnStart: seconds(), stage: Stage.MATCH_STATE_TURN_RUN, promoted: [] });
@@ -126,14 +136,18 @@ function beginTurn(hall: HallServer, match: Match): void {
   for (const user of players) user.state = State.USER_STATE_WAIT_COMBINE;
   sendToPlayers(hall, players, Hall.tournamentRoundStarted, { match_id: match.id, cur_turn: turn });
   clock.after(matchDelays.seating, () => {
-    // The best player sits last, because the table shows later seats ahead if scores are equal.
-    while (players.length) openDesk(hall, match, players.splice(0, match.tournament.entry.player_max).reverse());
+    while (players.length) {
+      const deskPlayers = players.splice(0, match.tournament.entry.player_max);
+      // The best player sits last, because the table shows later seats ahead if scores are equal.
+      openDesk(hall, match, deskPlayers.reverse());
+    }
   });
 }
 
+/** Seats players at a table. Tables without real players aren't really played. */
 function openDesk(hall: HallServer, match: Match, users: Contestant[]): void {
-  const isWatched = users.some(({ app_user_id }) => hall.players.find(app_user_id));
-  if (!isWatched || !games[match.tournament.entry.game_id]) {
+  const hasRealPlayer = users.some(({ app_user_id }) => hall.players.find(app_user_id));
+  if (!hasRealPlayer || !games[match.tournament.entry.game_id]) {
     simulateDesk(hall, match, users);
     return;
   }
@@ -158,39 +172,38 @@ function simulateDesk(hall: HallServer, match: Match, users: Contestant[]): void
   match.desks.add(desk);
   for (const user of users) user.state = State.USER_STATE_PLAYING;
   const randomScore = () => Math.floor((2 * Math.random() - 1) * MAX_RANDOM_SCORE);
-  clock.after(matchDelays.desk * (0.5 + Math.random() / 2), () =>
-    settle(hall, match, desk, users, users.map(randomScore)),
-  );
+  const duration = matchDelays.desk * (0.5 + Math.random() / 2);
+  clock.after(duration, () => settle(hall, match, desk, users, users.map(randomScore)));
 }
 
 /** Adds a table's scores, which are given by seat, and frees the table. */
 function settle(hall: HallServer, match: Match, desk: object, users: Contestant[], scores: number[]): number[] {
   match.desks.delete(desk);
-  users.forEach((user, seat) => {
+  const highestScore = Math.max(...scores);
+  for (const [seat, user] of users.entries()) {
     const score = scores[seat]!;
     user.cur_score = score;
     user.score += score;
-    if (score === Math.max(...scores)) user.win_count++;
+    if (score === highestScore) user.win_count++;
     else user.lose_count++;
     user.state = State.USER_STATE_WAIT_NEXT_TURN;
     storePlace(hall, match, user, 0);
-  });
-  rank(match.users);
-  const best = users.toSorted((contestant, other) => contestant.rank - other.rank);
-  match.promoted.push(...best.slice(0, match.tournament.turns[match.turn - 1]!.desk_promote_num));
+  }
+  updateRanks(match.users);
+  const { turns } = match.tournament;
+  const bestFirst = users.toSorted((contestant, other) => contestant.rank - other.rank);
+  match.promoted.push(...bestFirst.slice(0, turns[match.turn - 1]!.desk_promote_num));
   sendToPlayers(hall, users, Hall.tournamentDeskSettled, { match_id: match.id, app_user_list: users });
-  if (match.turn === match.tournament.turns.length)
-    sendToPlayers(hall, users, Hall.tournamentFinalDeskEnded, { match_id: match.id });
+  const isLastTurn = match.turn === turns.length;
+  if (isLastTurn) sendToPlayers(hall, users, Hall.tournamentFinalDeskEnded, { match_id: match.id });
   if (!match.desks.size) clock.after(matchDelays.result, () => endTurn(hall, match));
   return scores;
 }
 
-/** Players who got further are ahead; among the others, the score decides. */
-function rank(users: Contestant[]): void {
+/** Sorts the players and updates their ranks. Those who got further are ahead; otherwise, the score decides. */
+function updateRanks(users: Contestant[]): void {
   users.sort((contestant, other) => other.turn - contestant.turn || other.score - contestant.score);
-  users.forEach((user, index) => {
-    user.rank = index + 1;
-  });
+  for (const [index, user] of users.entries()) user.rank = index + 1;
 }
 
 /** The standings, including the current results of hands that are still being played. */
@@ -199,20 +212,27 @@ export function standingsIn(hall: HallServer, match: Match): Contestant[] {
     const paid = findDesk(hall, user.desk_id)?.unsettledAmount(user.app_user_id) ?? 0;
     return { ...user, score: user.score + paid };
   });
-  rank(users);
+  updateRanks(users);
   return users;
 }
 
+/** The remaining places in the next round go to the best players whom their tables haven't promoted. */
+function fillNextTurn({ turn, promoted, tournament }: Match, players: readonly Contestant[]): void {
+  const placesLeft = tournament.turns[turn - 1]!.promote_num! - promoted.length;
+  if (placesLeft <= 0) return;
+  const others = players.filter((user) => !promoted.includes(user));
+  promoted.push(...others.slice(0, placesLeft));
+}
+
+/** Ends a round: the players who advance wait for the next one, and the others get their result. */
 function endTurn(hall: HallServer, match: Match): void {
   const { id: match_id, turn, promoted, users, tournament } = match;
   const players = users.filter((user) => user.turn === turn);
-  // The remaining places go to the best players whom their tables haven't promoted.
-  const missing = tournament.turns[turn - 1]!.promote_num! - promoted.length;
-  if (missing > 0) promoted.push(...players.filter((user) => !promoted.includes(user)).slice(0, missing));
+  fillNextTurn(match, players);
   const isOver = !promoted.length;
   match.stage = isOver ? Stage.MATCH_STATE_WAIT_END : Stage.MATCH_STATE_WAIT_NEXT_TURN;
   for (const user of promoted) Object.assign(user, { turn: turn + 1, state: State.USER_STATE_PROMOTED });
-  rank(match.users);
+  updateRanks(match.users);
   sendToPlayers(hall, players, Hall.tournamentRoundEnded, { match_id, cur_turn: turn });
   for (const user of players) if (!promoted.includes(user)) finishContestant(hall, match, user);
   if (isOver) {

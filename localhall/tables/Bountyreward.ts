@@ -1,28 +1,41 @@
-import { COINS, DIAMONDS } from '../items.ts';
+import { COINS, DIAMONDS, DOUBLE_CARD, MEGAPHONE } from '../items.ts';
 import type { TableRows } from '../resources.ts';
 
+/** The item that gives the portrait frame 金冠. */
 const CROWN = 20004;
 
 type Row = TableRows<'Bountyreward'>['rows'][number];
 
-/**
- * Every fifth level has a bigger reward for players with the card. Some levels have no free reward, others none for the
- * card.
- */
-function rowOf(id: number): Row {
-  const isBig = id % 5 === 0;
-  const free: Partial<Row> = id % 4 === 3 ? {} : { normal_gift: [COINS], normal_num: [1000 * id] };
-  const paid: Partial<Row> = isBig
-    ? { high_gift: [DIAMONDS, 901], high_num: [10 * id, 3] }
-    : id % 7 === 6
-      ? {}
-      : { high_gift: [id % 2 ? COINS : 902], high_num: [id % 2 ? 4000 * id : 2] };
-  const last: Partial<Row> = id === 20 ? { high_gift: [CROWN], high_num: [1] } : {};
-  return { id, bounty_lv: id, if_highlight: Number(isBig), ...free, ...paid, ...last };
+const LEVEL_COUNT = 20;
+
+/** The free reward of a level. Some levels have none. */
+function freeRewardOf(level: number): Partial<Row> {
+  if (level % 4 === 3) return {};
+  return { normal_gift: [COINS], normal_num: [1000 * level] };
+}
+
+const isHighlighted = (level: number) => level % 5 === 0;
+
+/** The reward of a level for players who have bought the pass. Highlighted levels have a bigger one, and some none. */
+function paidRewardOf(level: number): Partial<Row> {
+  if (level === LEVEL_COUNT) return { high_gift: [CROWN], high_num: [1] };
+  if (isHighlighted(level)) return { high_gift: [DIAMONDS, DOUBLE_CARD], high_num: [10 * level, 3] };
+  if (level % 7 === 6) return {};
+  if (level % 2) return { high_gift: [COINS], high_num: [4000 * level] };
+  return { high_gift: [MEGAPHONE], high_num: [2] };
 }
 
 /** The levels of the bounty pass. */
 export const Bountyreward: TableRows<'Bountyreward'> = {
   id: 'id',
-  rows: Array.from({ length: 20 }, (_, at) => rowOf(at + 1)),
+  rows: Array.from({ length: LEVEL_COUNT }, (_, index) => {
+    const level = index + 1;
+    return {
+      id: level,
+      bounty_lv: level,
+      if_highlight: Number(isHighlighted(level)),
+      ...freeRewardOf(level),
+      ...paidRewardOf(level),
+    };
+  }),
 };

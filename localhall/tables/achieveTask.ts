@@ -19,14 +19,24 @@ export const Requirement = {
   items: 112,
 } as const;
 
+/** The achievement points for each stage of a series. */
 const POINTS = [10, 20, 50];
 
-/** The stages of a series of achievements. `description` says what is counted. */
-const series = (type: number, at: number, requirement: number, description: string, stages: readonly Stage[]): Row[] =>
+/**
+ * The stages of a series of achievements. `type` is the page that lists the series, and `position` its place there.
+ * `description` says what is counted; "#" stands for the target.
+ */
+const series = (
+  type: number,
+  position: number,
+  requirement: number,
+  description: string,
+  stages: readonly Stage[],
+): Row[] =>
   stages.map(([achieveName, Parameter1, ...items], stage) => ({
-    id: type * 100 + at * 10 + stage + 1,
+    id: type * 100 + position * 10 + stage + 1,
     achieveType: type,
-    achieveSType: type * 10 + at,
+    achieveSType: type * 10 + position,
     Point: POINTS[stage]!,
     achieveName,
     achieveDes: description.replace('#', `${Parameter1}`),

@@ -48,30 +48,31 @@ const STREETS: readonly (readonly House[])[] = [
     ['御河桥', 'bridge-house'],
   ],
 ];
-/** The cell in the middle of each street, and the offsets of its houses from there. */
+/** The cell of the town's map in the middle of each street. */
 const STREET_CENTRES = [
-  [4, 4],
-  [13, 4],
-  [13, 13],
-  [22, 13],
-  [22, 22],
-  [31, 22],
-] as const;
+  { i: 4, j: 4 },
+  { i: 13, j: 4 },
+  { i: 13, j: 13 },
+  { i: 22, j: 13 },
+  { i: 22, j: 22 },
+  { i: 31, j: 22 },
+];
+/** The distance of each house from the middle of its street, in cells. */
 const CELL_OFFSETS = [
-  [-3, -3],
-  [-3, 3],
-  [0, 0],
-  [3, -3],
-  [3, 3],
-] as const;
+  { i: -3, j: -3 },
+  { i: -3, j: 3 },
+  { i: 0, j: 0 },
+  { i: 3, j: -3 },
+  { i: 3, j: 3 },
+];
 /** The positions of the houses in the street's own scene, and their layers from back to front. */
 const SCENE_POSITIONS = [
-  [0, 130, 1],
-  [-330, 20, 2],
-  [0, -60, 3],
-  [330, 20, 2],
-  [-170, -190, 4],
-] as const;
+  { offset_x: 0, offset_y: 130, zorder: 1 },
+  { offset_x: -330, offset_y: 20, zorder: 2 },
+  { offset_x: 0, offset_y: -60, zorder: 3 },
+  { offset_x: 330, offset_y: 20, zorder: 2 },
+  { offset_x: -170, offset_y: -190, zorder: 4 },
+];
 const MAX_GRADES = [3, 3, 4, 4, 5, 5];
 /** The height of the roofs, by picture. */
 const ROOFS: Record<string, number> = {
@@ -83,14 +84,19 @@ const ROOFS: Record<string, number> = {
   'boat-house': 146,
 };
 const DEFAULT_ROOF = 164;
+/** The distance between a roof and the stars above it. */
+const STARS_GAP = 14;
 /** The hammers for each grade of a building in the first street. Each further street adds half of that. */
 const COSTS = [3, 6, 10, 15, 21];
 
+/** A house, given by the street and its place there, both counted from 0. */
 function building(street: number, place: number): TableRows<'buildList'>['rows'][number] {
   const [tmname, art] = STREETS[street]![place]!;
   const maxGrade = MAX_GRADES[street]!;
   const buildCost = COSTS.slice(0, maxGrade).map((hammers) => Math.ceil(hammers * (1 + street / 2)));
-  const [offset_x, offset_y, zorder] = SCENE_POSITIONS[place]!;
+  const [centre, offset] = [STREET_CENTRES[street]!, CELL_OFFSETS[place]!];
+  const starsHeight = (grade: number) =>
+    Math.round((ROOFS[art] ?? DEFAULT_ROOF) * houseScale(grade, maxGrade)) + STARS_GAP;
   return {
     Id: 100 * (street + 1) + place + 1,
     tmname,
@@ -98,13 +104,11 @@ function building(street: number, place: number): TableRows<'buildList'>['rows']
     buildLmt: maxGrade,
     buildCost,
     buildRepair: buildCost.map((hammers) => Math.ceil(hammers / 2)),
-    tmset_i: STREET_CENTRES[street]![0] + CELL_OFFSETS[place]![0],
-    tmset_j: STREET_CENTRES[street]![1] + CELL_OFFSETS[place]![1],
-    buildUI: buildCost.map((_, at) => Math.round((ROOFS[art] ?? DEFAULT_ROOF) * houseScale(at + 1, maxGrade)) + 14),
-    offset_x,
-    offset_y,
+    tmset_i: centre.i + offset.i,
+    tmset_j: centre.j + offset.j,
+    buildUI: buildCost.map((_, index) => starsHeight(index + 1)),
+    ...SCENE_POSITIONS[place]!,
     scale: 1,
-    zorder,
   };
 }
 

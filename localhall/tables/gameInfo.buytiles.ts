@@ -1,7 +1,4 @@
 import type { TableRows } from '../resources.ts';
+import { rulesText } from './gameInfo.ts';
 
-const rules = 'ab_rule://rule_4145';
-
-export const gameInfo: TableRows<'gameInfo'>['rows'] = [
-  { gameid: 4145, name: '买牌', rule_url_new: rules, rule2_url: rules },
-];
+export const gameInfo: TableRows<'gameInfo'>['rows'] = [{ gameid: 4145, name: '买牌', ...rulesText(4145) }];

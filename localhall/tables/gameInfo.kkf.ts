@@ -1,6 +1,7 @@
 import type { TableRows } from '../resources.ts';
+import { rulesText } from './gameInfo.ts';
 
 export const gameInfo: TableRows<'gameInfo'>['rows'] = [
-  { gameid: 4118, name: '开口翻', rule_url_new: 'ab_rule://rule_4118', rule2_url: 'ab_rule://rule_4118' },
-  { gameid: 4120, name: '疯狂开口翻', rule_url_new: 'ab_rule://rule_4120', rule2_url: 'ab_rule://rule_4120' },
+  { gameid: 4118, name: '开口翻', ...rulesText(4118) },
+  { gameid: 4120, name: '疯狂开口翻', ...rulesText(4120) },
 ];

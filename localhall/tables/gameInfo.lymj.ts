@@ -1,5 +1,4 @@
 import type { TableRows } from '../resources.ts';
+import { rulesText } from './gameInfo.ts';
 
-export const gameInfo: TableRows<'gameInfo'>['rows'] = [
-  { gameid: 4137, name: '次胡麻将', rule_url_new: 'ab_rule://rule_4137', rule2_url: 'ab_rule://rule_4137' },
-];
+export const gameInfo: TableRows<'gameInfo'>['rows'] = [{ gameid: 4137, name: '次胡麻将', ...rulesText(4137) }];

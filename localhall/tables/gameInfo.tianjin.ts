@@ -1,15 +1,15 @@
 import type { TableRows } from '../resources.ts';
-import { explained } from './gameInfo.ts';
+import { rulesPages, rulesText } from './gameInfo.ts';
 
 const RAISE = { raise: '坐庄与拉庄' };
 const PLAIN = { ...RAISE, turned: '混牌与自摸' };
 
-const row = (gameid: number, name: string, pages: Record<string, string>, rules = gameid) => ({
+/** A game. `rulesOf` is the game whose rules it has, if not its own. */
+const row = (gameid: number, name: string, pages: Record<string, string>, rulesOf = gameid) => ({
   gameid,
   name,
-  rule_url_new: `ab_rule://rule_${rules}`,
-  rule2_url: `ab_rule://rule_${rules}`,
-  ...explained(pages),
+  ...rulesText(rulesOf),
+  ...rulesPages(pages),
 });
 
 export const gameInfo: TableRows<'gameInfo'>['rows'] = [

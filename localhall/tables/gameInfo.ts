@@ -1,31 +1,37 @@
 import type { TableRows } from '../resources.ts';
 
-const rules = (gameid: number) => ({ rule_url_new: `ab_rule://rule_${gameid}`, rule2_url: `ab_rule://rule_${gameid}` });
+/** The columns with the address of a game's rules. */
+export function rulesText(gameid: number) {
+  const address = `ab_rule://rule_${gameid}`;
+  return { rule_url_new: address, rule2_url: address };
+}
 
-const TITLES: Record<string, string> = { leave: '血战到底', stay: '血流成河' };
-
-/** Pages with their titles, for the lobby and for players who sit down at the game for the first time. */
-export function explained(pages: Record<string, string>) {
-  const [pictures, titles] = [Object.keys(pages).map((name) => `rules://${name}`), Object.values(pages)];
+/**
+ * The columns with the illustrated pages that explain a game, in its lobby and to players who sit down at it for the
+ * first time. `pages` contains the title of each picture.
+ */
+export function rulesPages(pages: Record<string, string>) {
+  const pictures = Object.keys(pages).map((name) => `rules://${name}`);
+  const titles = Object.values(pages);
   return { rule_img: pictures, rule_img_des: titles, ingamerule_img: pictures, ingamerule_img_des: titles };
 }
 
-/** The pages that explain a blood battle. The last one tells what happens to winners. */
-const pages = (last: string) => explained({ swap: '换三张', missing: '定缺', [last]: TITLES[last]! });
+/** The first pages for every blood battle. Another one tells what happens to winners. */
+const BLOOD_PAGES = { swap: '换三张', missing: '定缺' };
 
 export const gameInfo: TableRows<'gameInfo'> = {
   id: 'gameid',
   rows: [
-    { gameid: 1066, name: '大众麻将', ...rules(1066) },
+    { gameid: 1066, name: '大众麻将', ...rulesText(1066) },
     {
       gameid: 4041,
       name: '血战到底',
-      ...rules(4041),
+      ...rulesText(4041),
       assistantTips: [1, 5, -1],
-      ...pages('leave'),
+      ...rulesPages({ ...BLOOD_PAGES, leave: '血战到底' }),
     },
-    { gameid: 4064, name: '血流成河', ...rules(4064), ...pages('stay') },
-    { gameid: 4132, name: '大同拐三角', ...rules(4132) },
-    { gameid: 4135, name: '杭州麻将', ...rules(4135) },
+    { gameid: 4064, name: '血流成河', ...rulesText(4064), ...rulesPages({ ...BLOOD_PAGES, stay: '血流成河' }) },
+    { gameid: 4132, name: '大同拐三角', ...rulesText(4132) },
+    { gameid: 4135, name: '杭州麻将', ...rulesText(4135) },
   ],
 };

@@ -5,13 +5,13 @@ import { BEAST_RULES } from './helpInfo.beasts.ts';
  * The prices of the hands, then `recv`: the kind and amount of the reward's price, by how much the reward can be
  * multiplied after the last hand, and the price for that.
  */
-const run = { ticketsType: [0, 0, 2], ticketsCounts: [0, 0, 20], recv: [0, 0, 2, 30] };
+const prices = { ticketsType: [0, 0, 2], ticketsCounts: [0, 0, 20], recv: [0, 0, 2, 30] };
 const common = { gameid: 4115, player_count: 2, roomrule: [], keyItemNum: 3, validTime: 7200, helpinfo: BEAST_RULES };
 
 function room(level: number, beast: string, name: string, base: number, found: string) {
   return {
     ...common,
-    ...run,
+    ...prices,
     roomid: 2000 + level,
     roomname: `${name}宝藏`,
     keyItemId: 910 + level,

@@ -52,10 +52,12 @@ export const letters: Letter[] = [
     info_replace: ['小满'],
     sender: '',
   }),
-  ...TIPS.flatMap((tip, at) => {
-    const letter = notice(`牌友小贴士${at + 1}`, `${GREETING}${tip}`);
-    if (at % TIPS_PER_GIFT) return [letter];
-    const nth = at / TIPS_PER_GIFT + 1;
-    return [gift(`惊喜福袋${nth}`, `${GREETING}打牌愉快，小小心意请收下。`, [2, 5000 * nth]), letter];
+  ...TIPS.flatMap((tip, index) => {
+    const tipLetter = notice(`牌友小贴士${index + 1}`, `${GREETING}${tip}`);
+    const hasGiftBefore = index % TIPS_PER_GIFT === 0;
+    if (!hasGiftBefore) return [tipLetter];
+    const giftNumber = index / TIPS_PER_GIFT + 1;
+    const coins: [id: number, count: number] = [2, 5000 * giftNumber];
+    return [gift(`惊喜福袋${giftNumber}`, `${GREETING}打牌愉快，小小心意请收下。`, coins), tipLetter];
   }),
 ];

@@ -1,13 +1,13 @@
 import type { TableRows } from '../resources.ts';
 import { common, low, middle } from './roomRule.mahjong.ts';
 
-/** Players can choose a raise in each hand. */
-const three = { ...common, personnum: 3, roomrule: [2], ceilingmultiple: 64 };
-const kwx = { ...three, gameid: 4131, playId: 2, rulename: '卡五星' };
-const doubled = { ...three, gameid: 4099, playId: 12, rulename: '上楼卡五星' };
-const bounty = { ...three, gameid: 4144, playId: 14, rulename: '悬赏卡五星', ceilingmultiple: 1024 };
-const shiyan = { ...three, gameid: 4066, playId: 17, rulename: '十堰卡五星' };
-const counted = { ...three, gameid: 4126, playId: 13, rulename: '胡分卡五星' };
+/** The rooms are for three players, who can choose a raise in each hand (2 as the first entry of `roomrule`). */
+const forThree = { ...common, personnum: 3, roomrule: [2], ceilingmultiple: 64 };
+const kwx = { ...forThree, gameid: 4131, playId: 2, rulename: '卡五星' };
+const doubled = { ...forThree, gameid: 4099, playId: 12, rulename: '上楼卡五星' };
+const bounty = { ...forThree, gameid: 4144, playId: 14, rulename: '悬赏卡五星', ceilingmultiple: 1024 };
+const shiyan = { ...forThree, gameid: 4066, playId: 17, rulename: '十堰卡五星' };
+const counted = { ...forThree, gameid: 4126, playId: 13, rulename: '胡分卡五星' };
 
 /** The minimum balance covers the most that a single hand can cost. */
 const [lowRoom, middleRoom] = [

@@ -15,8 +15,9 @@ type Level = [
 ];
 
 /**
- * For each level: the total payments in yuan, the daily coins and second currency, and by how many percent packs are
- * larger.
+ * For each level: the total payments in yuan that it takes; the balances that are topped up daily; the percentage for
+ * coin gifts and how many there are; by how many percent the shop's packs are larger; and a mark for each benefit that
+ * is new (1) or raised (2) at this level.
  */
 // biome-ignore format: a table
 const LEVELS: Level[] = [

@@ -21,24 +21,28 @@ const FLOORS: readonly (readonly [consume: number, points: number, seconds: numb
   [5, 1500, 420, 5000, QING_YISE, PENGPENG_HU],
 ];
 
-const describeGoals = (points: number, seconds: number, types: readonly number[]): string => {
-  const goals = [points ? `得到${points}分` : '', types.length ? '胡出指定牌型' : '']
-    .filter((goal) => goal)
-    .join('，并');
-  return seconds ? `${seconds / 60}分钟内${goals}` : goals;
-};
+/** Describes the goals of a floor to the player. */
+function describeGoals(points: number, seconds: number, handTypes: readonly number[]): string {
+  const goals: string[] = [];
+  if (points) goals.push(`得到${points}分`);
+  if (handTypes.length) goals.push('胡出指定牌型');
+  const timeLimit = seconds ? `${seconds / 60}分钟内` : '';
+  return timeLimit + goals.join('，并');
+}
+
+const givesProps = (floor: number) => floor % 5 === 0;
 
 /** The floors of the elimination game's tower. Every fifth floor also gives props. */
 export const xxlLevel: TableRows<'xxlLevel'> = {
   id: 'level',
-  rows: FLOORS.map(([consume, parameter1, time, coins, ...parameter2], at) => ({
-    level: at + 1,
+  rows: FLOORS.map(([consume, parameter1, time, coins, ...parameter2], index) => ({
+    level: index + 1,
     consume,
     parameter1,
     parameter2,
     time,
-    rewardItem: at % 5 === 4 ? [2, 3028, 3030] : [2],
-    rewardNum: at % 5 === 4 ? [coins, 1, 1] : [coins],
+    rewardItem: givesProps(index + 1) ? [2, 3028, 3030] : [2],
+    rewardNum: givesProps(index + 1) ? [coins, 1, 1] : [coins],
     start_tips: describeGoals(parameter1, time, parameter2),
   })),
 };

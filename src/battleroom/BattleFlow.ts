@@ -84,7 +84,7 @@ const DESK_STATES: Partial<Record<Stage, DeskState>> = {
   leavingForHall: DeskState.over,
 };
 
-/** The server's game id for the battle rooms. */
+/** The id that the battle rooms have among the server's games. */
 const GAME_ID = 13;
 /** Room ids are lower than this. `gameType` in messages contains one in its last two digits. */
 const ROOM_ID_LIMIT = 100;
@@ -107,9 +107,9 @@ const PANELS = [
   'UiGameMatching',
 ] as const;
 
-/** The server's reason if the player lacks coins for the room. */
+/** The server's reason for refusing to search for players if this player has too few coins for the room. */
 const NO_COINS = 2;
-/** What the player is told for each of the server's other reasons. */
+/** What the player is told if the server refuses to search for other players, by the server's reason. */
 const REFUSALS: Record<number, string | undefined> = {
   8: '匹配失败，钻石不足',
   13: '匹配失败，没有位置',
@@ -121,7 +121,7 @@ const REFUSALS: Record<number, string | undefined> = {
 
 const { battleData } = GameModel;
 const toast = (text: string) => hub.UiToast.showToast(text);
-/** Leaves the table. A message at the table would disappear with it, so `text` is shown in the hall. */
+/** Takes the player from the table to the hall, and shows `text` there. */
 const goToHall = (text = '') =>
   eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => {
     if (text) toast(text);
@@ -196,7 +196,7 @@ export class BattleFlow implements CoinSeeker {
   }
 
   private joinTable({ room_info }: Pick<BattleContent<'S2c_All_join'>, 'room_info'>): void {
-    // The server may have found players in another room than the requested one.
+    // The server may seat the player in another battle room than the requested one.
     const roomId = (room_info?.gameType ?? 0) % ROOM_ID_LIMIT;
     if (roomId) this.setRoom(roomId);
     this.settle();
@@ -208,8 +208,8 @@ export class BattleFlow implements CoinSeeker {
   // ---- stages
 
   /**
-   * Moves on to the next stage. Returns false if the event changes nothing. `leaveReason` is shown to players who return
-   * to the hall.
+   * Moves on to the next stage. Returns false if the event changes nothing. `leaveReason` is shown to players who
+   * return to the hall.
    */
   handleEvent(event: FlowEvent, leaveReason = ''): boolean {
     const nextStage = STAGES[this.stage][event] ?? FROM_ANY_STAGE[event];
@@ -230,7 +230,7 @@ export class BattleFlow implements CoinSeeker {
     return this.stage === 'handEnded' || this.stage === 'idle';
   }
 
-  /** What happens at the beginning of each stage. */
+  /** What the client does when the player reaches a stage, such as the search for other players. */
   private readonly stageActions: Partial<Record<Stage, (leaveReason: string) => void>> = {
     idle: () => {
       // Clears what is left of a hand that has ended while the connection was lost.

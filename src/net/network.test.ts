@@ -71,7 +71,7 @@ test.each([
 });
 
 test('invalid login tokens are replaced with new ones', async () => {
-  hall.players.close(client.uid);
+  hall.players.closeSession(client.uid);
   const signedIn = client.nextEvent(EventName.on_tcp_login_success);
   hall.dropConnection(client.uid);
   await signedIn;

@@ -124,7 +124,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
 
   private requestCoinOffer(room: BattleRoom): void {
     this.setRoomIndex(room.id - 1);
-    // Relief is only offered to players who can't enter any room.
+    // Relief, a free gift of coins, is only offered to players who have too few for any room.
     this.setIsShowSubsidy(!recommendedRoom());
     GameModel.battleData.sendEventCondition('recommended_recharge');
   }

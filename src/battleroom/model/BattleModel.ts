@@ -21,9 +21,9 @@ interface BattlePlayer {
 
 const compareChairs = (a: { chair: number }, b: { chair: number }) => a.chair - b.chair;
 
-/** The server's data about the hand, in addition to the tiles on the table. */
+/** What the client remembers about a hand in the battle rooms, in addition to the tiles shown on the table. */
 export class BattleModel {
-  /** By seat. */
+  /** The players at the table, by seat. */
   players: BattlePlayer[] = [];
   own: Seat = -1;
   banker: Seat = -1;
@@ -32,14 +32,14 @@ export class BattleModel {
    * The cards in the player's own hand. The server expects exactly these cards, and not just any with the same face.
    */
   hand: number[] = [];
-  /** The cards that were given away in the exchange. */
+  /** The cards that the player has given away in the exchange of tiles. */
   given: number[] = [];
   hasWon = false;
   /** The moves that the player can make, other than discarding, in the server's format. */
   tips: readonly BattleContent<'S2c_Tip'>['tip'][number][] = [];
   /** The last question at the table, in case the server refuses the answer. */
   offer: { optArr: { flgAuto: number }[] } | null = null;
-  /** The reasons for the next payment. */
+  /** The server's reasons for the next payment between players. They arrive before the payment itself. */
   flow: BattleContent<'S2c_PIOShift'>['IOChange'] = [];
   /** The result of the hand, until it has been shown. */
   result: BattleContent<'S2c_Litter_play_result'> | null = null;

@@ -3,10 +3,10 @@ import type { BattleRoom } from '../../services/rooms/otherEntries.ts';
 
 declare module '../../services/rooms/otherEntries.ts' {
   interface BattleRoom {
-    /** The same as `room_id`. */
+    /** Id of the room, the same as `room_id`. */
     id: number;
     name: string;
-    /** How many coins a point is worth. */
+    /** How many coins a point of a hand's score is worth in the room. */
     base_score: number;
     /** The highest multiplier of a win; 0 for no limit. */
     cap: number;

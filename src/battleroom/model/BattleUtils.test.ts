@@ -12,7 +12,7 @@ test.each([
   [99_999_999, '9999.99万'],
   [234_567_890, '2.34亿'],
   [3_500_000_000_000, '3.5万亿'],
-])('%d is shown as %s', (amount, text) => {
+])('an amount of %d coins is shown as %s', (amount, text) => {
   expect(BattleUtils.numToTxtForM(amount)).toBe(text);
 });
 

@@ -3,17 +3,21 @@ import { FanConfig, fanOf } from '../rules/FanConfig.ts';
 import { itemConfig } from './itemConfig.ts';
 
 const MINUTES_PER_DAY = 24 * 60;
+const [TEN_THOUSAND, HUNDRED_MILLION] = [1e4, 1e8];
 
 /** Splits an amount into a number with at most two decimals, which is never rounded up, and a unit. */
 function numToTxtForMs(amount: number, useLetters = false): [value: number, unit: string] {
-  const [tenThousand, hundredMillion] = useLetters ? ['W', 'Y'] : ['万', '亿'];
+  const [tenThousandSign, hundredMillionSign] = useLetters ? ['W', 'Y'] : ['万', '亿'];
   const whole = Math.floor(amount);
   let scaledAmount = Math.abs(whole);
   let unit = '';
-  for (; scaledAmount >= 1e8; scaledAmount /= 1e8) unit += hundredMillion;
-  if (scaledAmount >= 1e4) {
-    scaledAmount /= 1e4;
-    unit = tenThousand + unit;
+  while (scaledAmount >= HUNDRED_MILLION) {
+    scaledAmount /= HUNDRED_MILLION;
+    unit += hundredMillionSign;
+  }
+  if (scaledAmount >= TEN_THOUSAND) {
+    scaledAmount /= TEN_THOUSAND;
+    unit = tenThousandSign + unit;
   }
   // Rounded to four decimals first, because the division may return slightly too little.
   const truncated = Math.floor(Math.round(scaledAmount * 1e6) / 1e4) / 100;

@@ -29,7 +29,7 @@ interface BattleItem {
   useType: number;
   /** One of `E_ITEM_TYPE`. */
   type: number;
-  /** 0 for items without a level. */
+  /** The item's level, which decides how strong its effect is; 0 for items without one. */
   level: number;
   itemDes: string;
 }
@@ -60,7 +60,7 @@ export const ITEM_PF_LEVEL = [0, 0, 2, 1, 3];
 
 /** The item id of the battle rooms' coins. */
 export const SONG_JING = 100000;
-/** With either of these, every hand opens with three dragons. */
+/** The two items with which every hand of the player starts with three dragons. */
 export const OPENING_CARDS: readonly number[] = [100129, 100130];
 
 // biome-ignore format: a table

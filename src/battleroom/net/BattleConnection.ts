@@ -38,9 +38,9 @@ export interface ConnectionOwner {
 interface Ticket {
   sub: string;
   uid: string;
-  /** The server for the second step. */
+  /** The address of the server for the second step of the sign-in. */
   address: string;
-  /** How many times the ticket has been used. */
+  /** How many times the client has signed in with the ticket. */
   entries: number;
 }
 
@@ -81,7 +81,7 @@ export class BattleConnection {
   /** By how many seconds the server's clock is ahead. */
   private clockOffset = 0;
 
-  /** The server's clock, in seconds. The server uses this time for the deadlines of choices. */
+  /** The time on the battle rooms' server, in seconds. The deadlines for players' choices refer to it. */
   get serverTime(): number {
     return clock.now() / 1000 + this.clockOffset;
   }

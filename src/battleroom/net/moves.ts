@@ -5,7 +5,7 @@ const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, YING_GANG, JING_
 /** The moves of a player, as the battle rooms number them. */
 export const MOVE = { pass: 1, discard: 2, pung: 4, kong: 5, win: 12 } as const;
 
-/** The same moves, by the table's codes. */
+/** For the table's code of each move, the number that the battle rooms' server uses. */
 export const MOVE_BY_CODE: Record<number, number | undefined> = {
   [OPT_GUO]: MOVE.pass,
   [OPT_CHU_PAI]: MOVE.discard,
@@ -20,13 +20,13 @@ export const MOVE_BY_CODE: Record<number, number | undefined> = {
 
 /** Kinds of kongs, as the battle rooms number them. */
 export const KONG = { added: 6, concealed: 7, claimed: 8 } as const;
-/** The table's code for each kind of kong. */
+/** For each kind of kong in the battle rooms, the code that the table uses. */
 export const KONG_CODES: Record<number, number | undefined> = {
   [KONG.added]: OPT_BGANG,
   [KONG.concealed]: OPT_AGANG,
   [KONG.claimed]: OPT_MGANG,
 };
-/** The kind of kong for each of the table's codes. */
+/** For the table's code of each kong, its kind in the battle rooms. */
 export const KONG_TYPES: Record<number, number | undefined> = {
   [OPT_BGANG]: KONG.added,
   [OPT_AGANG]: KONG.concealed,

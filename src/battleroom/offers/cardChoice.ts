@@ -54,11 +54,11 @@ export const choiceLayout = screen({
 });
 
 interface CardKind {
-  /** A value of `E_ITEM_TYPE`. */
+  /** The kind of card that the player chooses in this window, one of `E_ITEM_TYPE`. */
   type: number;
   name: string;
   question: string;
-  /** Sends the code of the player's choice. */
+  /** Sends the server the code of the card that the player has chosen for the hand. */
   sendCode(code: number): void;
   /** The card level for each of the server's codes. Code 1 means that no card is used. */
   levelsByCode: readonly number[];
@@ -109,8 +109,9 @@ export class CardChoice extends closesAfterHand(formOf(choiceLayout)) {
     }
     // Hide the window so that nothing else can be sent until the reply arrives.
     this.root.active = false;
-    // Code 0 has no meaning, although its level is 0, too, so the last code with this level is the right one.
-    this.kind.sendCode(this.kind.levelsByCode.lastIndexOf(level));
+    // Codes 0 and 1 both stand for level 0 (no card), but the server only accepts 1. So this searches from the end.
+    const code = this.kind.levelsByCode.lastIndexOf(level);
+    this.kind.sendCode(code);
   }
 
   /** Called when the server refuses the card. The player can try another one. */

@@ -4,26 +4,24 @@ import { hub } from '../../hub.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { handleOfferMessage } from './handleOfferMessage.ts';
 
+const AFTER_LOSS = { name: 'lose_back', isSettlementOpen: true, ruinEnds: 0, goods: 1 };
+const WITHOUT_COINS = { name: 'comeout_back', isSettlementOpen: false, ruinEnds: 60, goods: 1 };
+
 test.each([
-  ['lose_back', true, 0, 1, 1],
-  // The shop doesn't have these goods.
-  ['lose_back', true, 0, 2, 0],
-  ['lose_back', false, 0, 1, 0],
-  ['comeout_back', false, 60, 1, 1],
-  // The player has received coins since requesting the offer.
-  ['comeout_back', false, 0, 1, 0],
-])(
-  'shows the offer %s only while it still applies (settlement open: %s, player can come back until %i)',
-  (name, isSettled, ruinEnds, goods, times) => {
-    GameModel.battleData.ruinEnds = ruinEnds;
-    D.shopGoods = { 1: {} } as never;
-    const uiManager = { getUIVisible: () => isSettled, getUiFrm: vi.fn() };
-    Object.assign(hub, { uiManager });
-    const result = JSON.stringify({ name, status: JSON.stringify({ conf: { recharge: [goods] } }) });
-    handleOfferMessage('C2s_Rsp_Event_condition', { result }, { room: 1, onReliefReceived: () => {} });
-    expect(uiManager.getUiFrm).toHaveBeenCalledTimes(times);
-  },
-);
+  ['an offer after a loss is shown over the settlement', AFTER_LOSS, 1],
+  ['an offer of goods that the shop doesn’t have isn’t shown', { ...AFTER_LOSS, goods: 2 }, 0],
+  ['an offer after a loss isn’t shown once the player has gone on', { ...AFTER_LOSS, isSettlementOpen: false }, 0],
+  ['an offer for a player without coins is shown during the hand', WITHOUT_COINS, 1],
+  ['an offer for a player without coins isn’t shown once they have some again', { ...WITHOUT_COINS, ruinEnds: 0 }, 0],
+])('%s', (_, { name, isSettlementOpen, ruinEnds, goods }, times) => {
+  GameModel.battleData.ruinEnds = ruinEnds;
+  D.shopGoods = { 1: {} } as never;
+  const uiManager = { getUIVisible: () => isSettlementOpen, getUiFrm: vi.fn() };
+  Object.assign(hub, { uiManager });
+  const result = JSON.stringify({ name, status: JSON.stringify({ conf: { recharge: [goods] } }) });
+  handleOfferMessage('C2s_Rsp_Event_condition', { result }, { room: 1, onReliefReceived: () => {} });
+  expect(uiManager.getUiFrm).toHaveBeenCalledTimes(times);
+});
 
 test.each(['', '{}', undefined])('requests the usual offer if there is none for new players (status: %j)', (status) => {
   GameModel.battleData.ruinEnds = 60;
@@ -34,10 +32,10 @@ test.each(['', '{}', undefined])('requests the usual offer if there is none for 
 });
 
 test.each([
-  ['goods in the shop', { mall_ids: [500301], content: [[{ num: 30_000 }]] }, 1],
-  ['goods missing from the shop', { mall_ids: [1], content: [[{ num: 30_000 }]] }, 0],
-  ['nothing', '', 0],
-])('offers coins only if the shop has the goods (the server names %s)', (_, status, times) => {
+  ['a coin pack recommended by the server is offered', { mall_ids: [500301], content: [[{ num: 30_000 }]] }, 1],
+  ['a recommended coin pack that the shop lacks isn’t offered', { mall_ids: [1], content: [[{ num: 30_000 }]] }, 0],
+  ['no coins are offered if the server recommends none', '', 0],
+])('%s', (_, status, times) => {
   const uiManager = { getUiFrm: vi.fn() };
   Object.assign(hub, { uiManager });
   D.shopGoods = { 500301: {} } as never;

@@ -112,7 +112,7 @@ const isOwnSeat = (seat: Seat) => seat === globalData.mySite;
 
 /** Closes the offer for a player without coins. */
 function endRuin(): void {
-  // An offer that is still loading is ignored once this is 0.
+  // Without a time limit, an offer of coins that is still loading won't be shown any more.
   GameModel.battleData.ruinEnds = 0;
   hub.uiManager.HideFrm('uiGamebgbjgpochangift');
 }
@@ -162,7 +162,7 @@ export const offerSteps: Steps<any> = defineSteps(battle, {
       hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.hide_tips(seat));
       if (isOwnSeat(seat)) endRuin();
       await sleep(500);
-      // Wait while the window with the purchased items covers the table.
+      // The table is covered by a window with the purchased coins, so its steps wait until the player has closed it.
       while (isOwnSeat(seat) && hub.uiManager.getUIVisible('uiPropRewards_Pelm')) await sleep(200);
       const isTableOpen = globalData.gameClient === client;
       if (isTableOpen) showComeback(seat);

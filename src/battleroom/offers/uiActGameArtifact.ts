@@ -84,7 +84,7 @@ interface Advert {
 interface Status {
   /** The advertisement for each slot. Two kinds of cards share one slot. */
   day_limit: Record<number, Advert | undefined>;
-  /** The number of advertisements watched today, by slot + 1. */
+  /** The number of advertisements watched today, by `advertType`. */
   gets: Record<number, { count: number } | undefined>;
   /** Shop goods for each kind of card; `content` lists the items in each of them. */
   mall_ids: readonly (readonly number[])[];
@@ -179,10 +179,15 @@ export class uiActGameArtifact extends offerFormOf(layout) {
 
   // ---- advertisements
 
+  /** The server's number for the advertisement, which is also the key in `gets`. */
+  private get advertType(): number {
+    return this.advertSlot + 1;
+  }
+
   /** How many more times the player can watch the advertisement today. */
   private get advertsLeft(): number {
     const { day_limit, gets } = this.status;
-    return (day_limit[this.advertSlot]?.max ?? 0) - (gets[this.advertSlot + 1]?.count ?? 0);
+    return (day_limit[this.advertSlot]?.max ?? 0) - (gets[this.advertType]?.count ?? 0);
   }
 
   private updateAdvert(): void {
@@ -202,7 +207,7 @@ export class uiActGameArtifact extends offerFormOf(layout) {
       hub.UiToast.showToast('次数已用完');
       return;
     }
-    const sendBonus = () => GameModel.role.sendEventBonus('ad_blessing', JSON.stringify({ type: this.advertSlot + 1 }));
+    const sendBonus = () => GameModel.role.sendEventBonus('ad_blessing', JSON.stringify({ type: this.advertType }));
     watchAd(AdSceneType.ad_9, sendBonus, { skipped: '您已跳过广告，无法获得', owner: this });
   }
 

@@ -51,7 +51,7 @@ const page = giftPage(
   },
 );
 
-/** Ids of the cards in the shop. */
+/** The shop's ids of the cards with which every hand starts with three red dragons. */
 const GOODS = { thirtyDayCard: 500331, permanentCard: 500330 };
 const [HOUR, DAY, YEAR] = [3600, 24 * 3600, 365 * 24 * 3600];
 

@@ -84,7 +84,7 @@ interface Offer {
     /** The factors shown above the packs, and those shown instead after a win. */
     rate: readonly number[];
     win_multiple?: readonly number[];
-    /** Ids of the packs in the shop. */
+    /** The shop's ids of the coin packs in the offer. */
     recharge: readonly number[];
   };
   /** Coins that the player has lost or won. Omitted if zero. */

@@ -6,7 +6,7 @@ export interface Meld {
   kind: 'run' | 'triplet' | 'kong';
   /** Code of the first tile that isn't a red dragon. */
   code: number;
-  /** True if none of its tiles came from another player. */
+  /** Whether the set is concealed, which means that none of its tiles came from another player. */
   isConcealed?: boolean;
 }
 

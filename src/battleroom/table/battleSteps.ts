@@ -207,7 +207,7 @@ export const battleSteps: Steps<any> = defineSteps(battle, {
   CRAZY_DRAWS: { change: crazyChanges[battle.CRAZY_DRAWS], play: discardTogether, holdSeconds: 1 },
   // A hand has up to a hundred wins, so a payment doesn't delay the next step.
   coinsPaid: { ...flowSteps[Hall.coinsPaid.id], holdSeconds: 0 },
-  // Ignored, because the hall knows nothing about these hands.
+  // The hall's server doesn't know the hands in battle rooms, so the table has nothing to request from it here.
   getDeskState: {},
   SHARED_WIN: sharedWinStep,
   ANNOUNCEMENT: { play: announce, holdSeconds: ({ seconds }) => seconds },

@@ -9,7 +9,7 @@ export interface Draw {
 }
 
 export interface Win extends Draw {
-  /** The player who drew and discarded the tile. */
+  /** The seat of the player who drew and discarded the winning tile. */
   from: Seat;
   /** True if another player has won on the same tile, too. */
   isCopy: boolean;

@@ -67,7 +67,7 @@ const createModel = () => {
 test.each<[BattleMessageName, object]>([
   ['S2c_Gamer_releaseCard', { isErr: true }],
   ['S2c_p_redouble', { result: false }],
-])('only the player concerned is notified when the server rejects a move: %s', (name, refusal) => {
+])('a move that the server rejects with the message %s is only reported to the player who made it', (name, refusal) => {
   const isNotified = [7, 8].map((pid) => toTableMessages(createModel(), name, { pid, ...refusal }).length > 0);
   expect(isNotified).toEqual([true, false]);
 });

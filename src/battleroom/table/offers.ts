@@ -24,7 +24,7 @@ function isAutomatic(move: number, tips: readonly Tip[], model: BattleModel, isO
       if (isAutoPlay) return hasWon || !!canKong || !!canPung;
       return hasWon && !canKong;
     case MOVE.win:
-      // A winner who could also declare a kong may choose.
+      // A player who has already won wins again automatically, unless they could also declare a kong.
       return hasWon && (isAutoPlay || !canKong);
     case MOVE.pass:
       return isAutoPlay && !isOwnTurn && !(hasWon && canWin);
@@ -107,8 +107,8 @@ export function offerAgain({ offer }: BattleModel): TableMessage[] {
 }
 
 /**
- * Translates the player's choice into a message for the server. `faces` are the tiles of a discard or kong. Returns null
- * if the server hasn't offered this kong.
+ * Translates the player's choice into a message for the server. `faces` are the tiles of a discard or kong. Returns
+ * null if the server hasn't offered this kong.
  */
 export function moveRequest(
   { hand, tips }: BattleModel,

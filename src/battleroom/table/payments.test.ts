@@ -72,9 +72,9 @@ test('ignores settlements that name a reason, because they repeat earlier ones, 
 });
 
 test.each([
-  ['the amount that each player paid', [30, 10], [-30, -10, 40, 0]],
-  ['only the players who paid', [0, 0], [-20, -20, 40, 0]],
-])('after a reconnect, the list shows earlier payments if the server sends %s', (_, sums, scores) => {
+  ['with the amount that each player has paid', [30, 10], [-30, -10, 40, 0]],
+  ['evenly split if the server only names the players who have paid', [0, 0], [-20, -20, 40, 0]],
+])('after a reconnect, the list shows earlier payments %s', (_, sums, scores) => {
   const providers = sums.map((gold, at) => ({ id: 11 + at, gold }));
   const settled = { p_id: 13, ioType: 8, multiple: 2, cTypes: [], gold: 40, providers };
   expect(paymentHistory(model, [settled])[1]).toEqual({ payments: [{ scores, text: ',,刮风;2;1,' }] });
@@ -90,8 +90,8 @@ test.each<[string, Partial<Pay>[], string[]]>([
   ['a loss reduced by a card', [{ gold_num: -70, blessing_hit_gold: 30 }], ['-100', '30 100305']],
   ['a loss covered by insurance', [{ gold_num: 0, playouts_gold: 80, playouts_goodsid: 100131 }], ['-80', '80 100131']],
   ['several settlements at once', [{ gold_num: 100 }, { gold_num: -30, blessing_hit_gold: 30 }], ['70 100305']],
-  ['nothing', [{ gold_num: 0 }], []],
-])('shows amounts and items for %s', (_, pays, expected) => {
+  ['a payment of 0 coins', [{ gold_num: 0 }], []],
+])('the lines above a player show the coins of %s, and the cards that have changed them', (_, pays, expected) => {
   const none = { blessing_hit_gold: 0, criticalhit_gold: 0, extra_gold_double: 0, playouts_gold: 0 };
   const lines = scoreLinesFor(
     pays.map((own) => ({ ...none, ...own }) as Pay),

@@ -11,7 +11,7 @@ import { type TableMessage, tableMessage } from './tableMessages.ts';
 /** What a player wins or pays in one settlement, and how cards have changed it. */
 export type Pay = BattleContent<'S2c_WlResult'>['currencys'][number];
 
-/** Why a player is paid. */
+/** The server's reason why a player is paid. */
 export type Reason = BattleContent<'S2c_PIOShift'>['IOChange'][number];
 
 /** The payments of one or several wins, in the table's format. */
@@ -32,8 +32,8 @@ function reasonText({ ioType, cTypes }: Reason): string {
 }
 
 /**
- * Returns the text for each seat in the list of payments: the reason, the factor and the type of line. Empty for players
- * who aren't paid.
+ * Returns the text for each seat in the list of payments: the reason, the factor and the type of line. Empty for
+ * players who aren't paid.
  */
 function paymentTexts({ players }: BattleModel, reasons: readonly Reason[]): string[] {
   return players.map(({ id }) => {

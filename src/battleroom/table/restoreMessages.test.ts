@@ -83,9 +83,9 @@ test('a hand restored in the crazy hours includes the tiles that have just been 
 });
 
 test.each([
-  ['four equal tiles of which the server names one', [], [12, 12, 12, 12]],
-  ['a dragon that the server names first', [5, 12, 12, 12], [12, 12, 12, 5]],
-])('restores a kong as it was shown before: %s', (_, faces, expected) => {
+  ['with all four tiles, even if the server names only one', [], [12, 12, 12, 12]],
+  ['with its dragon last, even if the server names that first', [5, 12, 12, 12], [12, 12, 12, 5]],
+])('after a reconnect, a kong is shown %s', (_, faces, expected) => {
   const gang = [{ card: cardOf(12), cards: faces.map((face, copy) => cardOf(face, copy)), type: KONG.concealed }];
   const [{ cpgArr }] = restore({}, 0, { gang }).get(common.OPT_RECONECT).playerData;
   expect(cpgArr[0].paiArr.map(({ paiVal }: any) => paiVal)).toEqual(expected);

@@ -53,7 +53,7 @@ export function restoreMessages(model: BattleModel, received: RestoredTable): Ta
   const haveAllChosenSuits = contents.every(({ lack }) => lack > 0);
   const seconds = battleConnection.secondsUntil(received.time);
   const hasMoves = tip.length > 0 || (seconds > 0 && mustDiscard(model, received));
-  return [
+  const messages: TableMessage[] = [
     seatsMessage(model),
     boardMessage(model, received, contents, givenCounts),
     tableMessage(battle.Reconect_SELF, {
@@ -62,15 +62,15 @@ export function restoreMessages(model: BattleModel, received: RestoredTable): Ta
     }),
     trusteesMessage(model),
     paymentHistory(model, received.IOChange),
-    ...(haveAllChosenSuits ? [suitsMessage(model, SUIT_CHOICE.revealed, (seat) => contents[seat]!.lack)] : []),
-    ...players
-      .filter(({ giveup }) => giveup)
-      .map(({ chair }): TableMessage => tableMessage(battle.PLAYER_GAVE_UP, { seat: chair - 1 })),
-    ...(hasChosen(model, state, ownContent) ? [] : phaseMessages(model, state, received.time)),
-    ...(state === 'DiscardType' && ownContent.lack ? [suitChosenMessage(model)] : []),
-    ...(received.isCrazyTime && received.deal_hzmjs.length ? [translateDraws(model, received.deal_hzmjs)] : []),
-    ...(hasMoves ? offerMoves(model, tip, { isOwnTurn, seconds }) : []),
   ];
+  if (haveAllChosenSuits) messages.push(suitsMessage(model, SUIT_CHOICE.revealed, (seat) => contents[seat]!.lack));
+  for (const { chair, giveup } of players)
+    if (giveup) messages.push(tableMessage(battle.PLAYER_GAVE_UP, { seat: chair - 1 }));
+  if (!hasChosen(model, state, ownContent)) messages.push(...phaseMessages(model, state, received.time));
+  if (state === 'DiscardType' && ownContent.lack) messages.push(suitChosenMessage(model));
+  if (received.isCrazyTime && received.deal_hzmjs.length) messages.push(translateDraws(model, received.deal_hzmjs));
+  if (hasMoves) messages.push(...offerMoves(model, tip, { isOwnTurn, seconds }));
+  return messages;
 }
 
 /** Fills the model with the server's data about the hand. */

@@ -90,7 +90,8 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
     const site: Seat = mjTools.getUidToSiteInGame(user_id);
     const view = mjTools.site_2_index(site);
     const lines = scoreLinesFor(pays, tableData(battleData).cardsOf(site));
-    if (!(view >= 0) || !lines.length) return null;
+    const isSeated = view >= 0;
+    if (!isSeated || !lines.length) return null;
     if (pays.some(({ playouts_gold }) => playouts_gold)) void this.showHuName(view, '免输');
     const column = buildNode(group({ at: this.placeOf(view) }, {}), 'score', this.root);
     let y = 0;
