@@ -17,17 +17,21 @@ const UNDER_AGE = '根据国家法规，您尚未满18周岁无法进行游戏�
 /** Channels whose shells don't support the command to quit. */
 const NO_QUIT_COMMAND: string[] = [ChannelType.VARNOK, ChannelType.HUAWEI, ChannelType.YYB, '1'];
 
-/** Handlers for the native shell's messages about the login, by type. */
+/** Types of the native shell's messages about the network and the login. */
+const MessageType = { NETWORK_CHANGED: 1005, SIGNED_OUT: 2009, SIGN_IN_REQUESTED: 2010, UNDER_AGE: 2011 } as const;
+
+/** Handlers for the native shell's messages about the network and the login, by type. */
 const HANDLERS: Record<string, ((message: ShellMessage) => void) | undefined> = {
-  1005: ({ code, data }) => {
+  [MessageType.NETWORK_CHANGED]: ({ code, data }) => {
     const type = Number.parseInt(data?.networktype, 10);
     if (code === SUCCESS && !Number.isNaN(type)) globalData.netType = type;
   },
-  2009: ({ code }) => {
+  [MessageType.SIGNED_OUT]: ({ code }) => {
     if (code === SUCCESS && AppConfig.channelName === ChannelType.DOUYU) hub.scenceManager._enter_loginMain(false);
   },
-  2010: () => hub.loginService.call_login({ qdname: AppConfig.channelName, loginMethod: LoginMethod.CHANNEL }),
-  2011: ({ code, data }) => {
+  [MessageType.SIGN_IN_REQUESTED]: () =>
+    hub.loginService.call_login({ qdname: AppConfig.channelName, loginMethod: LoginMethod.CHANNEL }),
+  [MessageType.UNDER_AGE]: ({ code, data }) => {
     const channelText = code === SUCCESS && AppConfig.channelName === ChannelType.YYB && data?.content;
     showQuestion({ message: channelText || UNDER_AGE, title: '防沉迷提示', ok: '确定', covered: true }, () => {
       removeLoginRecord();

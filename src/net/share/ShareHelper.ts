@@ -14,6 +14,7 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import type { Share } from '../miniGame/MiniGame.ts';
 import { request } from '../request.ts';
+import { SUCCESS } from '../shell/ShellCalls.ts';
 import { SharePointType, share_result } from './SharePointType.ts';
 
 declare module '../../hub.ts' {
@@ -38,6 +39,8 @@ interface LinkResponse {
   data: { url: string; title: string; type2: number | string; icon: string; content: string };
 }
 
+/** WeChat in the native shell's list of the apps that are installed. */
+const WECHAT = '1';
 /** Content types whose picture is a screenshot. */
 const SCREENSHOT_TYPES = ['2', '4'];
 
@@ -118,7 +121,8 @@ export class ShareHelper {
    */
   async tryShare(type: number, callback?: ResultCallback | null, taskType = 1): Promise<boolean> {
     const { code, loginList } = hub.GSdkHelper.getLoginList();
-    if (code === '0' && loginList && !loginList.includes('1')) {
+    const isWeChatMissing = code === SUCCESS && !!loginList && !loginList.includes(WECHAT);
+    if (isWeChatMissing) {
       hub.UiToast.showToast('请安装微信应用后，再次分享');
       return false;
     }
