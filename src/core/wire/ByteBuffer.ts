@@ -2,7 +2,9 @@ import { log } from '../../engine/log.ts';
 import { AppConfig } from '../config/AppConfig.ts';
 import { utf8Api } from './UTF8Api.ts';
 
-const VAL32 = 4294967296;
+/** The number of values of a 32-bit number. */
+const VAL32 = 2 ** 32;
+/** The length of a text is a signed 16-bit number. */
 const MAX_TEXT_BYTES = 32767;
 
 /**
@@ -116,6 +118,7 @@ export class ByteBuffer {
     return utf8Api.decodeUtf8(this.bytes.subarray(offset, offset + length));
   }
 
+  /** Writes the text, preceded by its length in bytes unless `withCount` is false. */
   writeString(text: string, withCount = true): void {
     const bytes = utf8Api.encodeUtf8(text);
     if (withCount) {

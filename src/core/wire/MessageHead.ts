@@ -86,7 +86,9 @@ export class MessageHead {
       this.Size,
       this.Free2,
     ];
-    // Reduces each field first, because the plain sum of the large ones would be inexact.
-    return fields.reduce((checksum, field) => checksum + Math.trunc(field % 256), 0) & 255;
+    let sum = 0;
+    // Reduce each field first, because the plain sum of the large ones would be inexact.
+    for (const field of fields) sum += Math.trunc(field % 256);
+    return sum & 0xff;
   }
 }

@@ -64,10 +64,16 @@ function sequenceLength(leadByte: number): number {
   return leadByte < 0xf0 ? 3 : 4;
 }
 
+/** Decodes the sequence of `length` bytes at `offset`, and adds the character to `units`. */
 function pushCharacter(units: number[], bytes: ArrayLike<number>, offset: number, length: number): void {
   let codePoint = bytes[offset]! & (0x7f >> length);
   for (let i = 1; i < length; i++) codePoint = (codePoint << 6) | ((bytes[offset + i] ?? 0) & 0x3f);
-  if (codePoint < 0x10000) units.push(codePoint);
-  else if (codePoint > 0x10ffff) units.push(REPLACEMENT_CHARACTER);
-  else units.push(0xd7c0 + (codePoint >> 10), 0xdc00 | (codePoint & 0x3ff));
+  if (codePoint > 0x10ffff) {
+    units.push(REPLACEMENT_CHARACTER);
+  } else if (codePoint >= 0x10000) {
+    const [highSurrogate, lowSurrogate] = [0xd7c0 + (codePoint >> 10), 0xdc00 | (codePoint & 0x3ff)];
+    units.push(highSurrogate, lowSurrogate);
+  } else {
+    units.push(codePoint);
+  }
 }

@@ -14,18 +14,19 @@ export const zeroDefaults = (names: string): Record<string, number> =>
  */
 export function addMissingFields<T>(message: T, defaults: DefaultFields): T {
   const record = message as Record<string, any>;
-  if (Array.isArray(defaults)) {
-    for (const entry of defaults.length ? Object.values(record) : []) if (entry) addMissingFields(entry, defaults[0]);
+  if (isList(defaults)) {
+    const [entryDefaults] = defaults;
+    if (!entryDefaults) return message;
+    for (const entry of Object.values(record)) if (entry) addMissingFields(entry, entryDefaults);
     return message;
   }
-  for (const [field, value] of Object.entries(defaults)) {
-    if (typeof value !== 'object') {
-      record[field] ??= value;
-      continue;
-    }
-    if (Array.isArray(value)) record[field] ??= [];
-    else if (!Object.keys(value).length) record[field] ??= {};
-    if (record[field]) addMissingFields(record[field], value);
+  for (const [field, fieldDefaults] of Object.entries(defaults)) {
+    if (typeof fieldDefaults !== 'object') record[field] ??= fieldDefaults;
+    else if (record[field]) addMissingFields(record[field], fieldDefaults);
+    else if (isList(fieldDefaults)) record[field] ??= [];
+    else if (!Object.keys(fieldDefaults).length) record[field] ??= {};
   }
   return message;
 }
+
+const isList = (defaults: DefaultFields): defaults is readonly DefaultFields[] => Array.isArray(defaults);

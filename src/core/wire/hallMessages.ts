@@ -86,6 +86,7 @@ export function withDefaults<T extends { err_id?: number }>(id: number, message:
 /** The fields that are sent percent-encoded, by message id. */
 export const percentFields: Readonly<Record<number, string[] | undefined>> = {};
 
+// A description with `words` marks a field that is sent percent-encoded.
 for (const { id } of messagesById.values()) {
   const description = descriptionOf(id) ?? {};
   const encodedFields = Object.keys(description).filter((name) => String(description[name]).startsWith('words'));

@@ -1,5 +1,15 @@
-/** How a tournament starts: as soon as it is full, at set times, or again and again. */
-export const E_MATCH_TYPE = { TYPE_1: 1, TYPE_2: 2, TYPE_3: 3 } as const;
+/** How a tournament starts. The last three are readable names for the same values. */
+export const E_MATCH_TYPE = {
+  TYPE_1: 1,
+  TYPE_2: 2,
+  TYPE_3: 3,
+  /** As soon as it is full. */
+  WHEN_FULL: 1,
+  /** At set times. */
+  TIMED: 2,
+  /** Again and again. */
+  ROLLING: 3,
+} as const;
 
 export const E_MATCH_STATE_TYPE = {
   MATCH_STATE_INIT: 0,
@@ -70,9 +80,12 @@ export interface MatchTemplate {
   cron_conf?: Schedule;
 }
 
+/** Whether a tournament starts on listed dates, or on all days that match the calendar fields. */
+export const ScheduleType = { DATES: 0, CALENDAR: 1 } as const;
+
 /** When a tournament starts. Dates have eight digits for year, month and day. An empty list allows every value. */
 export interface Schedule {
-  /** 0: on the listed dates, 1: by the calendar. */
+  /** A value of `ScheduleType`. */
   type?: number;
   date?: (string | number)[];
   year?: number[];
@@ -85,9 +98,12 @@ export interface Schedule {
   apply?: number;
 }
 
+/** Whether a player has to pay all of the items or any one of them, or nothing. */
+export const EntryCostType = { ALL_ITEMS: 0, ANY_ITEM: 1, FREE: 2 } as const;
+
 /** What it costs to enter. */
 export interface EntryCost {
-  /** 0: all of the items, 1: any one of them, 2: nothing. */
+  /** A value of `EntryCostType`. */
   type: number;
   cost: { prop_id: number; num: number }[];
 }

@@ -62,12 +62,16 @@ export class DanManager extends ManagerHelper {
     return this.fetchCached('[module:dan]', `getMyDanDetail:${uid || globalData.myUid}`, load, maxAge);
   }
 
+  /** Returns the best players of the game. */
   getDanRankByGameId(game_id: number, maxAge = 60) {
-    const load = async () =>
-      successOrShowRefusal(await retryUntilReply(() => request(Hall.getDanRanking, { game_id })))?.rank_list;
+    const load = async () => {
+      const response = await retryUntilReply(() => request(Hall.getDanRanking, { game_id }));
+      return successOrShowRefusal(response)?.rank_list;
+    };
     return this.fetchCached(`[module:dan:${game_id}]`, `getDanRankByGameId(${game_id})`, load, maxAge);
   }
 
+  /** Returns the player's results in the seasons that have ended. */
   getMySeasonDetail(maxAge = 30) {
     const load = async () => {
       const response = successOrShowRefusal(await retryUntilReply(() => request(Hall.getPastDanSeasons)));
@@ -76,6 +80,7 @@ export class DanManager extends ManagerHelper {
     return this.fetchCached('[module:dan]', 'getMySeasonDetail', load, maxAge);
   }
 
+  /** Returns the standings of the players at a desk, by user ID. */
   getDeskPlayerDanInfo(
     game_id: number,
     deskId: number,
@@ -86,10 +91,12 @@ export class DanManager extends ManagerHelper {
     return this.fetchCached('[module:dan]', `getDeskPlayerDanInfo:${deskId}`, load, maxAge);
   }
 
+  /** Returns the highest dan tier whose reward the player has received. */
   async getMyMaxDanRewardId(game_id: number) {
     return successOrShowFailure(await request(Hall.getHighestDanReward, { game_id }));
   }
 
+  /** Returns the number of stars, which on the top level depends on the points and otherwise on the tier. */
   danIdToStarNum(danId: number, score: number): number {
     if (this.isMaxDan(danId)) return Math.min(Math.floor(score / this.maxNeedScore) + 1, MAX_STARS);
     return (danId || 1) % STARS_PER_LEVEL || STARS_PER_LEVEL;
@@ -120,11 +127,12 @@ export class DanManager extends ManagerHelper {
     this.newSeason = null;
   }
 
+  /** Shows the message about a new season, if there is one that the player hasn't seen yet. */
   @listen_method([EventName.on_reJoin_hall, EventName.on_gold_to_hall])
   showNewSeason(): void {
-    const record = this.newSeason;
+    const { newSeason } = this;
     this.newSeason = null;
-    if (record) hub.uiManager.getUiFrm('uiNewSeason', (form) => form.show(FIRST_PAGE, record));
+    if (newSeason) hub.uiManager.getUiFrm('uiNewSeason', (form) => form.show(FIRST_PAGE, newSeason));
   }
 
   @listen_method(EventName.on_deal_hallmsg)
@@ -138,7 +146,7 @@ export class DanManager extends ManagerHelper {
   }
 }
 
-/** A player who hasn't played a game yet is at its first dan tier. */
+/** Returns a standing for every ranked game. A player who hasn't played a game yet is at its first dan tier. */
 function gradesOf({ cur_season, grade_list = [] }: { cur_season: number; grade_list?: Partial<Grade>[] }): Grade[] {
   return Object.keys(D.VQrankgame).map((key) => {
     const game_id = Number(key);

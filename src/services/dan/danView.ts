@@ -47,10 +47,11 @@ export type DanView = NonNullable<ReturnType<typeof danView>>;
  */
 export function bestGrade(grades: readonly Grade[]): Grade {
   const placeIn = ({ cur_season }: Grade) => cur_season.sort || Number.POSITIVE_INFINITY;
-  return grades.reduce((best, grade) => {
-    const higher = grade.cur_season.dan_id - best.cur_season.dan_id;
-    return higher > 0 || (!higher && placeIn(grade) < placeIn(best)) ? grade : best;
-  });
+  const isBetter = (grade: Grade, other: Grade) => {
+    const [dan, otherDan] = [grade.cur_season.dan_id, other.cur_season.dan_id];
+    return dan === otherDan ? placeIn(grade) < placeIn(other) : dan > otherDan;
+  };
+  return grades.reduce((best, grade) => (isBetter(grade, best) ? grade : best));
 }
 
 /** The ranked game that quick start opens, regardless of which game is shown. */
@@ -62,5 +63,6 @@ const LEADING_GAME = 4118;
  */
 export function rankedRule(shownGame: number) {
   const ruleOf = (game: number) => rowsOf(D.gameRule).find(({ gameid }) => gameid === game);
-  return (D.VQrankgame[LEADING_GAME] && ruleOf(LEADING_GAME)) ?? ruleOf(shownGame);
+  const isLeadingGameRanked = !!D.VQrankgame[LEADING_GAME];
+  return (isLeadingGameRanked ? ruleOf(LEADING_GAME) : undefined) ?? ruleOf(shownGame);
 }

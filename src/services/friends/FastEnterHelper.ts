@@ -19,6 +19,7 @@ interface Query {
   shareMessageToFriendScene?: string | number;
 }
 
+/** The kind of a message that invites the player to a friend room. */
 const ROOM_KIND = '1';
 const ROOM_DIGITS = 6;
 
@@ -37,7 +38,7 @@ export class FastEnterHelper {
 
   /** Follows the invitation, but each one only once. Returns true if the player is on the way into a friend room. */
   checkEnterBfGame(): boolean {
-    if (!env.miniGame || !isFree()) return false;
+    if (!env.miniGame || !canFollowInvitation()) return false;
     const query: Query = hub.miniGame.getStartQuery().query ?? {};
     if (query === this.lastQuery) return false;
     this.lastQuery = query;
@@ -55,13 +56,14 @@ export class FastEnterHelper {
 }
 
 /** Whether the player is signed in, in the hall, and not on the way to a table. */
-function isFree(): boolean {
+function canFollowInvitation(): boolean {
   const { loginState, IsReplaying, bfStatus, matchID, bfID } = globalData;
   return loginState && !IsReplaying && !bfStatus && !matchID && !bfID && hub.scenceManager.isInHall();
 }
 
 const isSet = (text: string | undefined): text is string => !!text && text !== '0';
 
+/** Returns the number of the friend room that the invitation leads to, or null if it leads somewhere else. */
 function roomNumberOf({ bf_pwd, shareMessageToFriendScene = '' }: Query): string | null {
   if (isSet(bf_pwd)) return bf_pwd;
   const [kind, value = ''] = String(shareMessageToFriendScene).split('.');

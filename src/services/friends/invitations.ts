@@ -33,9 +33,10 @@ async function createInvitation() {
   const game = D.gameInfo[game_id]?.name ?? '天津麻将';
   const title = `《${game}》${user_num}人，${seatedCount}缺${emptyCount}`;
   const card = hub.shareHelper.getShareConfig(INVITATION_POINT, { bf_pwd: String(bf_pwd) }, title);
-  return card && { card, seated: seatedCount, user_num };
+  return card && { card, seatedCount, seatCount: user_num };
 }
 
+/** Returns what the platform needs to share the room, or null if it can't be shared. */
 export async function getshareConfig() {
   const invitation = await createInvitation();
   return invitation && { ...invitation.card, openid: hub.loginService.getOpenId() };
@@ -45,10 +46,10 @@ export async function getshareConfig() {
 export async function shareStateRoom(activityId = ''): Promise<void> {
   const invitation = await createInvitation();
   if (!invitation) return;
-  const { card, seated: seatedCount, user_num } = invitation;
+  const { card, seatedCount, seatCount } = invitation;
   const parameterList = [
     { name: 'member_count', value: String(seatedCount) },
-    { name: 'room_limit', value: String(user_num) },
+    { name: 'room_limit', value: String(seatCount) },
   ];
   hub.miniGame.updateShareMenu({
     activityId,

@@ -33,13 +33,13 @@ export async function joinRoom(roomNumber: string, id = 0): Promise<boolean | nu
   const { bf_id: bfID, game_id, rule, user_state } = joinedRoom;
   globalData.bfID = bfID;
   const room = await getbfData();
-  if (room)
-    return enterGame(
-      { isNormal: !(user_state > 0), bfID, game_id, rule, user_state, user_num: room.user_num },
-      restoreRoom,
-    );
-  restoreRoom();
-  return null;
+  if (!room) {
+    restoreRoom();
+    return null;
+  }
+  const wasInRoom = user_state > 0;
+  const { user_num } = room;
+  return enterGame({ isNormal: !wasInRoom, bfID, game_id, rule, user_state, user_num }, restoreRoom);
 }
 
 /** Takes the player back to their room after a login. */

@@ -42,5 +42,7 @@ export async function copyReport(room: EndedRoom, players: readonly Score[]): Pr
 }
 
 /** Converts hundredths to points, with a plus sign before gains. If `isZeroPlus` is true, 0 has one, too. */
-export const formatPoints = (score: number, isZeroPlus = false): string =>
-  `${score > 0 || (isZeroPlus && !score) ? '+' : ''}${score / 100}`;
+export function formatPoints(score: number, isZeroPlus = false): string {
+  const hasPlus = score > 0 || (isZeroPlus && !score);
+  return `${hasPlus ? '+' : ''}${score / 100}`;
+}

@@ -24,6 +24,7 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
+/** Identifies a friend room. */
 interface Room {
   bf_id: number;
 }
@@ -32,6 +33,7 @@ interface Seat extends Room {
   bf_site: number;
 }
 
+/** Error code: another player at the table has the same IP address, which this room forbids. */
 const SAME_ADDRESS_ERROR = 1160281;
 
 /**

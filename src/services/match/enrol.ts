@@ -22,6 +22,8 @@ const OTHER_STARTS_SOON = 1048003;
 const UNKNOWN_PLAYER = [1013015, 1048011];
 /** How long the first confirmation of this kind stays open before it is accepted automatically, in seconds. */
 const CONFIRM_SECONDS = 5;
+/** Passed instead of a number of seconds if only the player may accept a confirmation. */
+const NO_AUTO_CONFIRM = 0;
 
 /** Shows the error, and signs in again if that helps. */
 export function showRefusal(errorId?: number): void {
@@ -35,19 +37,20 @@ export function showRefusal(errorId?: number): void {
  * there is no response; the enrolment list then shows the outcome.
  */
 export async function enrol(record: MatchRecord | null, code = 0, seconds = CONFIRM_SECONDS): Promise<number | null> {
-  const entry = record ? getEntryID(record) : 0;
-  const response = code
-    ? await matchService.enrollMatchByMatchID(0, code)
-    : await matchService.enrollMatchByMatchID(entry);
+  const entryId = record ? getEntryID(record) : 0;
+  const response = await matchService.enrollMatchByMatchID(code ? 0 : entryId, code);
   if (!response) return null;
-  if (successOrNull(response)) return response.entry_id ?? entry;
-  if (response.err_id !== OTHER_STARTS_SOON || !entry) {
+  if (successOrNull(response)) return response.entry_id ?? entryId;
+  const canConfirm = response.err_id === OTHER_STARTS_SOON && entryId > 0;
+  if (!canConfirm) {
     showRefusal(response.err_id);
     return 0;
   }
   const message = D.errorCode[OTHER_STARTS_SOON]?.errorInfo ?? '';
+  const isConfirmed = await askToConfirm({ message, ok: '确定', cancel: '取消', seconds });
+  if (!isConfirmed) return null;
   // Confirm automatically only once, because the server might keep asking for ever.
-  return (await askToConfirm({ message, ok: '确定', cancel: '取消', seconds })) ? enrol(record, 0, 0) : null;
+  return enrol(record, 0, NO_AUTO_CONFIRM);
 }
 
 /** Updates the enrolment list, and notifies the windows that show it. */

@@ -1,7 +1,7 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
-import type { EnrolList, EntryCost, MatchRecord } from '../../core/wire/matchTypes.ts';
+import { type EnrolList, type EntryCost, EntryCostType, type MatchRecord } from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
 import { countOf } from '../player/me.ts';
 import { matchService } from './matchService.ts';
@@ -19,11 +19,13 @@ export async function updateEnrollMatchList(): Promise<void> {
 /** Whether the player is in a tournament. */
 export const isEnteredMatch = (): boolean => !!matchState.enrollMatchlist?.entered_template;
 
+/** Whether the player is neither in a tournament nor enrolled in this one. */
 export function isMatchCanEnroll(record: MatchRecord): boolean {
   const { signed_template_list = [] } = matchState.enrollMatchlist ?? {};
   return !isEnteredMatch() && !signed_template_list.includes(getMatchTempID(record));
 }
 
+/** Whether the player has opened the server's invitation to this tournament. */
 const isInvited = (record: MatchRecord) => invitations.open === getMatchTempID(record);
 
 export function isCanEnterMatch(record: MatchRecord): boolean {
@@ -46,9 +48,9 @@ export async function enterMatch(record: MatchRecord) {
  * Returns the items that the player has to pay: all of them or, if one is enough, the first that the player can afford.
  */
 export function getEnrollCost({ type, cost }: EntryCost): EntryCost['cost'] {
-  if (type !== 1) return cost;
-  const payable = cost.find(({ prop_id, num }) => num <= countOf(prop_id));
-  return payable ? [payable] : [];
+  if (type !== EntryCostType.ANY_ITEM) return cost;
+  const affordableItem = cost.find(({ prop_id, num }) => num <= countOf(prop_id));
+  return affordableItem ? [affordableItem] : [];
 }
 
 export interface ListedMatch {

@@ -1,6 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { format } from '../../core/tools/numbers.ts';
-import type { EntryCost, MatchRecord } from '../../core/wire/matchTypes.ts';
+import { type EntryCost, EntryCostType, type MatchRecord } from '../../core/wire/matchTypes.ts';
 import { COINS, DIAMONDS } from '../player/items.ts';
 import { countOf, me } from '../player/me.ts';
 import { getEnrollCost } from './enrolment.ts';
@@ -8,8 +8,9 @@ import { geFreeNum, getJoinDeductInfo, getSignUp, isFree } from './records.ts';
 
 type Fee = EntryCost['cost'][number];
 
-const ALL_ITEMS = 0;
-const ANY_ITEM = 1;
+/** The conditions in `type` of `SignUp`. */
+const VIP_CONDITION = '1';
+const ACCOUNT_CONDITION = '2';
 
 /** Returns the text for a free entry; empty if there is a fee. */
 export function freeText(record: MatchRecord): string {
@@ -37,9 +38,10 @@ export function signUpFault(record: MatchRecord): string {
     const [lowest, highest] = range;
     if (value < lowest || value > highest) lines.push(`报名条件:${name}等级${lowest}-${highest}`);
   };
-  checkLevel('1', vip, vip_level, 'vip');
-  checkLevel('2', exp, account_level, '账户');
-  return sign_varied === '1' ? (lines[0] ?? '') : lines.join('\n');
+  checkLevel(VIP_CONDITION, vip, vip_level, 'vip');
+  checkLevel(ACCOUNT_CONDITION, exp, account_level, '账户');
+  const showsOnlyFirst = sign_varied === '1';
+  return showsOnlyFirst ? (lines[0] ?? '') : lines.join('\n');
 }
 
 /**
@@ -47,13 +49,17 @@ export function signUpFault(record: MatchRecord): string {
  */
 export function feeShortage(record: MatchRecord): { text: string; isSold: boolean } | null {
   if (freeText(record)) return null;
-  const cost = getJoinDeductInfo(record);
-  if (!cost) return { text: '', isSold: false };
-  const missing = cost.cost.filter(({ prop_id, num }) => num > countOf(prop_id));
-  if (cost.type === ALL_ITEMS) return missing[0] ? { text: missingItemText(missing[0]), isSold: true } : null;
-  if (cost.type !== ANY_ITEM) return { text: '', isSold: false };
-  if (missing.length < cost.cost.length) return null;
-  return { text: missing.map(missingItemText).join('\n'), isSold: true };
+  const { type, cost: items = [] } = getJoinDeductInfo(record) ?? {};
+  const missingItems = items.filter(({ prop_id, num }) => num > countOf(prop_id));
+  if (type === EntryCostType.ALL_ITEMS) {
+    const [firstMissing] = missingItems;
+    return firstMissing ? { text: missingItemText(firstMissing), isSold: true } : null;
+  }
+  if (type === EntryCostType.ANY_ITEM) {
+    const canPay = missingItems.length < items.length;
+    return canPay ? null : { text: missingItems.map(missingItemText).join('\n'), isSold: true };
+  }
+  return { text: '', isSold: false };
 }
 
 function missingItemText({ prop_id, num }: Fee): string {

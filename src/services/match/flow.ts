@@ -39,6 +39,7 @@ declare module '../../core/events/Events.ts' {
 
 /** The `action_type` of a player who waits for the next round. */
 const PROMOTED_ACTION = 3;
+/** How long the victory and the scores of a table are shown, in milliseconds. */
 const VICTORY_DURATION = 2000;
 const SCORES_DURATION = 3000;
 /**
@@ -76,7 +77,10 @@ let pushCount = 0;
 function trackLatestPush(): () => boolean {
   const { matchID, deskID } = globalData;
   const countAtStart = pushCount;
-  return () => countAtStart === pushCount && isOwnMatch(matchID) && [0, deskID].includes(globalData.deskID);
+  return () => {
+    const isAtOtherDesk = globalData.deskID !== 0 && globalData.deskID !== deskID;
+    return countAtStart === pushCount && isOwnMatch(matchID) && !isAtOtherDesk;
+  };
 }
 
 // ---- rounds
@@ -134,9 +138,8 @@ async function settleDesk({ match_id, app_user_list }: MatchStandings): Promise<
   if (isCurrent()) showState(match);
 }
 
-/** Updates the screen for the player's current state in the tournament. */
+/** Updates the screen for the player's current state in the tournament. Between two rounds, also clears the desk. */
 function showState(match: RunningMatch): void {
-  // Between two rounds no player has a table.
   if (match.type === E_MATCH_STATE_TYPE.MATCH_STATE_WAIT_NEXT_TURN) globalData.deskID = 0;
   const ownEntry = getMyUserInfo(match.app_user_list);
   if (ownEntry) userStateHandlers[ownEntry.state]?.(match);
@@ -170,10 +173,8 @@ const userStateHandlers: Record<number, ((match: RunningMatch) => void) | undefi
 function cancelMatch({ template_id: templateId }: { template_id?: number }): void {
   invitations.queue = invitations.queue.filter((invited) => invited !== templateId);
   if (invitations.open === templateId) invitations.open = 0;
-  const { record } = currentMatch;
-  const isOwn = globalData.matchID > 0 && (!templateId || !record || getMatchTempID(record) === templateId);
   // A player at another table still has a hand to finish, so don't take them away from it.
-  if (!isOwn && !hub.scenceManager.isInHall()) {
+  if (!isPlayingTemplate(templateId) && !hub.scenceManager.isInHall()) {
     hub.UiToast.showToast('您报名的定时赛未能参加，报名费已退还');
     return;
   }
@@ -183,6 +184,13 @@ function cancelMatch({ template_id: templateId }: { template_id?: number }): voi
     emit(EventName.MATCH_TO_MATCHMAIN);
     emit(EventName.MATCH_REFRESH_MATCHMAIN);
   });
+}
+
+/** Whether the player is in a tournament with this template. If either template is unknown, assumes that they match. */
+function isPlayingTemplate(templateId: number | undefined): boolean {
+  if (globalData.matchID <= 0) return false;
+  const { record } = currentMatch;
+  return !templateId || !record || getMatchTempID(record) === templateId;
 }
 
 // ---- push messages
@@ -211,6 +219,7 @@ const ownMatchHandlers: PushHandlers = {
   tournamentFinalDeskEnded: () => show('MatchGameRoundInfoDialog', { type: MatchNotice.END, delay: 3 }),
 };
 
+/** Called for every push message. Handles those about tournaments. */
 export function handleMatchPush(id: number, push: any): void {
   if (NEWER_PUSHES.includes(id) && isOwnMatch(push.match_id ?? globalData.matchID)) pushCount++;
   handlePush(pushHandlers, id, push);

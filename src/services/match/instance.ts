@@ -15,6 +15,7 @@ export async function getExampleMathcInfo(matchId: number, maxAgeSeconds = 0): P
 
 const getAllTurnInfo = (): Turn[] | undefined => currentMatch.instance?.match.TurnConf;
 
+/** Returns the current round. */
 export function getTurnInfo(): Turn | undefined {
   const match = currentMatch.instance?.match;
   return match?.TurnConf[match.cur_turn - 1];
@@ -27,10 +28,12 @@ export const isDJTurnType = (type: number): boolean => type === E_MATCH_TURN_TYP
 /** Returns the name of the tournament that the player is in. */
 export const getMyMatchName = (): string => currentMatch.record?.match_entry_conf.match_name ?? '';
 
+/** Returns the player's own entry in a list of players. */
 export function getMyUserInfo<User extends Pick<Competitor, 'app_user_id'>>(users: User[] = []): User | null {
   return users.find(({ app_user_id }) => app_user_id === globalData.myUid) ?? null;
 }
 
+/** Returns a player's score in the tournament, or 0 if it is unknown. */
 export async function getMatchUserFen(matchId: number, uid: number): Promise<number> {
   // Called for all seats at once, so let them share a response.
   const users = (await getExampleMathcInfo(matchId, 1))?.match.app_user_list ?? [];

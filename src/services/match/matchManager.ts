@@ -27,6 +27,7 @@ declare module '../../hub.ts' {
   }
 }
 
+/** How often to check whether an invitation can be opened, in milliseconds. */
 const INVITATION_INTERVAL = 300;
 
 /** Tasks that run from the first login on. */

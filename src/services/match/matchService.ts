@@ -29,12 +29,13 @@ async function requestCached<Reply extends { ret: number }>(
 ): Promise<Reply | null> {
   const key = `${requestKey}_${globalData.matchID}`;
   const cached = cachedReplies.get(key);
-  if (cached && successOrNull(cached.reply) && (clock.now() - cached.time) / 1000 <= maxAgeSeconds)
-    return cached.reply as Reply;
-  const pending = (maxAgeSeconds > 0 && (pendingRequests.get(key) as Promise<Reply | null> | undefined)) || send();
-  pendingRequests.set(key, pending);
-  const reply = await pending;
-  if (pendingRequests.get(key) === pending) pendingRequests.delete(key);
+  const isFresh = cached && (clock.now() - cached.time) / 1000 <= maxAgeSeconds;
+  if (isFresh && successOrNull(cached.reply)) return cached.reply as Reply;
+  const sharedRequest = maxAgeSeconds > 0 ? pendingRequests.get(key) : undefined;
+  const pendingRequest = (sharedRequest as Promise<Reply | null> | undefined) ?? send();
+  pendingRequests.set(key, pendingRequest);
+  const reply = await pendingRequest;
+  if (pendingRequests.get(key) === pendingRequest) pendingRequests.delete(key);
   cachedReplies.set(key, { reply, time: clock.now() });
   return reply;
 }

@@ -1,6 +1,7 @@
 import {
   E_MATCH_TYPE,
   type EntryCost,
+  EntryCostType,
   type MatchRecord,
   type PrizeBand,
   type SignUp,
@@ -8,17 +9,15 @@ import {
 import { readJsonText } from '../shared/jsonText.ts';
 
 const TYPE_NAMES: Record<number, string | undefined> = {
-  [E_MATCH_TYPE.TYPE_1]: '满人赛',
-  [E_MATCH_TYPE.TYPE_2]: '定时赛',
-  [E_MATCH_TYPE.TYPE_3]: '转轮赛',
+  [E_MATCH_TYPE.WHEN_FULL]: '满人赛',
+  [E_MATCH_TYPE.TIMED]: '定时赛',
+  [E_MATCH_TYPE.ROLLING]: '转轮赛',
 };
-const FREE_COST_TYPE = 2;
 
 type Offered = Pick<MatchRecord, 'match_entry_conf'>;
 
-const isOfType = (type: number) => (record: MatchRecord) => record.match_entry_conf.match_type === type;
-
-export const isMatchRegularTime = isOfType(E_MATCH_TYPE.TYPE_2);
+/** Whether the tournament starts at set times. */
+export const isMatchRegularTime = (record: MatchRecord) => record.match_entry_conf.match_type === E_MATCH_TYPE.TIMED;
 export const getMatchTypeString = (record: MatchRecord) => TYPE_NAMES[record.match_entry_conf.match_type];
 /** Whether a streamer runs the tournament. */
 export const isMatchAnchor = (record: MatchRecord) => (record.match_entry_conf.anchor_uid ?? 0) > 0;
@@ -33,7 +32,7 @@ export const getMaxPeople = (record: MatchRecord) => record.match_template_conf.
 export const geFreeNum = (record: MatchRecord) => record.match_entry_conf.free_num;
 export const getJoinDeductInfo = (record: MatchRecord) =>
   readJsonText<EntryCost>(record.match_entry_conf.join_deduct_id);
-export const isFree = (record: MatchRecord) => getJoinDeductInfo(record)?.type === FREE_COST_TYPE;
+export const isFree = (record: MatchRecord) => getJoinDeductInfo(record)?.type === EntryCostType.FREE;
 /** The conditions for enrolling. */
 export const getSignUp = (record: MatchRecord) => readJsonText<SignUp>(record.match_entry_conf.sign_up);
 

@@ -5,6 +5,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
+import type { MatchRecord } from '../../core/wire/matchTypes.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
@@ -30,6 +31,16 @@ const SECOND_REMINDER = 59_000;
  */
 const MAX_WAIT = 86_400_000;
 
+/** Times are timestamps in milliseconds. */
+interface Reminder {
+  /** The name of the tournament. */
+  name: string;
+  start: number;
+  /** When to remind the player, and how long before the start that is. */
+  time: number;
+  timeBefore: number;
+}
+
 let stopWaiting: Stop = () => {};
 
 /** Schedules a reminder of the next start among the player's tournaments. */
@@ -41,25 +52,32 @@ export async function scheduleReminder(): Promise<void> {
   const load = (id: number) => retryUntilReply(() => matchService.getMatchInfoByMatchID_new(null, id));
   const records = await Promise.all(templates.map(load));
   if (!isCurrent()) return;
-  const [next] = records
-    .flatMap((record) => successOrNull(record) ?? [])
-    .filter(isMatchRegularTime)
-    .map((record) => ({ name: record.match_entry_conf.match_name, start: getNextStartTime(record) }))
-    .flatMap((next) => [FIRST_REMINDER, SECOND_REMINDER].map((ahead) => ({ ...next, ahead, at: next.start - ahead })))
-    .filter(({ at }) => at > serverTime.now())
-    .sort((a, b) => a.at - b.at);
+  const nextReminder = findNextReminder(records.map(successOrNull).filter((record) => record !== null));
   stopWaiting();
-  if (!next) return;
-  const delay = next.at - serverTime.now();
+  if (!nextReminder) return;
+  const delay = nextReminder.time - serverTime.now();
   stopWaiting = clock.after(Math.min(delay, MAX_WAIT), () => {
-    if (delay <= MAX_WAIT) showReminder(next);
+    if (delay <= MAX_WAIT) showReminder(nextReminder);
     void scheduleReminder();
   });
 }
 
+/** Returns the earliest reminder that is still to come. */
+function findNextReminder(records: MatchRecord[]): Reminder | undefined {
+  const reminders: Reminder[] = [];
+  for (const record of records.filter(isMatchRegularTime)) {
+    const start = getNextStartTime(record);
+    for (const timeBefore of [FIRST_REMINDER, SECOND_REMINDER]) {
+      reminders.push({ name: record.match_entry_conf.match_name, start, timeBefore, time: start - timeBefore });
+    }
+  }
+  const futureReminders = reminders.filter(({ time }) => time > serverTime.now());
+  return futureReminders.sort((a, b) => a.time - b.time)[0];
+}
+
 /** Shows the reminder, even at a table: a player who isn't back in the hall by the start misses the tournament. */
-function showReminder({ name, start, ahead }: { name: string; start: number; ahead: number }): void {
-  const isAnnounced = ahead === SECOND_REMINDER && hub.scenceManager.isInHall();
+function showReminder({ name, start, timeBefore }: Reminder): void {
+  const isAnnounced = timeBefore === SECOND_REMINDER && hub.scenceManager.isInHall();
   const isWindowOpen = hub.uiManager.getUIVisible('MatchRewardAndDetailWindow');
   if (!globalData.matchID && !isWindowOpen && !isAnnounced)
     show('MatchNoticeWindow', { name, start_time: start / 1000 });

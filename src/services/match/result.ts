@@ -29,7 +29,8 @@ export function endMatch(): void {
 export function showResult(result: MatchResult): void {
   eventMananger.sendEvent(EventName.MATCH_SHOW_REWARD);
   const ownEntry = getMyUserInfo(result.app_user_list);
-  show(ownEntry && ownEntry.rank <= PODIUM_PLACES ? PODIUM_WINDOW : RESULT_WINDOW, result);
+  const isOnPodium = ownEntry && ownEntry.rank <= PODIUM_PLACES;
+  show(isOnPodium ? PODIUM_WINDOW : RESULT_WINDOW, result);
   endMatch();
 }
 
@@ -39,14 +40,17 @@ export function showResult(result: MatchResult): void {
  */
 export async function catchUpOnEnd(): Promise<void> {
   const { matchID: match_id } = globalData;
-  if (!match_id || [RESULT_WINDOW, PODIUM_WINDOW].some((window) => hub.uiManager.getUIVisible(window))) return;
-  const match = (await retryUntilReply(() => getExampleMathcInfo(match_id)))?.match;
+  if (!match_id) return;
+  const isResultShown = [RESULT_WINDOW, PODIUM_WINDOW].some((window) => hub.uiManager.getUIVisible(window));
+  if (isResultShown) return;
+  const instance = await retryUntilReply(() => getExampleMathcInfo(match_id));
   // If the connection has dropped, the next login checks this again.
   if (globalData.matchID !== match_id || !globalData.netState) return;
-  const ownEntry = getMyUserInfo(match?.app_user_list);
+  const app_user_list = instance?.match.app_user_list;
+  const ownEntry = getMyUserInfo(app_user_list);
   if (ownEntry && currentMatch.record) {
     const reward_id = getRewardIdByRank(ownEntry.rank, currentMatch.record);
-    showResult({ match_id, reward_id, app_user_list: match!.app_user_list });
+    showResult({ match_id, reward_id, app_user_list });
   } else {
     hub.UiToast.showToast('比赛已结束');
     eventMananger.sendEvent(EventName.MATCH_TO_MATCHMAIN);

@@ -1,7 +1,8 @@
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { formatDateNew } from '../../core/tools/times.ts';
-import type { Schedule, Scheduled } from '../../core/wire/matchTypes.ts';
+import { type Schedule, type Scheduled, ScheduleType } from '../../core/wire/matchTypes.ts';
 
+/** In milliseconds. */
 const DAY_DURATION = 86_400_000;
 /** The maximum number of days to search, because a schedule may not match any day at all. */
 const DAYS_SEARCHED = 400;
@@ -15,29 +16,31 @@ export function getTodayStartTimeStamp(): number {
 export function getNextStartTime(record: Scheduled): number {
   const schedule = record.match_template_conf.template.cron_conf;
   if (!schedule) return 0;
-  const { type = 0 } = schedule;
+  const { type = ScheduleType.DATES } = schedule;
   const now = serverTime.now();
-  if (type === 0) return nextOfDates(schedule, now);
-  return type === 1 ? nextByCalendar(schedule, now) : 0;
+  if (type === ScheduleType.DATES) return nextStartOnListedDate(schedule, now);
+  return type === ScheduleType.CALENDAR ? nextStartByCalendar(schedule, now) : 0;
 }
 
-function nextOfDates({ date: dates = [], apply_end = [] }: Schedule, now: number): number {
-  const today = dates.findIndex((date) => Number(date) === dateNumberOf(new Date(now)));
-  if (today < 0) return 0;
-  const next = dates[today + 1];
-  const [firstStart] = next ? startTimesOn(dateFromNumber(Number(next)), apply_end) : [];
-  return startTimesOn(new Date(now), apply_end).find((start) => start > now) ?? firstStart ?? 0;
+/** Returns the next start today, or else the first one on the next listed date. Returns 0 if today isn't listed. */
+function nextStartOnListedDate({ date: dates = [], apply_end: times = [] }: Schedule, now: number): number {
+  const todayIndex = dates.findIndex((date) => Number(date) === dateNumberOf(new Date(now)));
+  if (todayIndex < 0) return 0;
+  const startToday = startTimesOn(new Date(now), times).find((start) => start > now);
+  const nextDate = dates[todayIndex + 1];
+  if (startToday || !nextDate) return startToday ?? 0;
+  return startTimesOn(dateFromNumber(Number(nextDate)), times)[0] ?? 0;
 }
 
-function nextByCalendar(schedule: Schedule, now: number): number {
-  const { year, month, day, except = [], apply_end = [] } = schedule;
+function nextStartByCalendar(schedule: Schedule, now: number): number {
+  const { year, month, day, except = [], apply_end: times = [] } = schedule;
   for (let daysAhead = 0; daysAhead < DAYS_SEARCHED; daysAhead++) {
     const date = dayAfter(now, daysAhead);
     if (except.includes(dateNumberOf(date))) continue;
     if (!isAllowed(year, date.getFullYear())) return 0;
     if (!isAllowed(month, date.getMonth() + 1) || !isAllowed(day, date.getDate())) continue;
-    const next = startTimesOn(date, apply_end).find((start) => start > now);
-    if (next) return next;
+    const nextStart = startTimesOn(date, times).find((start) => start > now);
+    if (nextStart) return nextStart;
   }
   return 0;
 }
@@ -53,11 +56,20 @@ function dayAfter(ms: number, days: number): Date {
 /** Returns the date as a number of eight digits, such as 20260105. */
 const dateNumberOf = (date: Date) => date.getFullYear() * 10_000 + (date.getMonth() + 1) * 100 + date.getDate();
 
-const dateFromNumber = (number: number) =>
-  new Date(Math.floor(number / 10_000), (Math.floor(number / 100) % 100) - 1, number % 100);
+function dateFromNumber(dateNumber: number): Date {
+  const year = Math.floor(dateNumber / 10_000);
+  const month = Math.floor(dateNumber / 100) % 100;
+  const day = dateNumber % 100;
+  return new Date(year, month - 1, day);
+}
 
+/** Returns the timestamps of these times on the date. The last four digits of a time are its hours and minutes. */
 function startTimesOn(date: Date, times: number[]): number[] {
-  return times.map((time) => new Date(date).setHours(Math.floor((time % 10_000) / 100), time % 100, 0, 0));
+  return times.map((time) => {
+    const hours = Math.floor(time / 100) % 100;
+    const minutes = time % 100;
+    return new Date(date).setHours(hours, minutes, 0, 0);
+  });
 }
 
 /**
@@ -71,9 +83,10 @@ export function GetMatchStartCountDown(record?: Scheduled | null): [now: number,
 
 /** Returns the next start as text, with its date unless it is today. */
 export function GetMatchStartTime(record: Scheduled): string {
-  const next = getNextStartTime(record);
-  if (!next) return '';
-  return formatDateNew(next > getTodayStartTimeStamp() + DAY_DURATION ? 'MM月DD日 HH:mm' : 'HH:mm', next);
+  const nextStart = getNextStartTime(record);
+  if (!nextStart) return '';
+  const isToday = nextStart <= getTodayStartTimeStamp() + DAY_DURATION;
+  return formatDateNew(isToday ? 'HH:mm' : 'MM月DD日 HH:mm', nextStart);
 }
 
 /** Whether enrolment is open. */
@@ -83,6 +96,6 @@ export function isMatchRegularCanEnroll(record: Scheduled): boolean {
 }
 
 export function startsWithin(record: Scheduled, ms: number): boolean {
-  const next = getNextStartTime(record);
-  return next > 0 && serverTime.now() + ms >= next;
+  const nextStart = getNextStartTime(record);
+  return nextStart > 0 && serverTime.now() + ms >= nextStart;
 }

@@ -28,6 +28,10 @@ declare module '../../core/state/tableRecords.ts' {
 /** The `can_conn` of a tournament that the player may return to. */
 const CAN_RETURN = 2;
 const MUSIC_VOLUME = 0.3;
+/** How long the start of the tournament is announced, in seconds. */
+const START_SECONDS = 7;
+/** How long to wait for the player's table after a reconnect, in seconds. */
+const RETURN_SECONDS = 15;
 
 /** Handles `tournamentStarted`: takes the player to their first table. */
 export async function startMatch(push: { template_id: number; match_id: number }): Promise<void> {
@@ -38,17 +42,18 @@ export async function startMatch(push: { template_id: number; match_id: number }
   invitations.queue = [];
   match_preloadScene(record.match_entry_conf, async () => {
     if (globalData.matchID !== match_id || !(await showTable(record))) return;
-    show('MatchGameRoundInfoDialog', { type: MatchNotice.START, delay: 7 });
+    show('MatchGameRoundInfoDialog', { type: MatchNotice.START, delay: START_SECONDS });
   });
 }
 
+/** Stores the tournament as the one that the player is in. */
 function setMatch(record: MatchRecord, matchId: number): void {
   currentMatch.record = record;
   globalData.CurMatchConfig = record;
   globalData.matchID = matchId;
 }
 
-/** Loads the table's scene, which `onReady` then shows. */
+/** Prepares the data of the tournament's table and loads its scene, which `onReady` then shows. */
 function match_preloadScene({ game_id, player_max, rule }: MatchEntry, onReady: () => void): void {
   globalData.entergame = {
     isNormal: false,
@@ -77,7 +82,7 @@ export async function matchReConnected({ match_entry_id }: { match_entry_id: num
   if (currentPlace.match_id > 0) {
     match_preloadScene(record.match_entry_conf, () => {
       hub.uiManager.HideFrm('UiHallLoading');
-      const hideWaiting = hub.UiWaiting.showWaiting('等待进入比赛', 15);
+      const hideWaiting = hub.UiWaiting.showWaiting('等待进入比赛', RETURN_SECONDS);
       void backMatch(record, currentPlace).finally(hideWaiting);
     });
     return;

@@ -25,6 +25,12 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
+/** How to point out rewards that can be claimed. */
+export const RewardHint = { BIG: 1, SMALL: 2, NONE: 3 } as const;
+
+/** The `tips_type` of levels whose rewards get a big hint. Without a type, they get one, too. */
+const BIG_TIPS = 1;
+
 /** Row numbers in `Client_Config` and `onoff`. */
 const CLOSED_CITIES_ROW = 8;
 const EXCHANGE_SWITCH = 16;
@@ -61,8 +67,9 @@ export class AccountManager {
     this.previousLevel = 0;
   }
 
-  setLevelUp(from: number): void {
-    this.previousLevel ||= from;
+  /** Called when the account has reached a new level. Keeps the first level if the player rises several times. */
+  setLevelUp(previousLevel: number): void {
+    this.previousLevel ||= previousLevel;
     this.announceLevelUp();
   }
 
@@ -109,15 +116,18 @@ export class AccountManager {
     return response;
   }
 
-  /** How to point out unclaimed rewards: 1 with a big hint, 2 with a small one, 3 not at all. */
-  canGetFreeRward(): 1 | 2 | 3 {
+  /** Returns how to point out the rewards that can be claimed, as a `RewardHint`. */
+  canGetFreeRward(): (typeof RewardHint)[keyof typeof RewardHint] {
     const rows = [...this.canRecvObj].flatMap((level) => D.accountLevel[level] ?? []);
-    if (rows.some(({ tips_type }) => (tips_type ?? 0) <= 1)) return 1;
-    return rows.length ? 2 : 3;
+    if (!rows.length) return RewardHint.NONE;
+    const needsBigHint = rows.some(({ tips_type }) => (tips_type ?? 0) <= BIG_TIPS);
+    return needsBigHint ? RewardHint.BIG : RewardHint.SMALL;
   }
 
+  /** Updates `canCharge`. Top-ups are only restricted in the iOS versions of the app and of the mini-game. */
   async getCanCharge(): Promise<void> {
-    if (env.os !== 'ios' || !(env.native || env.miniGame)) {
+    const isRestricted = env.os === 'ios' && (env.native || env.miniGame);
+    if (!isRestricted) {
       this.canCharge = 1;
     } else if (isInClosedCity()) {
       this.canCharge = 0;
@@ -127,9 +137,11 @@ export class AccountManager {
     eventMananger.sendEvent(EventName.on_get_can_charge_done);
   }
 
+  /** Updates `canDuihuan`. Returns null if the exchange is switched off for all players. */
   async getCanDuihuan(): Promise<Open | null> {
-    const response =
-      D.onoff[EXCHANGE_SWITCH]?.ids === 0 ? successOrNull(await request(Hall.isPrizeExchangeOpen)) : null;
+    const isSwitchedOn = D.onoff[EXCHANGE_SWITCH]?.ids === 0;
+    if (!isSwitchedOn) return null;
+    const response = successOrNull(await request(Hall.isPrizeExchangeOpen));
     if (response) this.canDuihuan = response.is_open;
     return response;
   }

@@ -16,9 +16,10 @@ export type Offer<Shown = void> = () => Promise<(() => Shown) | null>;
 
 interface QueuedOffer {
   /** The windows that the offer may cover. */
-  over: readonly string[];
+  allowedWindows: readonly string[];
   offer: Offer<unknown>;
-  tell(shown: any): void;
+  /** Receives the result of showing the offer, or null if nothing was shown. */
+  resolve(shown: any): void;
 }
 
 /**
@@ -26,12 +27,12 @@ interface QueuedOffer {
  * open at a time, and never over a popup or a window that the player has opened meanwhile.
  */
 export class OfferQueue {
-  private turns: QueuedOffer[] = [];
+  private waitingOffers: QueuedOffer[] = [];
   private isFetching = false;
 
   wake(): Stop {
     const scheduleNext = () => {
-      if (this.turns.length) clock.after(NEXT_DELAY, () => void this.showNext());
+      if (this.waitingOffers.length) clock.after(NEXT_DELAY, () => void this.showNext());
     };
     return combineStops(
       eventMananger.AddListener(EventName.on_uibase_event, scheduleNext),
@@ -40,37 +41,38 @@ export class OfferQueue {
   }
 
   /** Queues the offer. Resolves to the result of showing it, or to null if there was nothing to show. */
-  add<Shown>(offer: Offer<Shown>, over: readonly string[] = [HALL_WINDOW]): Promise<Shown | null> {
-    return new Promise((tell) => {
-      this.turns.push({ over, offer, tell });
+  add<Shown>(offer: Offer<Shown>, allowedWindows: readonly string[] = [HALL_WINDOW]): Promise<Shown | null> {
+    return new Promise((resolve) => {
+      this.waitingOffers.push({ allowedWindows, offer, resolve });
       void this.showNext();
     });
   }
 
   clear(): void {
-    for (const { tell } of this.turns.splice(0)) tell(null);
+    for (const { resolve } of this.waitingOffers.splice(0)) resolve(null);
   }
 
   private async showNext(): Promise<void> {
-    const turn = this.turns.find(isFree);
-    if (!turn || this.isFetching) return;
+    const next = this.waitingOffers.find(canBeShown);
+    if (!next || this.isFetching) return;
     this.isFetching = true;
-    const show = await turn.offer().catch(logFailure);
+    const showOffer = await next.offer().catch(logFailure);
     this.isFetching = false;
-    // Another window has opened meanwhile, so the offer is fetched again once that has closed.
-    const isOutdated = show && !isFree(turn);
-    const index = this.turns.indexOf(turn);
-    if (index >= 0 && !isOutdated) {
-      this.turns.splice(index, 1);
-      turn.tell(show && tryShow(show));
+    // If another window has opened meanwhile, the offer stays in the queue and is fetched again later.
+    const mustWait = showOffer && !canBeShown(next);
+    const index = this.waitingOffers.indexOf(next);
+    if (index >= 0 && !mustWait) {
+      this.waitingOffers.splice(index, 1);
+      next.resolve(showOffer && tryShow(showOffer));
     }
     void this.showNext();
   }
 }
 
-function isFree({ over }: QueuedOffer): boolean {
+/** Whether the offer may cover the window in front, and no reward is waiting. */
+function canBeShown({ allowedWindows }: QueuedOffer): boolean {
   const frontWindow = frontForm() ?? (hub.scenceManager.isInHall() ? HALL_WINDOW : '');
-  return over.includes(frontWindow) && !hub.userManager.funcList.length;
+  return allowedWindows.includes(frontWindow) && !hub.userManager.funcList.length;
 }
 
 function tryShow(show: () => unknown): unknown {
@@ -82,6 +84,6 @@ function tryShow(show: () => unknown): unknown {
 }
 
 function logFailure(error: unknown): null {
-  log.error('what came up by itself', error);
+  log.error('a window that opens automatically', error);
   return null;
 }

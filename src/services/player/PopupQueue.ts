@@ -50,7 +50,8 @@ export function popup<Name extends WindowName>(form: Name, show: (form: FormOf<N
   return { form, show, delay };
 }
 
-interface QueuedPopup {
+/** The popup whose turn has come. */
+interface CurrentPopup {
   step: PopupStep;
   /** Set once the popup is shown. */
   form?: UiFrmBase;
@@ -65,7 +66,7 @@ export class PopupQueue {
   funcList: PopupStep[] = [];
   /** Actions that wait until all popups have closed. */
   endFun: (() => void)[] = [];
-  private turn: QueuedPopup | null = null;
+  private current: CurrentPopup | null = null;
 
   wake(): Stop {
     return combineStops(
@@ -88,8 +89,8 @@ export class PopupQueue {
 
   /** Clears the queue and closes the current popup. */
   clear(): void {
-    const form = this.turn?.form;
-    this.turn = null;
+    const form = this.current?.form;
+    this.current = null;
     this.funcList = [];
     this.endFun = [];
     if (isShown(form)) form.hide();
@@ -101,51 +102,63 @@ export class PopupQueue {
       this.clear();
       return;
     }
-    while (!this.turn) {
-      const step = this.funcList.at(0);
-      const action = step ? () => void this.open({ step }) : this.endFun.shift();
-      if (!action) {
+    while (!this.current) {
+      const nextStep = this.funcList.at(0);
+      const nextAction = nextStep ? undefined : this.endFun.shift();
+      if (nextStep) {
+        // This sets `current` at once, which ends the loop.
+        void this.open({ step: nextStep });
+      } else if (nextAction) {
+        runAction(nextAction);
+      } else {
         eventMananger.sendEvent(POPUPS_FINISHED);
         return;
-      }
-      try {
-        action();
-      } catch (error) {
-        log.error('after the popups', error);
       }
     }
   }
 
-  private async open(turn: QueuedPopup): Promise<void> {
-    this.turn = turn;
-    await this.show(turn).catch((error) => log.error('popup', error));
+  private async open(turn: CurrentPopup): Promise<void> {
+    this.current = turn;
+    await this.loadAndShow(turn).catch((error) => log.error('popup', error));
     if (!isShown(turn.form)) this.end(turn);
   }
 
-  private async show(turn: QueuedPopup): Promise<void> {
+  private async loadAndShow(turn: CurrentPopup): Promise<void> {
     const { scene } = app;
     const nextPopup = turn.step();
-    const form = nextPopup && (await hub.uiManager.getUiFrmPromise(nextPopup.form));
-    if (!form && app.scene === scene) nextPopup?.failed?.();
-    if (nextPopup?.delay) await sleep(nextPopup.delay * 1000);
+    if (!nextPopup) return;
+    const form = await hub.uiManager.getUiFrmPromise(nextPopup.form);
+    if (!form && app.scene === scene) nextPopup.failed?.();
+    if (nextPopup.delay) await sleep(nextPopup.delay * 1000);
     // The list may have been emptied meanwhile.
-    if (!form?.isValid || this.turn !== turn || !this.funcList.includes(turn.step)) return;
+    const isCancelled = this.current !== turn || !this.funcList.includes(turn.step);
+    if (!form?.isValid || isCancelled) return;
     try {
-      nextPopup!.show(form);
+      nextPopup.show(form);
     } finally {
       turn.form = form;
     }
   }
 
   private checkClosed(): void {
-    if (this.turn?.form && !isShown(this.turn.form)) this.end(this.turn);
+    if (this.current?.form && !isShown(this.current.form)) this.end(this.current);
   }
 
-  private end(turn: QueuedPopup): void {
-    if (this.turn !== turn) return;
-    this.turn = null;
+  /** Removes the popup from the list and opens the next one. */
+  private end(turn: CurrentPopup): void {
+    if (this.current !== turn) return;
+    this.current = null;
     this.funcList = this.funcList.filter((step) => step !== turn.step);
     this.showNext();
+  }
+}
+
+/** Runs an action that has waited for the popups. If it fails, the others still run. */
+function runAction(action: () => void): void {
+  try {
+    action();
+  } catch (error) {
+    log.error('after the popups', error);
   }
 }
 

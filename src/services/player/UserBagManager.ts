@@ -45,7 +45,9 @@ type Uses = RequestFields<'useItems'>['prop_info'];
 
 /** The red dot that counts the items in the bag that the player hasn't viewed yet. */
 const BAG_DOT = 'backpack_prop_item';
+/** The item that makes the make-ten game free for some time. */
 const UNLIMITED_STAMINA = 3008;
+/** How long responses about the bag and the skins are cached, in seconds. */
 const MAX_AGE = 600;
 
 /** The red dots that count new skins, by type. */
@@ -102,13 +104,15 @@ export class UserBagManager extends ManagerHelper {
 
   /** Whether the player has an item of this `INFINITE_TYPE` that would top up their balance now. */
   getcountByItemtype_infinite(kind: number): boolean {
-    const items = [...this.userBagMap.values()].filter(
+    const usableItems = [...this.userBagMap.values()].filter(
       (item) => itemTypeOf(item) === kind && isUsable(item) && item.num > 0,
     );
-    const limits = items.map((item) => D.itemList[item.item_id]?.effectParameter ?? 0);
+    // Each item only tops up a balance below its own limit.
+    const limits = usableItems.map((item) => D.itemList[item.item_id]?.effectParameter ?? 0);
     return this.balanceOf(kind) < Math.max(0, ...limits);
   }
 
+  /** Returns the balance that items of this `INFINITE_TYPE` top up. */
   private balanceOf(kind: number): number {
     if (kind === INFINITE_TYPE.INFINITE_SUIBEI) return this.getValidItemCountById(globalData.secondGoldID);
     return me().gold_bean;
@@ -163,7 +167,7 @@ export class UserBagManager extends ManagerHelper {
     if (!response) return;
     this.countNewItems();
     const isStamina = (item: BagItem) => itemTypeOf(item) === ItemType.FREE_STAMINA;
-    notifyChange(response.data, isStamina);
+    storeStaminaAndNotify(response.data, isStamina);
   }
 
   @listen_method(EventName.on_bag_dress_refresh)
@@ -172,14 +176,14 @@ export class UserBagManager extends ManagerHelper {
     if (!response) return;
     const newEntries = response.data.filter(({ new_flag }) => new_flag === 1);
     for (const { dress_id } of newEntries) if (!D.itemDress[dress_id]) log.warn('itemDress has no row', dress_id);
+    const newSkins = newEntries.filter(({ dress_id }) => D.itemDress[dress_id]);
     // Include the types that have nothing new any more; otherwise their dots would never disappear.
-    for (const [type, key] of Object.entries(DressTypeToRedPoint)) {
-      const newSkins = newEntries.filter(
-        ({ dress_id, dress_type }) => dress_type === Number(type) && D.itemDress[dress_id],
-      );
+    for (const [type, dot] of Object.entries(DressTypeToRedPoint)) {
+      const newCount = newSkins.filter(({ dress_type }) => dress_type === Number(type)).length;
       // Don't clear the dot for titles if none is listed here. Titles have their own list, which also tells when none
       // is new.
-      if (newSkins.length || Number(type) !== kOrnamentType.USER_TITLE) hub.GRedSystem.setNews(key!, newSkins.length);
+      const isTitle = Number(type) === kOrnamentType.USER_TITLE;
+      if (newCount || !isTitle) hub.GRedSystem.setNews(dot!, newCount);
     }
   }
 
@@ -188,11 +192,12 @@ export class UserBagManager extends ManagerHelper {
     if (!isPush(Hall.bagChanged, id, message)) return;
     const { data: items } = message;
     for (const item of items) this.userBagMap.set(item.item_id, item);
-    notifyChange(items, ({ item_id }) => item_id === UNLIMITED_STAMINA);
+    storeStaminaAndNotify(items, ({ item_id }) => item_id === UNLIMITED_STAMINA);
   }
 
   // ---- new items
 
+  /** Updates the red dot for new items. */
   private countNewItems(): void {
     const newEntries = [...this.userBagMap.values()].filter(
       ({ item_id, new_flag }) => new_flag === 1 && D.itemList[item_id]?.showType === 1,
@@ -241,6 +246,7 @@ export class UserBagManager extends ManagerHelper {
     return dresses.filter((_, index) => !results[index]);
   }
 
+  /** Uses items. Returns null if that failed; the player has already seen a refusal. */
   async propUse(prop_info: Uses, tel?: string, ver_code?: string, extra?: object) {
     return successOrNull(await this.useUp(prop_info, tel, ver_code, extra));
   }
@@ -265,6 +271,7 @@ export class UserBagManager extends ManagerHelper {
     return request(Hall.combineItems, { prop_info, window_flag: 1 }, { spends: true });
   }
 
+  /** Fetches the voices that the player owns and uses. */
   async getUserVoice() {
     return successOrShowRefusal(await request(Hall.getVoices));
   }
@@ -273,10 +280,12 @@ export class UserBagManager extends ManagerHelper {
     return requestEquip(() => request(Hall.useVoice, { game_id, voice_id }));
   }
 
+  /** Fetches the player's state in the summon that gives this skin. */
   async getUserSummon(dress_id: number): Promise<SummonState | null> {
     return successOrShowRefusal(await retryUntilReply(() => request(Hall.getSummon, { dress_id })));
   }
 
+  /** Draws `num` prizes from the summon. */
   async useSummon(num: number, dress_id: number): Promise<SummonState | null> {
     return successOrShowRefusal(await request(Hall.drawFromSummon, { num, dress_id }, { spends: true }));
   }
@@ -300,8 +309,11 @@ function isUsable({ expire_time }: BagItem): boolean {
   return expire_time === 0 || expire_time > globalData.getServerTime() / 1000;
 }
 
-/** Sends the events for changed items: first the one about unlimited stamina, then the one with all changed items. */
-function notifyChange(items: BagItem[], isStamina: (item: BagItem) => boolean): void {
+/**
+ * Stores when the unlimited stamina ends, and sends the events for changed items: first the one about this stamina, then
+ * the one with all changed items.
+ */
+function storeStaminaAndNotify(items: BagItem[], isStamina: (item: BagItem) => boolean): void {
   const expireTimes = items.filter(isStamina).map((item) => item.expire_time);
   globalData.maxInfiniteExpire = Math.max(globalData.maxInfiniteExpire, ...expireTimes);
   if (items.length && globalData.maxInfiniteExpire) eventMananger.sendEvent(EventName.on_get_infinite_strength);

@@ -35,6 +35,7 @@ declare module '../../core/events/Events.ts' {
 
 type Uid = number | string;
 
+/** Maximum number of players in a request for their names. */
 const LIST_LIMIT = 100;
 /** The maximum duration of a login, in seconds. A record fetched within this time is still up to date. */
 const MAX_LOGIN_TIME = 30;
@@ -131,18 +132,12 @@ export class UserManager extends ManagerHelper {
   /** Returns names and portraits by player id. Players whose data could not be fetched are left out. */
   async getUserListInfo(uids: Uid[]): Promise<Record<number, UserData>> {
     const records = uids.map((uid) => this.getLocalUserData(uid));
-    const knownRecords = new Set(records.filter((record) => record.name));
-    const isComplete = records.every((record) => record.name);
-    for (const batch of isComplete ? [] : groupNumbers(records, LIST_LIMIT)) {
-      const response = successOrNull(await userService.getUserListInfo(batch.map((record) => record.uid)));
-      batch.forEach((record, index) => {
-        const user = response?.user_list?.[index];
-        if (!user) return;
-        const { name, head, head_frame } = user;
-        knownRecords.add(Object.assign(record, { name, head, head_frame }));
-      });
+    const knownRecords = records.filter((record) => record.name);
+    const isComplete = knownRecords.length === records.length;
+    if (!isComplete) {
+      for (const batch of groupNumbers(records, LIST_LIMIT)) knownRecords.push(...(await updateNames(batch)));
     }
-    return Object.fromEntries(Array.from(knownRecords, (record) => [record.uid, record]));
+    return Object.fromEntries(knownRecords.map((record) => [record.uid, record]));
   }
 
   /**
@@ -214,12 +209,13 @@ export class UserManager extends ManagerHelper {
     return true;
   }
 
-  /** Removes the red dot from a new title. */
+  /** Reports that the player has viewed a new title, which removes its red dot. */
   async updateTitle(titleId: number): Promise<void> {
     const response = await userService.getTitle(titleId);
     if (response?.all_title_id) this.setTitleInfo(response.all_title_id, response.new_title_id);
   }
 
+  /** Stores the player's titles, and updates the red dot for new ones. */
   setTitleInfo(ownedTitleIds: number[], newTitleIds: number[]): void {
     this.ownRecord.haveTitles = ownedTitleIds;
     this.ownRecord.newTitles = newTitleIds;
@@ -319,4 +315,18 @@ export class UserManager extends ManagerHelper {
   on_deal_hallmsg(id: number, message: unknown): void {
     handlePush(this.pushes, id, message);
   }
+}
+
+/** Fetches names and portraits. Returns the records that were updated, without players whom the server doesn't know. */
+async function updateNames(records: UserData[]): Promise<UserData[]> {
+  const response = successOrNull(await userService.getUserListInfo(records.map((record) => record.uid)));
+  const users = response?.user_list ?? [];
+  const updatedRecords: UserData[] = [];
+  for (const [index, record] of records.entries()) {
+    const user = users[index];
+    if (!user) continue;
+    const { name, head, head_frame } = user;
+    updatedRecords.push(Object.assign(record, { name, head, head_frame }));
+  }
+  return updatedRecords;
 }

@@ -38,17 +38,19 @@ export interface Person {
   head_frame?: number;
 }
 
+/** Fetches the player's data and shows it. */
 export const showPlayer = (uid: number, tag: PlayerTag): Promise<void> =>
   showPerson(hub.userManager.getUserBaseInfo({ target_user_id: uid }), tag);
 
+/** Shows the player's data, once it has loaded. */
 export async function showPerson(
   person: Person | Promise<Person>,
   { head, name, vip, frame }: PlayerTag,
 ): Promise<void> {
-  const widgets = [head, name, vip].filter((part) => !!part);
+  const widgets = [head, name, vip].filter((widget) => !!widget);
   // A cell may be reused for another player while names and pictures are still loading.
-  const checks = widgets.map((part) => trackLatest(part));
-  const isCurrent = () => checks.every((isLatest) => isLatest());
+  const latestChecks = widgets.map((widget) => trackLatest(widget));
+  const isCurrent = () => latestChecks.every((isLatest) => isLatest());
   if (head) head.picture = pictureAt(DEFAULT_FACE);
   if (name) name.text = '';
   if (vip) vip.picture = null;

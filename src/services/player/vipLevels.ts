@@ -19,7 +19,7 @@ export interface VipLevelRow {
    * Texts of the level's privileges: 1 and 2 are the daily coins and second currency, 3 to 6 are bonuses on purchases.
    */
   vipPowerInfo: string[];
-  /** For each privilege: 1 if it is new at this level, 2 if it is higher than before. */
+  /** A `PrivilegeMark` for each privilege that is new or higher than before, otherwise another number. */
   PowerMark?: number[];
   /** The privileges as numbers. */
   vipPower?: number[];
@@ -40,25 +40,32 @@ export function levelAfter({ vip_level, vip_exp }: UserData, yuan: number): numb
   return Math.max(vip_level, ...reachedRows.map((row) => row.vipLevel));
 }
 
+/** Values of `PowerMark` for privileges that a level adds or improves. */
+export const PrivilegeMark = { NEW: 1, IMPROVED: 2 } as const;
+
 /**
- * Captions of the texts in `vipPowerInfo`, from its second entry on, with the positions of their marks in `PowerMark`.
+ * The privileges that have a text in `vipPowerInfo`, from its second entry on. `markIndex` is the index of the privilege
+ * in `PowerMark`, if it has a mark.
  */
-export const PRIVILEGES: readonly [caption: string, mark?: number][] = [
-  ['每日登录金币补足至', 0],
-  ['每日登录穗贝补足至', 1],
-  ['购买指定金币礼包', 2],
-  ['指定金币礼包次数'],
-  ['商城购买金币', 3],
-  ['商城购买穗贝礼包', 5],
+export const PRIVILEGES: readonly { caption: string; markIndex?: number }[] = [
+  { caption: '每日登录金币补足至', markIndex: 0 },
+  { caption: '每日登录穗贝补足至', markIndex: 1 },
+  { caption: '购买指定金币礼包', markIndex: 2 },
+  { caption: '指定金币礼包次数' },
+  { caption: '商城购买金币', markIndex: 3 },
+  { caption: '商城购买穗贝礼包', markIndex: 5 },
 ];
+/** Index in `vipPowerInfo` of the bonus on gift packs. */
+const GIFT_BONUS_TEXT = 3;
 
 /**
  * Returns the progress to the next level: the yuan still to pay, and the fraction already paid. Null at the highest
  * level.
  */
 export function nextLevelProgress({ vip_level, vip_exp }: UserData): { yuan: number; part: number } | null {
-  const next = D.vipGrow[vip_level + 1];
-  return next ? { yuan: (next.vipValue - vip_exp) / 100, part: vip_exp / next.vipValue } : null;
+  const nextLevel = D.vipGrow[vip_level + 1];
+  if (!nextLevel) return null;
+  return { yuan: (nextLevel.vipValue - vip_exp) / 100, part: vip_exp / nextLevel.vipValue };
 }
 
 /**
@@ -66,6 +73,6 @@ export function nextLevelProgress({ vip_level, vip_exp }: UserData): { yuan: num
  */
 export function upgradeTextOf(player: UserData, yuan: number): string {
   const level = levelAfter(player, yuan);
-  const bonus = D.vipGrow[level]?.vipPowerInfo[3] ?? '';
+  const bonus = D.vipGrow[level]?.vipPowerInfo[GIFT_BONUS_TEXT] ?? '';
   return level > player.vip_level ? `本次消费可升级至贵族${vipNumber(level)}，购买礼包加送${bonus}` : '';
 }

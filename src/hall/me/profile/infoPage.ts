@@ -11,6 +11,7 @@ import { hub } from '../../../hub.ts';
 import { showQuestion } from '../../../net/questions.ts';
 import { bestGrade, danView } from '../../../services/dan/danView.ts';
 import { allowPay } from '../../../services/pay/allowPay.ts';
+import { RewardHint } from '../../../services/player/AccountManager.ts';
 import { me } from '../../../services/player/me.ts';
 import { showPerson } from '../../../services/player/showPlayer.ts';
 import { ChangeOf } from '../../../services/player/UserService.ts';
@@ -41,8 +42,6 @@ const HEAD = 116;
 const LEFT = -236;
 /** How long the bubble with the next level's reward is shown, in seconds. */
 const BUBBLE_TIME = 2;
-/** Returned by `canGetFreeRward`: how to point out rewards that can be claimed. */
-const RewardHint = { BIG: 1, SMALL: 2 };
 const MALE = 1;
 
 const captionText = (words: string, y: number) => text(words, { at: [300, y], fontSize: 20, color: INK.second });

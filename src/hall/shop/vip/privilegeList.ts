@@ -1,6 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { PRIVILEGES } from '../../../services/player/vipLevels.ts';
+import { PRIVILEGES, PrivilegeMark } from '../../../services/player/vipLevels.ts';
 import { vipNumber } from '../../../services/player/vipNumber.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
@@ -32,9 +32,6 @@ export const privilegeList = card(
   },
 );
 
-/** Values of `PowerMark` for privileges that a VIP level adds or improves. */
-const PrivilegeMark = { NEW: 1, IMPROVED: 2 };
-
 /** Lists everything that a VIP level brings. With `hasMarks`, new and improved entries are marked. */
 export function showPrivileges(node: Node, level: number, { hasMarks }: { hasMarks: boolean }): void {
   const { privLabel, privileges } = fieldsOf(node, privilegeList);
@@ -42,7 +39,7 @@ export function showPrivileges(node: Node, level: number, { hasMarks }: { hasMar
   privLabel.text = `贵族${vipNumber(level)}级专属权益`;
   repeat(privileges, privilegeRow, gains, (row, gain, index) => {
     const { caption, gain: label, flag_new, flag_up } = fieldsOf(row, privilegeRow);
-    const [captionText, markIndex = -1] = PRIVILEGES[index] ?? [''];
+    const { caption: captionText, markIndex = -1 } = PRIVILEGES[index] ?? { caption: '' };
     const mark = hasMarks ? PowerMark[markIndex] : 0;
     caption.text = captionText;
     caption.node.x = hasMarks ? -168 : -214;

@@ -61,6 +61,8 @@ export interface RewardView {
 }
 
 const BANNER_AD = 15;
+/** How long the popup stays open at a table, in seconds. */
+const LIFETIME_AT_TABLE = 2;
 
 /** Opens reward popups one after another. */
 export const UiPropRewards = {
@@ -80,14 +82,14 @@ export const UiPropRewards = {
   reaward_convert,
 };
 
-function rewardPopup(data: PopupData, popType: PopType = PopType.normal, isReplaced = false, multiple = 0): Popup {
+/** Returns the popup, with a button that multiplies the reward if `popType` is one of the two that offer this. */
+function rewardPopup(data: PopupData, popType: PopType, isReplaced: boolean, multiple: number): Popup {
   const label = `额外${multiple}倍`;
   const form = data.window?.form ?? REWARD_FORM;
-  const offers = {
-    [PopType.ad as string]: [closeFormButton(form, 'adConfirmBtn', data.adCallback, label)],
-    [PopType.share]: [closeFormButton(form, 'shareConfirmBtn', data.shareCallback, label)],
-  };
-  return popupWith(data, offers[popType] ?? [], isReplaced, popType);
+  const offers: PopupButton[] = [];
+  if (popType === PopType.ad) offers.push(closeFormButton(form, 'adConfirmBtn', data.adCallback, label));
+  if (popType === PopType.share) offers.push(closeFormButton(form, 'shareConfirmBtn', data.shareCallback, label));
+  return popupWith(data, offers, isReplaced, popType);
 }
 
 /** Returns the popup with the buttons for the offers in addition to its close button. */
@@ -108,10 +110,10 @@ function viewOf(
   popType: PopType,
 ): RewardView {
   const rewards = reaward_convert(props);
-  const show = window?.cellOf ?? ((reward: Reward) => cellOf(reward, namedAmountOf));
+  const createCell = window?.cellOf ?? ((reward: Reward) => cellOf(reward, namedAmountOf));
   const view: RewardView = {
     popType,
-    cells: rewards.map(show),
+    cells: rewards.map(createCell),
     isReplaced: isReplaced || props.some((reward) => reward.replacement),
     effect: effectOf(rewards),
     banner: bannerUnit(),
@@ -119,13 +121,15 @@ function viewOf(
     okCallback,
     close: () => closeFormButton(window?.form ?? REWARD_FORM, 'cancelBtn', view.okCallback).tap(),
   };
-  const wear = wearButtons(receiveDresses(props));
+  const equipButtons = wearButtons(receiveDresses(props));
   // At a table the game continues without waiting for the player, so the popup closes automatically.
-  if (hub.scenceManager.isInGamesceen()) view.lifetime = 2;
-  else view.buttons = [{ node: 'cancelBtn', after: 1, tap: view.close }, ...offers, ...wear];
+  if (hub.scenceManager.isInGamesceen()) view.lifetime = LIFETIME_AT_TABLE;
+  else view.buttons = [{ node: 'cancelBtn', after: 1, tap: view.close }, ...offers, ...equipButtons];
   return view;
 }
 
+/** Returns the advertisement unit of the banner, or undefined if no banner is shown. */
 function bannerUnit(): string | undefined {
-  return env.miniGame && !hub.storyGuideHelper.canGuide ? configHelper.getAdConfig(BANNER_AD)?.ad_id : undefined;
+  const hasBanner = env.miniGame && !hub.storyGuideHelper.canGuide;
+  return hasBanner ? configHelper.getAdConfig(BANNER_AD)?.ad_id : undefined;
 }

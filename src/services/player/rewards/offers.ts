@@ -18,38 +18,51 @@ declare module '../../../core/tools/navigation.ts' {
   }
 }
 
-type ButtonArguments = [node: PopupButton['node'], run: () => void, label?: string];
+/** Values of `reward_type`. The first two multiply the reward. */
+const OfferType = { WATCH_ADVERT: 2, SHARE: 3, OPEN_PLACE: 4 } as const;
 
-/** Buttons in addition to the close button, by `reward_type`. They multiply the reward or open another place. */
-const OFFERS: Record<number, ((value: number, multiply: () => void, data: PopupData) => ButtonArguments) | undefined> =
-  {
-    2: (value, multiply, { adCallback = () => watchAd(AdSceneType.ad_28, multiply) }) => [
-      'adConfirmBtn',
-      adCallback,
-      `${value}倍领取`,
-    ],
-    3: (value, multiply, { shareCallback = () => hub.shareHelper.doShare(SharePointType.type_39, {}, multiply) }) => [
-      'shareConfirmBtn',
-      shareCallback,
-      `${value}倍领取`,
-    ],
-    4: (value, _multiply, { gotoCallback = () => navTo(value) }) => [
-      'gotoBtn',
-      gotoCallback,
-      D.systemUI[value]?.des ?? undefined,
-    ],
-  };
+interface OfferButton {
+  node: PopupButton['node'];
+  label?: string;
+  run(): void;
+}
+
+/**
+ * Creates the button for an offer. `value` is the factor by which the reward can be multiplied, or the place to open. The
+ * caller of the popup can replace the button's action.
+ */
+type CreateButton = (value: number, multiply: () => void, data: PopupData) => OfferButton;
+
+const OFFERS: Record<number, CreateButton | undefined> = {
+  [OfferType.WATCH_ADVERT]: (factor, multiply, { adCallback }) => ({
+    node: 'adConfirmBtn',
+    label: `${factor}倍领取`,
+    run: adCallback ?? (() => watchAd(AdSceneType.ad_28, multiply)),
+  }),
+  [OfferType.SHARE]: (factor, multiply, { shareCallback }) => ({
+    node: 'shareConfirmBtn',
+    label: `${factor}倍领取`,
+    run: shareCallback ?? (() => hub.shareHelper.doShare(SharePointType.type_39, {}, multiply)),
+  }),
+  [OfferType.OPEN_PLACE]: (place, _multiply, { gotoCallback }) => ({
+    node: 'gotoBtn',
+    label: D.systemUI[place]?.des ?? undefined,
+    run: gotoCallback ?? (() => navTo(place)),
+  }),
+};
 
 /** Creates the buttons for the offers. */
 export function offersOf(options: RewardOptions, data: PopupData): PopupButton[] {
   const { act_id, act_type, reward_time, reward_type: types = [], reward_multiple: values = [] } = options;
+  const form = data.window?.form ?? REWARD_FORM;
   return types.flatMap((reward_type, index) => {
     const reward_multiple = values[index] ?? 0;
     // With `push_client`, the rest of the reward arrives as a separate push message.
     const fields = { act_id, act_type, reward_multiple, reward_time, push_client: 1, reward_type };
-    const multiply = async () =>
-      void successOrShowRefusal(await request(Hall.multiplyReward, fields, { spends: true }));
+    const multiply = async () => {
+      successOrShowRefusal(await request(Hall.multiplyReward, fields, { spends: true }));
+    };
     const button = OFFERS[reward_type]?.(reward_multiple, () => void multiply(), data);
-    return button ? [closeFormButton(data.window?.form ?? REWARD_FORM, ...button)] : [];
+    return button ? [closeFormButton(form, button.node, button.run, button.label)] : [];
   });
 }

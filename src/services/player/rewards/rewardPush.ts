@@ -21,21 +21,31 @@ declare module '../../../core/events/Events.ts' {
 }
 
 const PAGE_SIZE = 10;
-/** The window type for drawn rewards, which are neither added up nor sorted. */
-const DRAWN_WINDOW_TYPE = 80;
+/** Values of `window_type` that don't open the general popup. */
+const WindowType = {
+  DAILY_TOP_UP: 78,
+  /** Opens the same window as `DAILY_TOP_UP`. */
+  OTHER_TOP_UP: 79,
+  /** Drawn rewards, which are neither added up nor sorted. */
+  DRAWN: 80,
+  SEASON_PASS: 81,
+  /** The player has bought the season pass. Opens the general popup after all. */
+  SEASON_PASS_BOUGHT: 83,
+  STREAMER_HUNT: 250,
+} as const;
 
 /** Windows that replace the general popup, by `window_type`. */
 const POPUPS_BY_TYPE: Record<number, ((data: { props: Reward[] }, isReplaced: boolean) => Popup) | undefined> = {
-  78: vipPopup,
-  79: vipPopup,
-  [DRAWN_WINDOW_TYPE]: panicPopup,
-  81: windowOf('UiQslPropReward'),
-  83: (data, isReplaced) => {
+  [WindowType.DAILY_TOP_UP]: vipPopup,
+  [WindowType.OTHER_TOP_UP]: vipPopup,
+  [WindowType.DRAWN]: panicPopup,
+  [WindowType.SEASON_PASS]: windowOf('UiQslPropReward'),
+  [WindowType.SEASON_PASS_BOUGHT]: (data, isReplaced) => {
     eventMananger.sendEvent(EventName.on_qsl_buy);
     eventMananger.sendEvent(EventName.on_qsl_refreshexp);
     return popupWith(data, [], isReplaced);
   },
-  250: windowOf('uiSnipeSubsidy'),
+  [WindowType.STREAMER_HUNT]: windowOf('uiSnipeSubsidy'),
 };
 
 /** Returns the feature's own window, or the general popup if that window isn't registered. */
@@ -49,16 +59,16 @@ export function stepsOf(push: RewardPush): PopupStep[] {
   return pagesOf(push).map((props) => () => popupOf(props, push));
 }
 
+/** Splits the rewards into pages. Except for drawn ones, they are added up and sorted by item first. */
 export function pagesOf({ window_type, data, extra_compensate }: RewardPush): Reward[][] {
   const props = data ?? [];
-  const rewards: Reward[] =
-    window_type === DRAWN_WINDOW_TYPE ? props : mergeProps(props).sort((a, b) => a.prop_id - b.prop_id);
-  return groupNumbers(
-    rewards.map((reward) => withReplacement(reward, extra_compensate ?? [])),
-    PAGE_SIZE,
-  );
+  const isDrawn = window_type === WindowType.DRAWN;
+  const listedProps = isDrawn ? props : mergeProps(props).sort((a, b) => a.prop_id - b.prop_id);
+  const rewards = listedProps.map((prop) => withReplacement(prop, extra_compensate ?? []));
+  return groupNumbers(rewards, PAGE_SIZE);
 }
 
+/** Adds what the player gets instead of an item that they already own. */
 function withReplacement(
   { prop_id, prop_num }: Prop,
   compensations: NonNullable<RewardPush['extra_compensate']>,
@@ -68,10 +78,16 @@ function withReplacement(
   return { prop_id, prop_num, replacement: { prop_id: compensation.prop_id, prop_num: compensation.prop_num } };
 }
 
-/** Called only when the popup is about to open, because the summon window may have opened by then. */
+/**
+ * Returns the popup for a page of rewards. Called only when the popup is about to open, because the summon window may have
+ * opened by then.
+ */
 export function popupOf(props: Reward[], push: RewardPush): Popup {
-  const isReplaced = !!push.extra_compensate?.length;
   if (globalData.isSummonOpened) return panicPopup({ props });
-  const window = push.reward_type?.length ? undefined : POPUPS_BY_TYPE[push.window_type];
-  return window ? window({ props }, isReplaced) : popupWith({ props }, offersOf(push, { props }), isReplaced);
+  const isReplaced = !!push.extra_compensate?.length;
+  // Only the general popup has buttons for additional offers.
+  const hasOffers = !!push.reward_type?.length;
+  const createPopup = hasOffers ? undefined : POPUPS_BY_TYPE[push.window_type];
+  if (createPopup) return createPopup({ props }, isReplaced);
+  return popupWith({ props }, offersOf(push, { props }), isReplaced);
 }

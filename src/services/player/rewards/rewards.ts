@@ -60,20 +60,28 @@ const OWNED_TEXT = '已拥有,替换为';
 /** Replaces town cards with items that show their stars, and adds up cards with the same number of stars. */
 export function reaward_convert<R extends Reward>(rewards: readonly R[]): R[] {
   const converted: R[] = [];
-  const byStar = new Map<number, R>();
+  const rewardsByStars = new Map<number, R>();
   for (const reward of rewards) {
-    const { prop_id, prop_num } = reward;
-    const card = prop_id >= CARD_IDS.first && prop_id <= CARD_IDS.last ? D.card[prop_id] : undefined;
-    const sameStarReward = card && byStar.get(card.star);
-    if (sameStarReward) {
-      sameStarReward.prop_num = Number(sameStarReward.prop_num) + Number(prop_num);
+    const card = townCardOf(reward.prop_id);
+    if (!card) {
+      converted.push(reward);
       continue;
     }
-    const cell = card ? { ...reward, prop_id: CARD_ITEM_BASE + card.star } : reward;
-    if (card) byStar.set(card.star, cell);
-    converted.push(cell);
+    const sameStarsReward = rewardsByStars.get(card.star);
+    if (sameStarsReward) {
+      sameStarsReward.prop_num = Number(sameStarsReward.prop_num) + Number(reward.prop_num);
+    } else {
+      const starsReward = { ...reward, prop_id: CARD_ITEM_BASE + card.star };
+      rewardsByStars.set(card.star, starsReward);
+      converted.push(starsReward);
+    }
   }
   return converted;
+}
+
+function townCardOf(itemId: number): CardRow | undefined {
+  const isCardId = itemId >= CARD_IDS.first && itemId <= CARD_IDS.last;
+  return isCardId ? D.card[itemId] : undefined;
 }
 
 /** Returns the amount as players see it, without the unit. An amount given as text stays unchanged. */
@@ -91,13 +99,20 @@ export function namedAmountOf(prop: Prop): string {
   return item.itemUnit ? amountOf(prop) + item.itemUnit + item.itemName : `${item.itemName}*${amountOf(prop)}`;
 }
 
-export function cellOf(reward: Reward, count: (prop: Prop) => string): RewardCell {
+/** Returns the content of a reward's cell. `formatAmount` creates the text for the number of items. */
+export function cellOf(reward: Reward, formatAmount: (prop: Prop) => string): RewardCell {
   const { prop_id, replacement } = reward;
   const item = D.itemList[prop_id];
-  const cell: RewardCell = { prop_id, icon: item?.itemIcon ?? '', name: item?.itemName ?? '', count: count(reward) };
+  const cell: RewardCell = {
+    prop_id,
+    icon: item?.itemIcon ?? '',
+    name: item?.itemName ?? '',
+    count: formatAmount(reward),
+  };
   const tip = tipOf(item, reward);
   if (tip) cell.tip = tip;
-  return replacement ? { ...cell, name: OWNED_TEXT, count: OWNED_TEXT, replacement: cellOf(replacement, count) } : cell;
+  if (!replacement) return cell;
+  return { ...cell, name: OWNED_TEXT, count: OWNED_TEXT, replacement: cellOf(replacement, formatAmount) };
 }
 
 function tipOf(item: ItemRow | undefined, { extra }: Reward): RewardCell['tip'] {
@@ -120,11 +135,12 @@ export function receiveDresses(rewards: readonly Reward[]): Dress[] {
   if (dresses.length) eventMananger.sendEvent(EventName.on_bag_dress_refresh);
   return dresses.flatMap((item) => {
     const dressType = dressOf(item)?.dressType;
-    if (dressType == null && AppConfig.DEBUG) {
-      hub.UiToast.showToast(`找不到道具[${item?.itemId}]的装扮信息effectParameter`, 5);
+    if (dressType == null) {
+      if (AppConfig.DEBUG) hub.UiToast.showToast(`找不到道具[${item?.itemId}]的装扮信息effectParameter`, 5);
+      return [];
     }
     // Voices are chosen separately for each game.
-    if (dressType == null || dressType === kOrnamentType.EFFECT_VOICE) return [];
+    if (dressType === kOrnamentType.EFFECT_VOICE) return [];
     return [{ equip_type: dressType, equip_id: item!.effectParameter! }];
   });
 }

@@ -24,9 +24,11 @@ export interface PanicView {
 }
 
 const FORM = 'uiPanicReward';
-const MAX_LINE = 5;
+const CELLS_PER_ROW = 5;
+/** Distances between the centres of the cells. */
 const SPACE_X = 150;
 const SPACE_Y = 160;
+/** The tile-moving effect, whose use is explained to the player. */
 const EXPLAINED_DRESS = 3_000_002;
 
 export const uiPanicReward = {
@@ -56,10 +58,9 @@ function drawnCell(reward: Reward): RewardCell {
 
 /** Returns the position of a cell. An incomplete second row is aligned left with the first. */
 export function placeOf(index: number, count: number): { x: number; y: number } {
-  const columns = Math.min(count, MAX_LINE);
-  const rows = Math.ceil(count / MAX_LINE);
-  return {
-    x: ((index % MAX_LINE) - (columns - 1) / 2) * SPACE_X,
-    y: ((rows - 1) / 2 - Math.floor(index / MAX_LINE)) * SPACE_Y,
-  };
+  const column = index % CELLS_PER_ROW;
+  const row = Math.floor(index / CELLS_PER_ROW);
+  const lastColumn = Math.min(count, CELLS_PER_ROW) - 1;
+  const lastRow = Math.ceil(count / CELLS_PER_ROW) - 1;
+  return { x: (column - lastColumn / 2) * SPACE_X, y: (lastRow / 2 - row) * SPACE_Y };
 }
