@@ -9,14 +9,14 @@ import { buildDeskScene } from './desk/fillDesk.ts';
 import type { GameDesk } from './desk/GameDesk.ts';
 import { Opt_Enum_MJ } from './protocol/codes.ts';
 
-/** A meld in which one tile came from another seat. */
+/** Creates a meld with these tiles, of which one was claimed from another seat. */
 export const meldFrom = (code: number, text: string, ownerSite: number, claimedIndex = 0): Meld => ({
   code,
   tiles: tiles(text).map((tile, index) => (index === claimedIndex ? { ...tile, owner: ownerSite } : tile)),
 });
 const hiddenTiles = (count: number): Tile[] => Array.from({ length: count }, () => ({ value: 0, flag: 0 }));
 
-/** A board in the middle of a hand. */
+/** Creates a board in the middle of a hand, for screenshots and tests. */
 export function createExampleBoard(): Board {
   const board = emptyBoard();
   const discards = [

@@ -10,17 +10,17 @@ import type { TableMessages } from './protocol/TableMessages.ts';
 import { roomSteps } from './roomSteps.ts';
 import type { Table } from './table.ts';
 
-/** How a mahjong game differs from the plain table. Options that are left out work as they do there. */
+/** Everything in which a mahjong game differs from the plain one. For options that are left out, the plain game's apply. */
 export interface MahjongOptions extends Partial<Omit<Table, 'messages' | 'makeData' | 'makeVoice'>> {
   messages?: TableMessages<any>;
   data?: new () => mjDataBase;
-  /** By message id; they replace the common steps. */
+  /** Steps of this game, by the id of their message. They replace the common ones for the same message. */
   steps?: Steps<mjClientBase>;
   arrivals?: ArrivalHandlers;
   voice?: new () => MjSoundBase;
 }
 
-/** From this id on, messages are push messages of the hall. */
+/** Lowest message id of the hall's push messages. Lower ids belong to messages of the table. */
 const FIRST_HALL_ID = 1000;
 
 /** Creates a complete mahjong table. */

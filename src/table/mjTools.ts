@@ -12,7 +12,7 @@ const ARROW_ANGLES = [
   [180, -90, 0, 1],
 ];
 
-/** The values of each type of tile, starting with type 1: the three suits, flowers, treasures. */
+/** First and last tile value of each type of tile, starting with type 1: three suits, flowers, treasures. */
 const TILE_TYPES = [
   { first: 10, last: 18 },
   { first: 21, last: 29 },
@@ -23,8 +23,8 @@ const TILE_TYPES = [
 const [FLOWER_TYPE, TREASURE_TYPE] = [4, 5];
 
 /**
- * Finds seats, positions on the screen and players at the current table, as seen from the player's own or the watched
- * seat. Returns -1 for what doesn't exist.
+ * Functions that convert between seats, positions on the screen and players at the current table. They return -1 for a
+ * seat, position or player that doesn't exist.
  */
 export const mjTools = {
   get ownerSite(): Seat {
@@ -55,7 +55,7 @@ export const mjTools = {
       angle: mjTools.getArrowAngle(takerView, mjTools.site_2_index(from)),
     })),
 
-  /** Returns 0 for honours and all values that aren't listed above. */
+  /** Returns the type of a tile: 1 to 3 for the suits, 4 for flowers, 5 for treasures, and 0 for all others. */
   getCardType: (value: number): number => {
     const index = TILE_TYPES.findIndex(({ first, last }) => value >= first && value <= last);
     return index + 1;

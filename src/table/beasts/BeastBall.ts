@@ -55,7 +55,7 @@ const layout = group(
  */
 @registerClass('BeastBall')
 export class BeastBall extends Component {
-  /** Whether a tap opens the room, as in a settlement. */
+  /** Whether tapping the ball opens the divine beast room. True in the settlement, false during a hand. */
   opensRoom = false;
   private ownParts: FieldsOf<typeof layout> | null = null;
   private state: BallState = { held: 0, needed: 1, isOpen: false, winnings: 0 };
@@ -77,14 +77,15 @@ export class BeastBall extends Component {
     const beast = currentBeast();
     this.node.active = !!beast;
     if (!beast) return;
-    // A settlement keeps the count from before the hand.
-    if (!this.opensRoom) hub.userBagManager.get_BagBallCount();
-    const { start_ball_num = 0, start_currgod_active } = globalData.gameData!;
+    // The settlement first shows the number of balls from before the hand, so it must not be updated there.
+    const isInSettlement = this.opensRoom;
+    if (!isInSettlement) hub.userBagManager.get_BagBallCount();
+    const { start_ball_num: ballsBeforeHand = 0, start_currgod_active: wasOpenBeforeHand } = globalData.gameData!;
     const ballsWon = tableDataOrNull(mjDataBase)?.ballrecordData;
     this.state = {
-      held: countsLastHand && ballsWon ? ballsWon.ball_num : start_ball_num,
+      held: countsLastHand && ballsWon ? ballsWon.ball_num : ballsBeforeHand,
       needed: ballsWon?.limit_num ?? beast.room.keyItemNum ?? 1,
-      isOpen: start_currgod_active,
+      isOpen: wasOpenBeforeHand,
       winnings: 0,
     };
     void showItemIcon(this.parts.icon, beast.item);
@@ -94,14 +95,14 @@ export class BeastBall extends Component {
     if (!isCurrent()) return;
     const room = rooms?.[beast.room.roomid];
     // In a settlement, a room that the last hand has opened stays closed until the ball won in it has arrived.
-    const mayShowAsOpen = countsLastHand || !this.opensRoom || this.state.isOpen;
+    const mayShowAsOpen = countsLastHand || !isInSettlement || this.state.isOpen;
     this.state.isOpen = room?.active === 1 && mayShowAsOpen;
     this.state.winnings = room?.win_score ?? 0;
     this.showState();
     if (countsLastHand) this.showTip();
   }
 
-  /** Moves a newly won ball to its place. */
+  /** Lets a newly won ball fly to its place, then updates the number of balls. */
   async flyIn(): Promise<void> {
     const { icon } = this.parts;
     icon.node.setPosition(START_POSITION.x, START_POSITION.y);
@@ -146,7 +147,10 @@ export class BeastBall extends Component {
   }
 }
 
-/** Creates the ball. With `opensRoom`, tapping it opens the divine beast room. */
+/**
+ * Creates the ball that shows how close the player is to opening a divine beast room. With `opensRoom`, tapping it opens
+ * that room.
+ */
 export const beastBall = (place: NodeProps, { opensRoom = false } = {}) =>
   withComponent({ ...layout, place: { ...layout.place, ...place, hidden: true } }, 'BeastBall', BeastBall, () => ({
     opensRoom,

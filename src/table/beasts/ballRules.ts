@@ -2,7 +2,7 @@ import { D, rowsOf } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 
-/** What the ball of a coin room shows. */
+/** How many balls the player has won in a coin room, and the state of the divine beast room that they open. */
 export interface BallState {
   held: number;
   needed: number;
@@ -19,7 +19,8 @@ export function currentBeast() {
 }
 
 /**
- * Returns what the ball shows. In a settlement, the ball opens the room; during a hand, it only shows the room's state.
+ * Returns the texts and progress shown with the ball. In a settlement, tapping the ball opens the divine beast room;
+ * during a hand, it only shows that room's state.
  */
 export function ballDisplay(ball: BallState, opensRoom: boolean) {
   const { held, needed, isOpen, winnings } = ball;
@@ -35,7 +36,7 @@ export function ballDisplay(ball: BallState, opensRoom: boolean) {
   };
 }
 
-/** Returns how many balls the player has, or that the room is open. */
+/** Returns the text on the ball: how many balls the player has won, or that the divine beast room is open. */
 function countText({ held, needed, isOpen }: BallState, opensRoom: boolean): string {
   if (isOpen) return opensRoom ? '进入宝藏' : '开启中';
   return held >= needed ? '已集齐' : `${held}/${needed}`;

@@ -7,16 +7,23 @@ import { type BallState, ballDisplay } from './ballRules.ts';
 const defaults: BallState = { held: 2, needed: 3, isOpen: false, winnings: 0 };
 
 test.each<[string, Partial<BallState>, opensRoom: boolean, count: string, share: number, tip: string, stays?: true]>([
-  ['some of the balls', {}, false, '2/3', 2 / 3, '集齐可开启宝藏'],
-  ['all of the balls', { held: 3 }, true, '已集齐', 1, '可从大厅【神兽宝藏】进入游戏'],
-  ['an open room during a hand', { isOpen: true }, false, '开启中', 1, '可从大厅【神兽宝藏】进入游戏'],
-  ['an open room after the hand', { isOpen: true }, true, '进入宝藏', 1, '集齐可开启宝藏'],
-  ['coins to claim in the room', { isOpen: true, winnings: 500 }, true, '进入宝藏', 1, '当前可领500金币', true],
-])('shows the right text on the ball for %s', (_, change, opensRoom, count, share, tip, stays) => {
+  ['the ball shows how many balls are still needed', {}, false, '2/3', 2 / 3, '集齐可开启宝藏'],
+  ['the ball says when all balls are won', { held: 3 }, true, '已集齐', 1, '可从大厅【神兽宝藏】进入游戏'],
+  [
+    'during a hand, the ball says that its room is open',
+    { isOpen: true },
+    false,
+    '开启中',
+    1,
+    '可从大厅【神兽宝藏】进入游戏',
+  ],
+  ['after a hand, the ball leads to its open room', { isOpen: true }, true, '进入宝藏', 1, '集齐可开启宝藏'],
+  ['the ball shows coins to claim', { isOpen: true, winnings: 500 }, true, '进入宝藏', 1, '当前可领500金币', true],
+])('%s', (_, change, opensRoom, count, share, tip, stays) => {
   expect(ballDisplay({ ...defaults, ...change }, opensRoom)).toEqual({ count, share, tip, tipStays: !!stays });
 });
 
-test('winning a third hand in a room with a beast opens the beast’s room', () => {
+test('a player who wins three hands in a coin room opens its divine beast room', () => {
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   const pushed: any[] = [];

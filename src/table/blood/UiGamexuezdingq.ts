@@ -25,7 +25,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const MEDAL_SIZE = [124, 124] as const;
-/** A medal for each suit. */
+/** Pictures of the three suits, which are the buttons for choosing the suit to give up. */
 export const medals = Object.fromEntries(
   SUITS.map((suit) => [suit, image(`art://tiles/que-${suit}`, { size: MEDAL_SIZE })]),
 );
@@ -101,7 +101,7 @@ export class UiGamexuezdingq extends closesAfterHand(formOf(layout)) {
       const isConfirmed = await this.question.ask('该花色牌张较多，确认要定缺该花色吗？', '确定', '取消');
       if (!isConfirmed) return;
     }
-    // The table may have chosen meanwhile.
+    // If time ran out during the confirmation, a suit has already been chosen automatically.
     if (this.root.active) this.choose(suit);
   }
 
@@ -110,7 +110,7 @@ export class UiGamexuezdingq extends closesAfterHand(formOf(layout)) {
     giveUpSuit(this.client, suit);
   }
 
-  /** Called when the player has chosen, or the table has chosen for them. */
+  /** Called when a suit has been chosen, by the player or automatically. Shows that the others are still choosing. */
   wait_others(): void {
     this.countdown.stop();
     this.question.close();

@@ -37,7 +37,7 @@ const BUTTON_SIZE = [150, 60] as const;
 
 export const layout = screen({
   'root@': card(
-    // Leaves room for a row of cards that some tables show on the left.
+    // Narrow enough for the row of cards that some tables show on the left.
     { at: [0, -96], size: [620, 122] },
     {
       'tip@RichText': rich('', { at: [-20, 32], fontSize: 22 }),
@@ -53,7 +53,7 @@ export const layout = screen({
     },
   ),
   'arrows@': screen({}),
-  // Load the medals early, because the window for giving up a suit follows and would otherwise open without them.
+  // Load the pictures of the suits early, because the window for giving up a suit follows and needs them at once.
   soon: group({ opacity: 0 }, medals),
 });
 
@@ -78,8 +78,8 @@ export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
   }
 
   /**
-   * If time runs out, the three tiles picked at that moment are given away, or the recommended ones if fewer are
-   * picked.
+   * Lets the player pick three tiles. If time runs out, the three tiles picked at that moment are given away, or the
+   * recommended ones if fewer are picked.
    */
   override reload(request?: TileRequest): void {
     const { mySite } = globalData;
@@ -116,7 +116,7 @@ export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
     else void this.question.ask('请选择任意三张牌进行交换...', '确   定');
   }
 
-  /** Gives these tiles away. An empty list keeps the hand. */
+  /** Gives tiles with these values away. With an empty list, the player keeps their hand. */
   private giveAway(values: readonly number[]): void {
     this.endChoice();
     giveTiles(this.client, values);
@@ -129,7 +129,7 @@ export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
     this.arrows.removeChildren();
   }
 
-  /** Shows arrows in the direction in which the tiles go. */
+  /** Rolls the die that decides where exchanged tiles go, if there is one, and shows arrows in that direction. */
   async show_skani(die: number, seats: readonly number[]): Promise<void> {
     this.endChoice();
     const isCurrent = this.trackOpening();

@@ -20,9 +20,9 @@ export function winnerPlaceOf({ huSites }: mjDataBase, site: Seat): string | und
   return PLACE_NAMES[winners.indexOf(site)];
 }
 
-/** Payments with a higher type don't belong to the game. */
+/** Payments with a higher `score_type` aren't part of the hand and aren't listed. */
 const MAX_SCORE_TYPE = 10_000;
-/** How many tiles are exchanged. */
+/** How many tiles each player gives away in the exchange. */
 const PICK_COUNT = 3;
 const KEPT_BADGE: Badge = { words: '不换', color: 'jade' };
 
@@ -58,7 +58,7 @@ export class bloodData extends withPerHandFields(
     return true;
   }
 
-  /** Adds what a payment has brought or cost each seat. */
+  /** Adds a payment to the list of each seat that it has brought or cost something. */
   analysis_Details(scores: readonly number[], text: string): void {
     for (const [seat, lines] of paymentLines(scores, text).entries()) {
       this.Score_details[seat] = [...lines, ...(this.Score_details[seat] ?? [])];
@@ -84,12 +84,15 @@ export class bloodData extends withPerHandFields(
     return tilesWith(handOf(this.board.seats[site]!), HIDDEN_VALUES);
   }
 
-  /** Replaces the oldest picked tile if there are too many. Tiles already given away can't be changed. */
+  /**
+   * Picks a tile for the exchange. If there are more than three, the first picked one is dropped. After the player has
+   * given tiles away, their choice can't be changed.
+   */
   override pick(tile: Tile, picks: readonly Tile[]): Tile[] {
     return this.hasGiven ? [...picks] : super.pick(tile, picks).slice(-PICK_COUNT);
   }
 
-  /** If a tile can't be chosen because tiles of the given-up suit have to go first, the player sees a message. */
+  /** Shows a message if a tile can't be discarded because tiles of the given-up suit have to be discarded first. */
   override choose(tile: Tile, options: readonly Option[]): ReturnType<mjDataBase['choose']> {
     const chosen = super.choose(tile, options);
     const givenUpSuit = this.board.seats[globalData.mySite]?.givenUpSuit;

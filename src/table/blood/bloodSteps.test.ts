@@ -22,7 +22,7 @@ afterEach(() => {
   hub.uiManager = uiManager;
 });
 
-test('shows the suits given up by others only when all have chosen, even if the server sends them earlier', () => {
+test('shows the suits given up by other players only when all have chosen, even if the server sends them earlier', () => {
   const receive = (dqProcess: number) => {
     const dqArr = [1, 2, 3, 1].map((dqValue) => ({ dqFlag: 1, dqValue, lastPai: 0 }));
     bloodSteps[bloodMessages.GIVEN_UP_SUITS]!.play!(table, { dqProcess, dqArr });

@@ -44,20 +44,23 @@ function addChoice(data: bloodData, site: Seat, choice: number): void {
   else data.givenSites.push(site);
 }
 
-/** Called when a player has chosen, or the table has chosen for them. */
-function handleChoice(client: mjClientBase, { pSite, isHuan }: MessageOf<typeof bloodMessages.HUAN_SAN_Z_REPLY>): void {
-  addChoice(dataOf(client), pSite, isHuan);
-  if (pSite !== globalData.mySite) return;
+/** Handles `HUAN_SAN_Z_REPLY`: the tiles that a player exchanges have been chosen, by them or automatically. */
+function handleChoice(
+  client: mjClientBase,
+  { pSite: site, isHuan: choice }: MessageOf<typeof bloodMessages.HUAN_SAN_Z_REPLY>,
+): void {
+  addChoice(dataOf(client), site, choice);
+  if (site !== globalData.mySite) return;
   dataOf(client).hasGiven = true;
   hub.uiManager.getUiFrm('UiGamexuezhuansz', (form) => form.endChoice());
 }
 
-/** Resets the choices, before they begin or when they are over. */
+/** Forgets who has chosen tiles or suits, before the players begin to choose or when all have finished. */
 function resetChoices(data: bloodData, isChoosing: boolean): void {
   Object.assign(data, { isChoosing, readySites: [], keptSites: [], givenSites: [] });
 }
 
-/** Puts all exchanged tiles in the middle first, including those that the server chose for a player. */
+/** Before an exchange, puts everybody's tiles in the middle, including those that the server chose for a player. */
 function showGivenTiles(client: mjClientBase, details: Exchange): void {
   if ('out' in details) return;
   const data = dataOf(client);
@@ -122,8 +125,8 @@ function raiseGivenTiles(data: bloodData, details: Pick<ExchangeState, 'chuPai1'
 }
 
 /**
- * Starts the choice, which all players make at the same time. The question has its own countdown, so the desk's timer
- * stops.
+ * Called when all players begin to choose tiles or suits at the same time. The windows for it have their own countdown,
+ * so the desk's timer stops.
  */
 function beginChoice(client: mjClientBase): void {
   resetChoices(dataOf(client), true);
@@ -187,7 +190,7 @@ export async function winAndLeave(client: mjClientBase, message: MessageOf<typeo
   if (!isHandOver) offerAnotherDesk(client, WIN_SECONDS);
 }
 
-/** Shows the button for another desk after this many seconds, if the others are still playing. */
+/** Shows a winner the button for moving to another desk after this many seconds, if the others are still playing. */
 function offerAnotherDesk({ gameDesk, data }: mjClientBase, seconds: number): void {
   if (globalData.goldSiteID <= 0 || !globalData.isForCoins()) return;
   gameDesk.scheduleOnce(() => {

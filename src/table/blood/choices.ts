@@ -7,12 +7,13 @@ import type { bloodData } from './bloodData.ts';
 const [GIVE, KEEP] = [1, 2];
 
 /**
- * True if the player chooses tiles and suits, not the table. The table chooses during auto-play, except among friends.
+ * True if the player chooses tiles to exchange and a suit to give up themselves. During auto-play, both are chosen
+ * automatically, except in friend rooms.
  */
 export const choosesManually = ({ data }: mjClientBase): boolean =>
   isPlayingHere() && (!data.trusteeshipState || globalData.isAmongFriends());
 
-/** Gives three tiles away, or none to keep the hand. */
+/** Offers tiles with these three values for the exchange, or with an empty list, keeps the hand. */
 export function giveTiles(client: mjClientBase, values: readonly number[]): void {
   const data = client.data as bloodData;
   if (data.hasGiven) return;

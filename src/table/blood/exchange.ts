@@ -6,7 +6,10 @@ import { receiverOf } from './swapRoutes.ts';
 
 type ExchangeReport = MessageOf<typeof bloodMessages.HUAN_SAN_Z_ANI>;
 
-/** The exchange as reported to a player. The server and recorded hands know the tiles of every seat instead. */
+/**
+ * An exchange of three tiles. A player's client only knows their own tiles; the server and recorded hands know those of
+ * every seat, as `out`.
+ */
 export type Exchange =
   ExchangeReport | (Pick<ExchangeReport, 'siteArr' | 'saiZi'> & { out: readonly (readonly number[])[] });
 
@@ -16,13 +19,14 @@ export type Exchange =
  */
 export function exchangeTiles(board: Board, details: Exchange, mySite: Seat = -1): Set<Tile> {
   const { siteArr: seats, saiZi: die } = details;
+  const knowsOnlyOwnTiles = !('out' in details);
   // All players give their tiles away before anybody receives new ones.
   const transfers = seats.map((giver) => ({
     receiver: receiverOf(giver, die, seats),
     tiles: takeThree(board.seats[giver]!, valuesGivenBy(giver, details, mySite)),
   }));
   for (const { receiver, tiles } of transfers) {
-    if (!('out' in details)) setValues(tiles, receiver === mySite ? receivedValues(details) : HIDDEN_VALUES);
+    if (knowsOnlyOwnTiles) setValues(tiles, receiver === mySite ? receivedValues(details) : HIDDEN_VALUES);
     board.seats[receiver]!.hand.push(...tiles);
   }
   for (const site of seats) setDrawnTileApart(board.seats[site]!);
@@ -42,7 +46,7 @@ function setDrawnTileApart(seat: SeatTiles): void {
   if (hasExtraTile) seat.drawn = seat.hand.splice(-1);
 }
 
-/** Stands for three tiles that another player gives away. Their values aren't known. */
+/** Values of three tiles that another player gives away. 0 means that the value isn't known. */
 export const HIDDEN_VALUES = [0, 0, 0];
 
 function takeThree(seat: SeatTiles, values: readonly number[]): Tile[] {

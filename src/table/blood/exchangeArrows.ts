@@ -4,7 +4,7 @@ import type { Seat } from '../protocol/seats.ts';
 import { receiverOf, swapDirectionOf } from './swapRoutes.ts';
 
 const MIDDLE = [0, 80] as const;
-/** Directions from the middle to each place at the table. */
+/** Directions from the middle of the table to each player on the screen, starting with the one at the bottom. */
 const DIRECTIONS = [
   [0, -1],
   [1, 0],
@@ -17,8 +17,8 @@ const [ARROW_GAP, CORNER_DISTANCE] = [42, 130];
 const directionOf = (seat: Seat) => DIRECTIONS[mjTools.site_2_index(seat)]!;
 
 /**
- * Returns the arrows above the table that show the exchange. If a player doesn't take part, there is one arrow from
- * each giver to the receiver.
+ * Returns arrows that show who gives tiles to whom in an exchange: one picture if all four players take part, otherwise
+ * one arrow from each giver to the receiver.
  */
 export function exchangeArrows(die: number, seats: readonly Seat[]) {
   const hasAllPlayers = seats.length > 3;

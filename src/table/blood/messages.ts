@@ -4,7 +4,7 @@ import { i8, i16, i32, i64, list, str } from '../protocol/layouts.ts';
 const RECEIVED_TILES = { ruPai1: i8, ruPai2: i8, ruPai3: i8 };
 const GIVEN_TILES = { chuPai1: i8, chuPai2: i8, chuPai3: i8 };
 
-/** State of the exchange, for a player who reconnects. The data about each seat differs by game. */
+/** State of the exchange of three tiles, for a player who reconnects. The fields for each seat differ by game. */
 export const exchangeStateLayout = <Player extends object>(player: Player) => ({
   changeProcess: i8,
   playerNum: i8,
@@ -41,7 +41,7 @@ export const bloodMessages = common
     HUAN_SAN_Z_ANI: [302, {
       changeProcess: i8, huanPlayerNumber: i8, siteArr: list(i8), saiZi: i8, ...RECEIVED_TILES, ...GIVEN_TILES,
     }],
-    /** Requests three tiles; `paiArr` contains the recommended ones. */
+    /** Asks the player for three tiles to exchange. `paiArr` contains the recommended ones. */
     HUAN_SAN_Z: [303, {
       changeProcess: i8,
       playerNum: i8,
@@ -49,22 +49,23 @@ export const bloodMessages = common
       tuijianNumber: i8,
       paiArr: list({ paiVal: i8 }),
     }],
-    /** A player has chosen; `isHuan` 2 means that they keep their hand. */
+    /** A player has chosen tiles to exchange. `isHuan` is 2 if they keep their hand instead. */
     HUAN_SAN_Z_REPLY: [304, { pSite: i8, isHuan: i8 }],
     /**
-     * Tiles that are thrown away before the first discard: the request, the tiles of one seat, and those of all seats.
+     * In some games, players throw tiles away before the first discard. These three messages are the request to choose
+     * them, the tiles of one seat, and those of all seats.
      */
     THROW_TILES_START: [305, {}],
     THROWN_TILES: [306, { site: i8, shuaipaiflag: i8, pai1: i8, flag1: i8, pai2: i8, flag2: i8, pai3: i8, flag3: i8 }],
     ALL_THROWN_TILES: [307, { playerNum: i8, playerData: list({ shuaiPaiNum: i8, paiArr: list(i8) }) }],
-    /** Only has to be sent back. */
+    /** Has no content. The client only has to send it back. */
     ECHO_REQUEST: [313, {}],
     PLAY_OPTIONS: [314, { playerNum: i8, wanfaNum: i8, wanfaArr: list(i8) }],
     /** The suits given up. `dqProcess` is a value of `SuitProgress`. */
     GIVEN_UP_SUITS: [315, { dqProcess: i8, playerNum: i8, dqArr: list({ dqFlag: i8, dqValue: i8, lastPai: i8 }) }],
     UNUSED_316: [316, {}],
     UNUSED_317: [317, {}],
-    /** Asks for confirmation that everything so far has been shown; has no content. */
+    /** Has no content. The client has to confirm it when all earlier messages have been shown. */
     SHOWN_REQUEST: [319, {}],
     HAND_TYPES: [388, {
       typeNum: i8,
@@ -79,5 +80,5 @@ export const bloodMessages = common
     'ZUOZHUANG_END', 'HAND_RANKING', 'SEAT_EVENT', 'TILE_RESULT', 'KONG_TIMES', 'BONUS_COUNTS', 'OTHER_HANDS',
   );
 
-/** Values of `dqProcess`: players are asked for a suit to give up, some have chosen, or all have. */
+/** Values of `dqProcess`: players are asked which suit they give up, some have chosen one, or all have. */
 export const SuitProgress = { ask: 1, chosen: 2, allChosen: 3 } as const;

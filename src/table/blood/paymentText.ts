@@ -1,7 +1,7 @@
 import type { FlowLine } from '../flow/flow.ts';
 import { seatPositionText } from '../screens/seatPositionText.ts';
 
-/** How many other players there are. */
+/** Number of opponents at a table with four players. */
 const OTHER_PLAYERS = 3;
 
 /** Returns the text for a payment next to a player's tiles: what it was for, how much, and from or to whom. */

@@ -20,10 +20,13 @@ type Payments = NonNullable<HandScores['players2']>;
 
 const dataOf = ({ data }: mjClientBase) => data as bloodData;
 
-/** Adds up payments that are reported separately. A player is out of coins if any of the parts says so. */
-function sumPayments(payments: Payments, players?: Players): Players {
+/**
+ * Returns one row for each player, with the sum of payments that are reported separately. A total from the server takes
+ * precedence over the sum. A player is out of coins if the total or any of the payments says so.
+ */
+function sumPayments(payments: Payments, totals?: Players): Players {
   return payments[0]!.map(({ user_id }, seat) => {
-    const total = players?.[seat];
+    const total = totals?.[seat];
     const parts = payments.flatMap((payment) => payment[seat] ?? []);
     let real_score = 0;
     for (const part of parts) real_score += part.real_score;
@@ -36,8 +39,8 @@ const { OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 const KONG_CODES: readonly unknown[] = [OPT_MGANG, OPT_AGANG, OPT_BGANG];
 
 /**
- * Returns how long the next move waits, in seconds. After a kong it doesn't wait: the player draws while the coins are
- * still shown.
+ * Returns how long the next move waits after a payment, in seconds. If the payment is for a kong, it doesn't wait: the
+ * player draws a tile while the coins are still shown.
  */
 export function paymentHoldSeconds({ score_type, extradata = '' }: HandScores): number {
   const isForKong = parsePaymentItems(extradata).some(({ detail, hu_type }) => !!detail && hu_type === KONG);

@@ -1,6 +1,6 @@
 import { suitOf } from '../board/Board.ts';
 
-/** What players may exchange in a hand. */
+/** Which tiles players may give away when three tiles are exchanged at the start of a hand. */
 interface SwapKind {
   /** Text that explains it to the player. */
   words: string;
@@ -10,7 +10,7 @@ interface SwapKind {
   mayKeep?: boolean;
 }
 
-/** The kinds of exchange, by the number that the server sends. */
+/** The rules for exchanging three tiles, by the number that the server sends. */
 export const SWAP_KINDS: readonly SwapKind[] = [
   {
     words: '<color=#5f6686>请选择三张</c><color=#ff4021>同花色</c><color=#5f6686>的牌进行交换... </c>',
@@ -38,10 +38,10 @@ export const SWAP_KINDS: readonly SwapKind[] = [
   },
 ];
 
-/** Kinds that allow any three tiles; the second one also allows none. */
+/** Indexes in `SWAP_KINDS` of the two rules that allow any three tiles. With the second one, players may keep theirs. */
 export const [ANY_THREE, ANY_OR_NONE] = [3, 4];
 
-/** Whether a player may give these tiles away. An empty list keeps the hand. */
+/** Whether a player may give these tiles away under this rule. An empty list means that they keep their hand. */
 export function canExchange(kind: number, values: readonly number[]): boolean {
   const { suits, mayKeep } = SWAP_KINDS[kind]!;
   if (!values.length) return !!mayKeep;

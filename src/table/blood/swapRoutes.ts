@@ -21,7 +21,7 @@ const SEAT_STEPS: Record<SwapDirection, (seatCount: number) => number> = {
   counter: () => 1,
 };
 
-/** Returns the seat that receives the tiles of this one. */
+/** Returns the seat that receives the tiles given away by `seat`. `seats` lists all who take part in the exchange. */
 export function receiverOf(seat: Seat, die: number, seats: readonly Seat[]): Seat {
   const sortedSeats = [...seats].sort((a, b) => a - b);
   const seatCount = sortedSeats.length;

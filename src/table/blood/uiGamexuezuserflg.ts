@@ -33,7 +33,7 @@ export const anotherDeskLayout = screen({
   'huanzhuo@': btn('换桌', { at: [430, -130], size: [180, 66], icon: 'art://glyph-refresh' }),
 });
 
-/** Why the player can't stay in the room. */
+/** Questions for players whose coins don't fit their room any more, by the kind of room that they have to move to. */
 const MOVE_MESSAGES: Record<number, string | undefined> = {
   [RoomChange.LOWER]: '您的金币不足，是否前往较低等级房间游戏',
   [RoomChange.HIGHER]: '您的金币数已超过本房间上限\n请前往更高等级的房间游戏',
@@ -44,11 +44,11 @@ function hasTooFewCoins(): boolean {
   return roomChange === RoomChange.LOWER || roomChange === RoomChange.NONE_FITS;
 }
 
-/** Button for winners, who can go to another desk without waiting for the others. */
+/** Button with which a winner moves to another desk while the other players finish the hand. */
 @window('ui_blood://uiGamexuezuserflg', anotherDeskLayout)
 export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)) {
   private readonly deskChanges = new OneAtATime();
-  /** An activity for coins is offered at most once for each win. */
+  /** Whether an activity that gives coins may still be offered. It is offered at most once for each win. */
   private mayOfferCoins = true;
 
   override init(node: Node): void {
@@ -94,7 +94,8 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
   }
 
   /**
-   * Offers an activity that could let the player stay in the room, once for each win. Returns whether one has opened.
+   * Offers an activity that gives the player the coins they lack for this room, once for each win. Returns whether one
+   * has opened.
    */
   private async offerCoins(): Promise<boolean> {
     if (!this.mayOfferCoins) return false;

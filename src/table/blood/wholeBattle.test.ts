@@ -72,7 +72,7 @@ async function drawWinningTile(): Promise<void> {
 const win = () => game().handleAnswer(globalData.mySite, OPT_HU, [tiles('3条')[0]!.value]);
 const changeDesk = () => (hub.uiManager.get_loaded_ui('uiGamexuezuserflg') as any).changeDesk();
 
-test('a winner may change desks, even after a dropped connection, and has the winnings there', async () => {
+test('a winner can change desks, even after a dropped connection, and keeps the coins they have won', async () => {
   const coins = player().user.gold_bean;
   await waitForTurn(1001);
   await drawWinningTile();
@@ -121,7 +121,7 @@ test('a winner who has to buy coins for another desk can still go there afterwar
   expect(problems).toEqual([]);
 });
 
-test('a winner with a refill can change desks with it and is offered nothing else', async () => {
+test('a winner without coins changes desks by using a refill card, and isn’t offered other ways to get coins', async () => {
   await waitForTurn(1001);
   player().user.gold_bean = 0;
   addItems(hall, player(), [{ prop_id: REFILL, prop_num: 1 }]);
@@ -144,9 +144,9 @@ function loseAllCoins(): void {
 }
 
 test.each([
-  ['a blood battle', 1001],
-  ['a blood battle to the last tile', 1041],
-])('%s: a player who loses all coins is out, and the others play on', async (_, room) => {
+  ['in a blood battle, the others play on after a player has lost all coins', 1001],
+  ['in a blood battle to the last tile, the others play on after a player has lost all coins', 1041],
+])('%s', async (_, room) => {
   player().user.gold_bean = 20_000;
   await waitForTurn(room);
   const { mySite } = globalData;
@@ -169,7 +169,7 @@ test.each([
   expect(problems).toEqual([]);
 });
 
-test('a player who gets coins in time plays on', async () => {
+test('a player who has lost all coins but gets new ones in time stays in the hand', async () => {
   player().user.gold_bean = 20_000;
   await waitForTurn(1041);
   const { mySite } = globalData;
@@ -182,7 +182,7 @@ test('a player who gets coins in time plays on', async () => {
   expect(problems).toEqual([]);
 });
 
-test('a tile touched during the deal is lowered when the player is asked for three tiles', async () => {
+test('a tile raised during the deal is lowered when the player has to choose three tiles to exchange', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
   const data = () => tableClientOrNull(mjClientBase)?.data;
   const own = () => data()?.board.seats[globalData.mySite]?.hand ?? [];
@@ -196,7 +196,7 @@ test('a tile touched during the deal is lowered when the player is asked for thr
   expect(data()!.hand).toMatchObject({ raised: null, picks: { length: 3 } });
 });
 
-test('a player who turns off auto-play just as three tiles are requested can choose them', async () => {
+test('a player who turns off auto-play while tiles to exchange are being chosen can choose them', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
   const data = () => tableClientOrNull(mjClientBase)?.data as bloodData | undefined;
   const isAsked = () => {
@@ -213,7 +213,7 @@ test('a player who turns off auto-play just as three tiles are requested can cho
   expect([form.root.active, data()!.hasGiven]).toEqual([true, false]);
 });
 
-test('a player who reconnects while tiles are chosen is asked for theirs again', async () => {
+test('a player who reconnects while choosing tiles to exchange is asked for them again', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1041);
   const isAsked = () => {
     closeGuide();
@@ -258,7 +258,7 @@ test('a player who reloads the page after giving tiles away isn’t asked again,
   expect(problems).toEqual([]);
 });
 
-test('a player who reloads the page during the exchange is asked for a suit right after returning', async () => {
+test('a player who reloads the page during the exchange of tiles is asked right away which suit to give up', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
   const form = () => hub.uiManager.get_loaded_ui('UiGamexuezhuansz');
   const isAsked = () => {
@@ -273,7 +273,7 @@ test('a player who reloads the page during the exchange is asked for a suit righ
   expect(problems).toEqual([]);
 });
 
-test('the last payment of a hand is shown and listed', async () => {
+test('the payment that ends a hand is added to the list of payments', async () => {
   await waitForTurn(1041);
   const { mySite } = globalData;
   const lines = () => (tableData(flowData).Score_details[mySite] ?? []).map(({ score }) => score);

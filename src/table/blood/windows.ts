@@ -13,7 +13,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Everything that a seat has won and paid, with the names and the value of its hand. */
+/** Returns the text for a seat in the settlement: its scoring patterns and payments, then the value of its hand. */
 function resultText(data: bloodData, site: Seat): string {
   const payments = data.Score_details[site]?.toReversed() ?? [];
   const [patternsText = '', handValue = ''] = data.scoreOf(site)?.strContent.split(':') ?? [];

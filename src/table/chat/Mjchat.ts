@@ -35,7 +35,7 @@ declare module '../../core/events/Events.ts' {
 const LIST_SIZE = [430, 380] as const;
 /** Minimum time between two phrases, in milliseconds. */
 const COOLDOWN_MS = 4000;
-/** Positions of the tabs. */
+/** Indexes of the tabs. */
 const [PHRASES_TAB, EMOTES_TAB, DIALECT_TAB] = [0, 1, 2];
 const EMOTE_GRID = { columns: 4, rows: 4, columnWidth: 104, rowHeight: 94, emoteSize: 84 };
 
@@ -59,11 +59,11 @@ function dialectPhrases(): readonly Phrase[] {
   return voicePhrases.length ? voicePhrases : globalData.gameData!.chatDc[1];
 }
 
-/** Window with phrases and emotes for the table. */
+/** Chat window with the phrases and emotes that players can send at a table. */
 @window('ui_game_base://Mjchat', layout)
 export class Mjchat extends formOf(layout) {
   private lastPhraseAt = Number.NEGATIVE_INFINITY;
-  /** The game for which the pages were last prepared. */
+  /** Id of the game for which the tabs were last prepared. */
   private game: number | null = null;
 
   override init(node: Node): void {
@@ -81,8 +81,8 @@ export class Mjchat extends formOf(layout) {
   }
 
   /**
-   * Prepares the pages for a game, as not every game has a dialect. Afterwards, the page that the player chose stays
-   * open.
+   * Shows the dialect tab only if the game has dialect phrases, and selects the first tab for this game. Until the game
+   * changes, the window then reopens with the tab that the player chose.
    */
   private preparePages(game: number): void {
     this.game = game;

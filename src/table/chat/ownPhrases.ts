@@ -22,21 +22,21 @@ interface PhraseRow {
   is_dialect?: number | null;
 }
 
-/** The first voices of a game are available to everybody. */
+/** Highest id of the voices that every player has in a game. These have no phrases of their own. */
 const LAST_COMMON_VOICE = 2;
-/** Voices that can be bought have ids above this one. */
+/** Voices for all games that can be bought have ids above this one. */
 const FIRST_DRESS_VOICE = 700_000;
 
 /**
- * Returns the phrases of the voice that the player uses in this game: the one chosen for it, or else the one for all
- * games. Empty for common voices.
+ * Returns the chat phrases of the voice that the player uses in this game: the one chosen for it, or else the one for
+ * all games. The list is empty for voices that every player has.
  */
 export function ownPhrases(): Phrase[] {
-  const { voice_pack, voice_pack_v2 } = me();
-  const gameVoice = voice_pack_v2?.[globalData.gameID];
-  const hasPhrases = gameVoice ? gameVoice > LAST_COMMON_VOICE : voice_pack > FIRST_DRESS_VOICE;
+  const { voice_pack: generalVoice, voice_pack_v2: voicesByGame } = me();
+  const gameVoice = voicesByGame?.[globalData.gameID];
+  const hasPhrases = gameVoice ? gameVoice > LAST_COMMON_VOICE : generalVoice > FIRST_DRESS_VOICE;
   if (!hasPhrases) return [];
-  const phraseIds = D.voice[gameVoice || voice_pack]?.ShortcutId ?? [];
+  const phraseIds = D.voice[gameVoice || generalVoice]?.ShortcutId ?? [];
   return phraseIds.flatMap((id) => {
     const row = D.quickChattavo[id];
     return row ? { str: row.chat, audioId: row.audioId } : [];

@@ -9,7 +9,7 @@ import { readQuickChat } from './quickChat.ts';
 const read = (record: object) =>
   readQuickChat({ sender_id: 7, content: JSON.stringify({ uid: 7, sex: 2, ...record }) });
 
-test('shows only existing emotes and short, clean text from other players', () => {
+test('ignores unknown emotes from other players, and shortens and censors their text', () => {
   wordFilter.initMap(['坏蛋']);
   expect(read({ emoji: 2, spine_name: 'emote-03' })).toMatchObject({ emoji: 2, spine_name: 'emote-03', uid: 7 });
   expect(read({ emoji: 2, spine_name: '../face-01' })).toBeNull();
@@ -21,7 +21,7 @@ test('shows only existing emotes and short, clean text from other players', () =
   expect(read({ quickChat: '买金币加我'.repeat(14) })?.quickChat).toHaveLength(25);
 });
 
-test('players don’t see their own phrases again in friend rooms either', () => {
+test('in friend rooms, a phrase isn’t shown a second time to the player who sent it', () => {
   const shownTexts: string[] = [];
   hub.uiManager = { get_loaded_ui: () => ({ talk: (_view: number, text: string) => shownTexts.push(text) }) } as never;
   globalData.myUid = 7;

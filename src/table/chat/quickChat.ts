@@ -13,16 +13,16 @@ import type { Phrase } from './phrases.ts';
 /** Maximum length of a phrase, in characters. All ready-made phrases are shorter. */
 const MAX_PHRASE_LENGTH = 24;
 
-/** What a record contains. */
+/** Kinds of chat records. */
 const RecordType = { phrase: 0, emote: 1, dialectPhrase: 2 } as const;
 type RecordType = (typeof RecordType)[keyof typeof RecordType];
-/** `msg_type` of the requests that send a record. */
+/** `msg_type` of the requests that send a phrase or an emote. */
 const MessageType = { emote: 1, phrase: 2 } as const;
-/** `emoji` of phrases. */
+/** Value of `emoji` in chat records that contain a phrase instead of an emote. */
 export const NO_EMOTE = -1;
-/** `chanel` of everything that is said at a table. */
+/** Value of `chanel` for phrases and emotes sent at a table. */
 const TABLE_CHANNEL = 1;
-/** `is_emo_id` of push messages in which `emo_id` is a phrase. */
+/** Value of `is_emo_id` in push messages in which `emo_id` is the id of a ready-made phrase. */
 const REFERS_TO_PHRASE = 2;
 
 /** A phrase or an emote from a player. It is sent as JSON inside a request. */
@@ -69,7 +69,7 @@ export const emoteRecord = (emoji: number, spine_name: string): QuickChatJsonDat
   spine_name,
 });
 
-/** Sends the record to the other players at the table. The sender already sees it. */
+/** Sends a phrase or an emote to the other players at the table. The sender's own client already shows it. */
 export function sendQuickChat(record: QuickChatJsonData): void {
   const content = JSON.stringify(record);
   const msg_type = record.type === RecordType.emote ? MessageType.emote : MessageType.phrase;
@@ -79,8 +79,8 @@ export function sendQuickChat(record: QuickChatJsonData): void {
 }
 
 /**
- * Reads what another player has sent. Returns null if it can't be read or is an emote that doesn't exist. Text is
- * shortened so that it fits next to a seat.
+ * Reads a phrase or an emote that a player has sent. Returns null if it can't be read or if the emote doesn't exist.
+ * Censors phrases, and shortens them so that they fit next to a seat.
  */
 export function readQuickChat(push: ChatPush): QuickChatJsonData | null {
   if (!push.content) return readReferencedPhrase(push);

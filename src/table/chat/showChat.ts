@@ -10,7 +10,7 @@ import type { MjSoundBase } from '../client/MjSoundBase.ts';
 import { mjTools } from '../mjTools.ts';
 import { NO_EMOTE, type QuickChatJsonData, readQuickChat } from './quickChat.ts';
 
-/** Shows what a player says next to their panel and plays its sound. */
+/** Shows a phrase or an emote next to the panel of the player who sent it. Phrases are also spoken. */
 function showChat(record: QuickChatJsonData | null): void {
   // A friend room that is waiting for its players has no seats yet.
   if (!record || globalData.bfStatus === BfStatus.waiting) return;
@@ -26,8 +26,8 @@ function showChat(record: QuickChatJsonData | null): void {
 }
 
 /**
- * Handles what players say in coin rooms and friend rooms. The player's own messages are skipped, because they have
- * already been shown.
+ * Shows phrases and emotes that the server forwards in coin rooms and friend rooms. The player's own ones are skipped,
+ * because they have already been shown.
  */
 export function handleChat(_client: unknown, push: ChatPush): void {
   const record = readQuickChat(push);

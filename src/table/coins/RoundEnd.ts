@@ -28,7 +28,7 @@ interface Buttons {
  * last one, to a new series.
  */
 export class RoundEnd {
-  /** Whether another hand follows at this desk. A player who left now would still play it, without seeing it. */
+  /** True between two hands of a series. A player who leaves the table then still takes part in the next hand. */
   isBetweenHands = false;
   private remainingSeconds = 0;
   private readonly deskChanges = new OneAtATime();
@@ -83,8 +83,8 @@ export class RoundEnd {
   }
 
   /**
-   * Agrees to another series with the same players, and waits for them. Hides the button, because the server might refuse
-   * a second request, and the player would lose the others.
+   * Agrees to another series with the same players, and waits for them. Then hides the button, because the server might
+   * refuse a second request, and the player would no longer be seated with the others.
    */
   private async playAgain(): Promise<void> {
     const hasAgreed = await hub.deskManager.goldAgainPlayGame(currentRoom(), true);

@@ -21,13 +21,13 @@ const BATTLE_CURRENCY: Currency = {
   format: (amount) => hub.BattleUtils.numToTxtForM(amount),
 };
 
-/** The currency that the room is played for. */
+/** Returns the currency in which players win and lose in the current room. */
 function roomCurrency(): Currency {
   if (globalData.isSongJingGame()) return BATTLE_CURRENCY;
   return globalData.isSuibeiRule() ? SECOND_CURRENCY : COINS;
 }
 
-/** The amount in the room's currency; only a negative one has a sign. */
+/** Formats an amount in the room's currency. Only negative amounts have a sign. */
 export function formatAmount(value: number): string {
   const sign = value < 0 ? '-' : '';
   return sign + roomCurrency().format(Math.abs(value));
@@ -35,10 +35,10 @@ export function formatAmount(value: number): string {
 
 export const formatWithCurrency = (value: number): string => formatAmount(value) + roomCurrency().name;
 
-/** The amount with its sign; 0 has none. */
+/** Formats an amount in the room's currency, with `+` or `-` unless it is 0. */
 export const formatSigned = (score: number): string => `${score > 0 ? '+' : ''}${formatAmount(score)}`;
 
-/** The result of a hand: coins in full, other currencies in their usual format. */
+/** Formats what a player has won or lost in a hand: coins with all digits, other currencies abbreviated. */
 export function formatHandResult(score: number): string {
   if (roomCurrency() !== COINS) return formatSigned(score);
   const sign = score > 0 ? '+' : '';

@@ -9,8 +9,8 @@ export interface Balance {
 }
 
 /**
- * Fetches all players' current balances in the room's currency. Those that can't be fetched are left out, so that the
- * old ones stay.
+ * Returns the balances of all players at the desk in the room's currency. Balances that can't be fetched are left out,
+ * so that the old ones stay.
  */
 export async function loadDeskBalances(): Promise<Balance[]> {
   const { goldSiteID, deskPlayers } = globalData;

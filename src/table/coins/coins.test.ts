@@ -62,15 +62,15 @@ async function open<Name extends WindowName>(name: Name): Promise<FormOf<Name>> 
 const tapButton = (button: Node) => (button.component(UIEventListener) as any).onClick();
 
 test.each([
-  ['within a level', 40, 1, [0.4]],
-  ['up to the next level', 100, 1, [1]],
-  ['across two levels', 200, 1, [1, 0.5]],
-  ['at the highest level', 900, 3, []],
-])('experience fills the bar: %s', (_, exp, level, parts) => {
+  ['experience within a level fills part of the level bar', 40, 1, [0.4]],
+  ['experience for the next level fills the level bar', 100, 1, [1]],
+  ['experience beyond the next level fills the level bar, then part of the next one', 200, 1, [1, 0.5]],
+  ['experience at the highest level doesn’t fill the level bar', 900, 3, []],
+])('%s', (_, exp, level, parts) => {
   expect(levelBarFills(exp, level)).toEqual(parts);
 });
 
-test('the profit window lists the ten newest hands, then the player leaves the table', async () => {
+test('the window with the gains of a stay lists the ten newest hands; closing it leaves the table', async () => {
   for (let hand = 1; hand <= 12; hand++) {
     recordHandProfit(
       { account_exp: 20, final_account_exp: 20 * hand, final_account_level: hand < 5 ? 1 : 2 },
@@ -89,10 +89,22 @@ test('the profit window lists the ten newest hands, then the player leaves the t
 });
 
 test.each<[string, boolean, number, unknown[], string | undefined]>([
-  ['leaves if there is no offer', false, 9000, [Hall.leaveDeskDuringHand.id, 'left, and told why'], undefined],
-  ['may continue after an offer, if a room accepts them', true, 3000, [], '前往新手场'],
-  ['goes to the hall if no room accepts them', true, 10, ['left'], undefined],
-])('a player who is knocked out %s', async (_, isOffered, coins, expected, button) => {
+  [
+    'a player who has lost all coins leaves the table if no activity offers new ones',
+    false,
+    9000,
+    [Hall.leaveDeskDuringHand.id, 'left, and told why'],
+    undefined,
+  ],
+  [
+    'a player who has lost all coins and bought new ones is offered a room that accepts them',
+    true,
+    3000,
+    [],
+    '前往新手场',
+  ],
+  ['a player with too few coins for any room returns to the hall', true, 10, ['left'], undefined],
+])('%s', async (_, isOffered, coins, expected, button) => {
   hub.userManager.getLocalUserData(globalData.myUid).gold_bean = coins;
   hub.activityManager.chekGameHitFlyAfterAct = async () => isOffered;
   const form = await open('uigameHitFly');
@@ -111,9 +123,12 @@ test.each([
   [90, 1, '剩余1分钟，1次'],
   [-1, 3, ''],
   [500, 0, ''],
-])('shows how long a refill card with %i s and %i uses lasts', (seconds, count, words) => {
-  expect(refillCardText(seconds, count)).toBe(words);
-});
+])(
+  'a refill card that lasts %i more seconds and has %i uses left shows both, or nothing if it has expired',
+  (seconds, count, words) => {
+    expect(refillCardText(seconds, count)).toBe(words);
+  },
+);
 
 test.each([
   [
@@ -140,8 +155,8 @@ test.each([
     ],
     '追击失败',
   ],
-  ['a hunted player who loses nothing has held out', [{ score: 0 }, { target: 1, score: -5 }], '防守成功'],
-  ['a hunted player who loses has not held out', [{ score: -1 }, { target: 1, score: 5 }], '防守失败'],
+  ['a hunted player who loses nothing has defended successfully', [{ score: 0 }, { target: 1, score: -5 }], '防守成功'],
+  ['a hunted player who loses has failed to defend', [{ score: -1 }, { target: 1, score: 5 }], '防守失败'],
   ['a player who isn’t a streamer can’t be hunted', [{ target: 2, score: 5 }, { score: -5 }], undefined],
 ])('%s', (_, rows, words) => {
   const players = rows.map(({ score, ...row }: { score: number; target?: number; anchor?: number }, at) => {

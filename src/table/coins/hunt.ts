@@ -1,6 +1,6 @@
 import type { HandResult } from '../../core/wire/hall/coinRooms.ts';
 
-/** Results of a hunt for a streamer, numbered as in its pop-up. */
+/** States of a hunt, in which players try to make a streamer lose coins. The pop-up for hunts uses the same numbers. */
 export const Hunt = { BEGUN: 0, HELD_OUT: 1, BEATEN: 2, WON: 3, LOST: 4 } as const;
 
 export interface HuntOutcome {
@@ -11,8 +11,8 @@ export interface HuntOutcome {
 }
 
 /**
- * How a hunt ended for the player, whether they hunted or were hunted. A player who loses nothing isn't beaten. Null if
- * there was no hunt.
+ * Returns how a hunt ended for a player who hunted a streamer or was hunted. The hunt has succeeded if the hunted player
+ * has lost coins. Null if the player took part in no hunt.
  */
 export function huntOutcome(players: HandResult['players'], uid: number): HuntOutcome | null {
   const ownResult = players.find(({ user_id }) => user_id === uid);
@@ -36,8 +36,8 @@ const OUTCOME_MARKS: Record<number, { words: string; isGood: boolean } | undefin
 };
 
 /**
- * What the settlement shows about a hunt next to a player: the outcome for the player themselves, and a mark on the
- * player that they hunted.
+ * Returns the mark that the settlement shows next to a player after a hunt: on `ownUid` the outcome, and on the player
+ * that they hunted a mark for the target.
  */
 export function huntMark(players: HandResult['players'], uid: number, ownUid: number) {
   if (uid === ownUid) {

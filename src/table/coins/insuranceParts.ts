@@ -2,7 +2,10 @@ import { image, rich, text } from '../../ui/kit/elements/basic.ts';
 import { btn, plateTextStyle } from '../../ui/kit/elements/buttons.ts';
 import { INK } from '../../ui/kit/palette.ts';
 
-/** For a settlement: offers the room's insurance after a loss, and later shows in its place what was given back. */
+/**
+ * Elements of the settlement for insurance cards: a button that offers them after a loss, and in the same place the
+ * amount that the cards gave back.
+ */
 export const insuranceElements = ([x, y]: readonly [x: number, y: number]) =>
   ({
     'insure@': btn(

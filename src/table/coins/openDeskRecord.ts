@@ -4,8 +4,8 @@ import { hub } from '../../hub.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
 
 /**
- * True only at desks where several hands are played, in rooms that are only available at some hours of the day. A
- * replay has no desk.
+ * Whether the player can open the list of scores at this desk. It only exists where several hands are played in a row,
+ * in rooms that are only open at some hours of the day.
  */
 export function hasDeskRecord(): boolean {
   if (globalData.IsReplaying) return false;
@@ -15,7 +15,7 @@ export function hasDeskRecord(): boolean {
   return hasSeveralHands && globalData.isTimeLlimitRoom(Showduration) && isAtDesk;
 }
 
-/** Shows what has been won and lost at this desk. */
+/** Opens the list of what all players have won and lost in each hand at this desk. */
 export async function openDeskRecord(): Promise<void> {
   const { deskID: desk_id } = globalData;
   if (desk_id <= 0) {

@@ -6,7 +6,7 @@ import type { HallContent } from '../../core/wire/hallMessages.ts';
 import { clamp } from '../../engine/math.ts';
 import { TownItemID } from '../../hall/town/rules/kinds.ts';
 
-/** What a hand in a coin room has brought in addition to coins. */
+/** Experience and items that the player has gained with a hand in a coin room. */
 export interface HandProfit {
   isWin: boolean;
   /** Gained experience. */
@@ -26,8 +26,8 @@ const { TownItem_Chuizi, TownItem_TuxiCard, TownItem_AttCard, TownItem_Key } = T
 const TOWN_ITEMS = [TownItem_Chuizi, TownItem_TuxiCard, TownItem_AttCard, TownItem_Key];
 
 /**
- * Records the experience from the player's row in a settlement, and the items won for their town, for the summary of
- * this stay.
+ * Records the experience and the items for their town that the player has gained with a hand. They are summed up when
+ * the player leaves the table.
  */
 export function recordHandProfit(gain: Gain, isWin: boolean, reward: HallContent<'townItemWon'> | null = null): void {
   storeExperience(gain);
@@ -66,7 +66,10 @@ function levelForExp(exp: number): number {
   return rowsOf(D.accountLevel).findLast((row) => (row.exp ?? 0) <= exp)?.level ?? 1;
 }
 
-/** The experience at which this level begins, and how much more the next one needs. Null at the highest level. */
+/**
+ * Returns the experience at which an account level begins, and how much more the next level needs. Null at the highest
+ * level.
+ */
 export function expRangeOf(level: number): { base: number; need: number } | null {
   const nextLevelExp = D.accountLevel[level + 1]?.exp;
   if (nextLevelExp === undefined) return null;
@@ -74,7 +77,10 @@ export function expRangeOf(level: number): { base: number; need: number } | null
   return { base, need: nextLevelExp - base };
 }
 
-/** Returns how full the bar gets on each level that the player passes, from `level` up to this experience. */
+/**
+ * Returns how full the experience bar gets on each level, from `level` up to the one that the player reaches with `exp`:
+ * 1 for each level that is completed, then the part of the last one.
+ */
 export function levelBarFills(exp: number, level: number): number[] {
   const range = expRangeOf(level);
   if (!range) return [];

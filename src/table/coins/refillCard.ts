@@ -10,7 +10,7 @@ import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 
-/** Icon of a card that refills the balance. A tap shows how long it lasts. */
+/** Icon of the player's refill card, which tops up a low balance, and the panel that shows how long the card lasts. */
 export const refillCardParts = ([x, y]: readonly [number, number]) => ({
   'infinite@': group(
     { at: [x, y], size: [84, 84], hidden: true },
@@ -35,7 +35,7 @@ export const refillCardParts = ([x, y]: readonly [number, number]) => ({
 const SMALLEST_UNIT = { seconds: 60, name: '分钟' };
 const TIME_UNITS = [{ seconds: 86_400, name: '天' }, { seconds: 3600, name: '小时' }, SMALLEST_UNIT];
 
-/** The remaining time and uses, or an empty string if either has run out. */
+/** Returns how long and how many more times a refill card can be used, or an empty string if it can't. */
 export function refillCardText(secondsLeft: number, usesLeft: number): string {
   if (secondsLeft <= 0 || usesLeft <= 0) return '';
   const unit = TIME_UNITS.find(({ seconds }) => secondsLeft >= seconds) ?? SMALLEST_UNIT;

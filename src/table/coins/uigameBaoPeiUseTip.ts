@@ -72,33 +72,33 @@ export class uigameBaoPeiUseTip extends formOf(layout) {
 
   override reload(loss: number): void {
     const insurance = hub.baoPeiCardHelper.getBaoPeiInfo();
-    const [item] = insurance;
+    const [cardItem] = insurance;
     const neededCards = cardsToCover(loss, insurance);
-    const ownedCards = hub.userBagManager.getValidItemCountById(item);
+    const ownedCards = hub.userBagManager.getValidItemCountById(cardItem);
     const savedText = (cards: number) => formatWithCurrency(savedLoss(cards, loss, insurance));
-    this.showIcons(item);
+    this.showIcons(cardItem);
     this.lb_saved.text = savedText(neededCards);
     this.lb_use.text = `x${neededCards}张，免输${savedText(neededCards)}吗？`;
     this.lb_owned.text = `x${ownedCards}`;
     const usableCards = Math.min(ownedCards, neededCards);
     setText(this.btnok, `使用${usableCards}张`);
-    this.offer(this.btnok, usableCards, `免输${savedText(usableCards)}`);
+    this.setCardButton(this.btnok, usableCards, `免输${savedText(usableCards)}`);
     const missingCards = neededCards - ownedCards;
-    this.offer(this.btnallin, missingCards > 0 ? neededCards : 0, `补足${missingCards}张`);
+    this.setCardButton(this.btnallin, missingCards > 0 ? neededCards : 0, `补足${missingCards}张`);
   }
 
-  private showIcons(item: number): void {
+  private showIcons(cardItem: number): void {
     this.currency.picture = pictureAt(currencyIcon());
-    const url = D.itemList[item]?.itemIcon;
+    const url = D.itemList[cardItem]?.itemIcon;
     if (!url) return;
     for (const sprite of [this.spr_use, this.spr_owned]) void hub.util_ui.setStatic(sprite, { url });
   }
 
-  /** Lets the button use this many cards. With 0, the button is hidden. */
-  private offer(button: Node, cards: number, words: string): void {
+  /** Makes the button use this many insurance cards. With 0 cards, the button is hidden. */
+  private setCardButton(button: Node, cards: number, words: string): void {
     button.active = cards > 0;
     button.child('sub')!.ensureComponent(Label).text = words;
-    const [item] = hub.baoPeiCardHelper.getBaoPeiInfo();
-    UIEventListener.Get(button).Click(() => void hub.baoPeiCardHelper.useBaoPeiCard(cards, item));
+    const [cardItem] = hub.baoPeiCardHelper.getBaoPeiInfo();
+    UIEventListener.Get(button).Click(() => void hub.baoPeiCardHelper.useBaoPeiCard(cards, cardItem));
   }
 }

@@ -47,7 +47,7 @@ const layout = screen({
 /** Id of the hall page that opens for players whom no room accepts. */
 const COIN_ROOMS_PAGE = 4;
 
-/** Texts for moving to a higher room and to a lower one, which include the room's name. */
+/** Texts that offer a player another room, because they have too many or too few coins for this one. */
 const ROOM_CHANGES = {
   [RoomChange.HIGHER]: {
     style: 1,
@@ -70,8 +70,8 @@ const closeTable = (...args: Events['on_gamebf__closeroom']) =>
 @window('ui_game_base://uigameHitFly', layout)
 export class uigameHitFly extends formOf(layout) {
   /**
-   * True until the player first taps the button to continue. That tap shows what activities offer; the next one looks
-   * for a room.
+   * True until the player first taps the button to continue. The first tap opens activities that offer coins; the next
+   * one looks for a room that accepts the player.
    */
   private isFirstTap = true;
 
@@ -93,7 +93,7 @@ export class uigameHitFly extends formOf(layout) {
     this.btn_start.active = on;
   }
 
-  /** Unused so far; for hands that the player must not leave. */
+  /** Can hide the button for leaving, in hands that the player must not leave. Currently not called. */
   setLeaveBtn(on: boolean): void {
     this.btn_leave.active = on;
   }
@@ -118,7 +118,7 @@ export class uigameHitFly extends formOf(layout) {
     if (!isOffered) await this.leaveGame(() => closeTable(showNoRoomMessage));
   }
 
-  /** The player leaves, whatever the response is. */
+  /** Tells the server that the player leaves the hand, then calls `onLeft`, even if the request has failed. */
   async leaveGame(onLeft: () => void): Promise<void> {
     await request(Hall.leaveDeskDuringHand, {}, { key: globalData.deskID });
     onLeft();

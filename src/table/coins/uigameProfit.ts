@@ -28,7 +28,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const WIDTH = 820;
 const MAX_ROWS = 10;
-/** The lower edge of the list, relative to the box. */
+/** Height of the list's lower edge above the box into which the rewards fly. */
 const LIST_EDGE = 80;
 
 const recordRow = rowCard(
@@ -75,7 +75,7 @@ const layout = dialog(
   },
 );
 
-/** Text for the experience that a hand has brought, above the bar. */
+/** Label above the experience bar with the experience that a hand has brought. */
 const gainLabel = (words: string) =>
   text(words, { at: [340, 20], scale: 1.1, fontSize: 28, weight: 900, color: '#E0701A' });
 
@@ -120,14 +120,14 @@ export class uigameProfit extends formOf(layout) {
     this.label_level.text = `${level}级`;
   }
 
-  /** Shows how much experience the player has gained on this level. */
+  /** Shows how far the player has come on this level. `exp` is their total experience. */
   setProgress(exp: number, level: number): void {
     const range = expRangeOf(level);
     this.progress.progress = range ? (exp - range.base) / range.need : 1;
     this.nowlevel.text = range ? expText(exp - range.base, range.need) : `<color=${INK.second}>满级</color>`;
   }
 
-  /** Fills the bar once for each level on the way. */
+  /** Fills the experience bar up to `exp`, starting again for each level that the player passes. */
   private async fillBarTo(exp: number, startLevel: number): Promise<void> {
     for (const [index, endFraction] of levelBarFills(exp, startLevel).entries()) {
       const level = startLevel + index;
@@ -163,7 +163,7 @@ export class uigameProfit extends formOf(layout) {
     eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   }
 
-  /** The row slides out, its experience moves up to the bar, and its reward flies into the box. */
+  /** Lets the row of a hand slide out. Its experience appears above the bar, and its reward flies into the box. */
   private collectRow(row: Node): void {
     const { prop, score } = fieldsOf(row, recordRow);
     const gain = buildNode(gainLabel(score.text), 'gain', this.topBg);

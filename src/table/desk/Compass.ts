@@ -18,11 +18,11 @@ const windMaterial = registerMaterial('compass winds', { picture: winds, cells: 
 const digitMaterial = registerMaterial('compass digits', { picture: digits, cells: DIGIT_CELLS, ...flat, order: 2 });
 
 /**
- * First cell of each row in the picture of the digits: remaining time, its last seconds, number of tiles left, and the
- * word in front of that number.
+ * First cell of each row in the picture with the compass's digits: for the remaining time, for its last seconds, for the
+ * number of tiles left, and the word in front of that number.
  */
 const FIRST_CELL = { time: 0, late: 10, left: 20, word: 30 };
-/** Distance from the cell of a wind to the cell with its colour for the player whose turn it is. */
+/** Number of cells between a wind's usual picture and its highlighted one, for the player whose turn it is. */
 const LIT_WINDS_OFFSET = 4;
 /** Widths of the digits for the time and for the number of tiles left. */
 const [TIME_WIDTH, LEFT_WIDTH] = [0.24, 0.11];
@@ -81,7 +81,7 @@ export class Compass extends Component {
     node.rotationY = 180 + 90 * view;
   }
 
-  /** The winds belong to the sides of the desk, which turns with the player. */
+  /** Shows the wind of each seat on its side of the compass. The player's own seat is always at the bottom. */
   showWinds(): void {
     const { pNumMax, ownerSite } = globalData;
     for (const [view, letter] of this.windLetters.entries()) letter.cell = windAt(view, pNumMax, ownerSite);

@@ -25,8 +25,8 @@ const HAND_POINTS = [
   { x: 0.7, z: -0.5 },
 ];
 /**
- * The part of the distance that remains when the camera is close, and how long it takes to get there or back, in
- * seconds.
+ * How far from a hand the camera is when it shows it closely, as a part of its usual distance, and how long it takes to
+ * get there or back, in seconds.
  */
 const [NEAR_FACTOR, MOVE_SECONDS] = [0.78, 0.3];
 

@@ -8,7 +8,7 @@ import { DeskDress } from './DeskDress.ts';
 test.each([
   ['desk_Node_sea', 'desk_Node_sea'],
   ['desk_Node_of_tomorrow', 'desk_Node_default'],
-])('the desk skin %s is shown as %s', (dressPrefab, expected) => {
+])('a player with the desk skin %s sees the desk model %s', (dressPrefab, expected) => {
   Object.assign(D, { itemDress: { 7: { dressPrefab } } });
   Object.assign(hub, { userManager: { getLocalUserData: () => ({ eff_paizhuo: 7 }) } });
   vi.spyOn(globalData, 'getMjconfig').mockReturnValue(undefined);

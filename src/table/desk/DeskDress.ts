@@ -23,12 +23,13 @@ const prefabOf = (name: string) => findAsset('prefab', `ab_effect://desk_model/$
 const userDataOf = (uid: number) => hub.userManager.getLocalUserData(uid);
 
 /**
- * Returns the name of a player's desk. The room may have a desk of its own instead, and a desk that is newer than this
- * client is replaced by the plain one.
+ * Returns the name of the desk model for a player: that of the room if it has one, otherwise the player's desk skin. If
+ * this client doesn't have the model, the plain desk is used.
  */
 function deskNameFor(uid: number): string {
   const roomDesk = globalData.getMjconfig()?.table?.desk?.();
-  const playerDesk = deskModelOf(userDataOf(uid).eff_paizhuo);
+  const { eff_paizhuo: deskSkin } = userDataOf(uid);
+  const playerDesk = deskModelOf(deskSkin);
   return [roomDesk, playerDesk].find((name) => name && prefabOf(name)) ?? PLAIN_DESK;
 }
 
@@ -91,11 +92,11 @@ const DEVICE_WITHOUT_SHADOWS = 'iPad5,1';
 
 /** Applies the cloth, backs, faces and shadows that the player has chosen. */
 export function applyTableSkins(): void {
-  const { desk_select, pai_select, paimian_select, paimian_select_new, use_shadow } = settingHelper;
-  const hasLargeFaces = paimian_select && paimian_select_new !== 0;
+  const { desk_select: clothIndex, pai_select: backIndex, use_shadow } = settingHelper;
+  const hasLargeFaces = settingHelper.paimian_select && settingHelper.paimian_select_new !== 0;
   const canDrawShadows = AppConfig.deviceName !== DEVICE_WITHOUT_SHADOWS;
-  coverPlainDesk(CLOTHS[chosenStyle(CLOTHS, desk_select)]);
-  setTileBack(equippedBack() ?? chosenStyle(BACKS, pai_select));
+  coverPlainDesk(CLOTHS[chosenStyle(CLOTHS, clothIndex)]);
+  setTileBack(equippedBack() ?? chosenStyle(BACKS, backIndex));
   setTileFaces(hasLargeFaces, ownFaces());
   setTileShadows(use_shadow && canDrawShadows);
 }

@@ -43,7 +43,7 @@ function glowPicture(color: string): Picture {
     width,
     height,
     source: (canvas) => {
-      // Unlike everything else, the canvas doesn't scale the blur.
+      // The canvas scales everything except the blur, so it is scaled here.
       const canvasScale = Math.abs(canvas.getTransform().a);
       canvas.shadowColor = color;
       for (const { blur, lineWidth, lineColor } of [
@@ -62,7 +62,7 @@ function glowPicture(color: string): Picture {
   };
 }
 
-/** The name of the light around this player's discards. In friend rooms, everybody has the common one. */
+/** Returns the name of the light around this player's newest discard. In friend rooms, all players have the same. */
 export function glowNameOf(uid: number): string {
   if (globalData.isAmongFriends() || uid <= 0) return DEFAULT_GLOW;
   const equippedItem = hub.userManager.getLocalUserData(uid).eff_chupai;

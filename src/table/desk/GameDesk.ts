@@ -59,7 +59,7 @@ const LIE_DOWN_MOTION = { seconds: 0.3, ease: 'backOut' as Ease };
 const OTHERS_DELAY = 1.2;
 /** Signs that are announced for a kong, and for a kong with the tile drawn after another one. */
 const KONG_SIGNS: readonly string[] = ['gang', 'gangshanggang'];
-/** Sign that is announced when a player lays a flower aside. */
+/** Sign that is announced when a player lays a flower tile aside. */
 const FLOWER_SIGN = 'buhua';
 /** Seconds for each group of four tiles that is dealt. */
 const DEAL_TIME = 0.07;
@@ -144,7 +144,10 @@ export class GameDesk extends Component implements Desk {
     this.lights.pointAtLatest();
   }
 
-  /** Puts every tile in its place. Those for which `motionOf` returns a motion are animated. */
+  /**
+   * Puts every tile in the place that the board says. `motionOf` returns how a tile moves there: with an animation, at
+   * once (null), or not yet ('later').
+   */
   private arrangeTiles(motionOf: (tile: Tile) => Motion | 'later' | null): void {
     const { board, hand } = this.data;
     const ownTiles = new Set(handOf(this.ownSeat));
@@ -228,7 +231,7 @@ export class GameDesk extends Component implements Desk {
     this.tiles.align(this.standingWall.places, () => FACE_DOWN_LOOK);
   }
 
-  /** Turns up the next tile of the wall. Then the wall disappears, so that the middle is free. */
+  /** Turns up the next tile of the standing wall, then removes the wall so that there is room for discards. */
   async turnUpWallTile(value: number): Promise<void> {
     const turnedTile = this.standingWall.turnUpNext(value);
     if (!turnedTile) return;
@@ -285,7 +288,7 @@ export class GameDesk extends Component implements Desk {
     await this.wait(0.1);
   }
 
-  /** Returns the player's last drawn tile if it moves to another place in the sorted hand. */
+  /** Returns the tile that the player has drawn last if sorting the hand moves it to another place. */
   private tileToInsert(): Tile | undefined {
     const lastDrawn = this.ownSeat.hand.at(-1);
     const [rightmostTile] = this.data.sortTiles(this.ownSeat);

@@ -19,12 +19,12 @@ import type { Option } from '../client/offer.ts';
 import type { TilePictures } from '../tiles/TilePictures.ts';
 
 /**
- * In pixels. A tile that is pulled up by more than `DRAG_DISTANCE` follows the finger, and is played if it is released
- * above `PLAY_HEIGHT`.
+ * Distances for dragging a tile out of the hand, in pixels. A tile that is pulled up by more than `DRAG_DISTANCE` follows
+ * the finger, and is discarded if it is released above `PLAY_HEIGHT`.
  */
 const DRAG_DISTANCE = 30;
 const PLAY_HEIGHT = 120;
-/** Longest time between two taps that belong together, in milliseconds. */
+/** Maximum time between the two taps that discard a tile, in milliseconds. */
 const DOUBLE_TAP_TIME = 2000;
 
 interface Question {
@@ -45,7 +45,7 @@ export class HandInput {
   /** The tile under the finger, and where the finger reached it. */
   private touched: { tile: Tile; y: number } | null = null;
   private lastTap: { tile: Tile; at: number } | null = null;
-  /** Whether this is a second tap on a button above the hand that has already disappeared. */
+  /** Whether this touch is a second tap on a button that the first one has closed. It must not move the tile behind it. */
   private isStrayTap = false;
 
   constructor(private readonly table: Table) {}
@@ -149,7 +149,7 @@ export class HandInput {
     if (isSecondTap || !this.table.data.playsAtSecondTouch) void this.playTile(tile);
   }
 
-  /** Adds a tile to the picked ones, or puts it back. */
+  /** Picks a tile, or puts it back, while the player has to choose several tiles. */
   private togglePick(tile: Tile): void {
     const { data } = this.table;
     data.hand.picks = data.pick(tile, data.hand.picks!);
@@ -195,7 +195,7 @@ export class HandInput {
 
   // ---- playing a tile
 
-  /** Answers the table's question with this tile. The player may have to choose or confirm an option first. */
+  /** Discards the tile, or does with it what the server has asked for. The player may have to confirm this first. */
   private async playTile(tile: Tile): Promise<void> {
     const { question } = this;
     const optionChoice = question && this.table.data.choose(tile, question.options);

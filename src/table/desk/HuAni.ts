@@ -7,7 +7,7 @@ import { buildNode } from '../../ui/kit/layout.ts';
 
 const FLAME = image('art://flame-small', { size: [42, 54], anchor: [0.5, 0] });
 
-/** A flame above each tile of a hand that can win, on the lowest layer of the interface. */
+/** Flames above the player's tiles when they can win. They are drawn above the table but behind all windows. */
 export class HuAni {
   private root: Node | null = null;
 

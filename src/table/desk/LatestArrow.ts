@@ -10,7 +10,7 @@ const WIDTH = 38;
 /** How far the arrow's tip is below the middle of its picture. */
 const TIP_OFFSET = 0.42 * WIDTH;
 
-/** Points down at the newest discard, on the lowest layer of the interface. */
+/** An arrow that points down at the newest discard. It is drawn above the table but behind all windows. */
 export class LatestArrow {
   private arrow: Node | null = null;
 

@@ -5,14 +5,15 @@ import { FULL_HAND_SIZE } from '../tiles/places.ts';
 
 const WIDE_RATIO = 16 / 9;
 /**
- * Half of the desk camera's vertical field of view, in degrees, and half of the hand camera's height, in its own unit.
+ * What the cameras show on a 16:9 screen: half of the desk camera's vertical field of view, in degrees, and half of the
+ * height that the hand camera shows, in units of the 3D scene.
  */
 const HALF_DESK_ANGLE = 10;
 const HALF_HAND_HEIGHT = 0.57;
 const RAD = Math.PI / 180;
 
 /**
- * Widens the view of both cameras on narrow screens, so that the whole width and the hand at the lower edge stay
+ * Widens the view of the cameras for the table and for the player's hand on narrow screens, so that both stay completely
  * visible.
  */
 export class ScreenFit extends ScreenFitted {

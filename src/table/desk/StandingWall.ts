@@ -2,7 +2,7 @@ import type { Tile } from '../board/Board.ts';
 import type { View } from '../protocol/seats.ts';
 import { type TilePose, tilesBefore, WALL_TILES, wallPlaces } from '../tiles/places.ts';
 
-/** The wall on the table during the deal. It is only for display: the board just counts its tiles. */
+/** The wall of tiles that is shown during the deal. It is only for display: the board just counts the tiles left. */
 export class StandingWall {
   /** The tiles of the wall, in their order round the table. Tiles that were taken leave their place empty. */
   private tiles: (Tile | null)[] = [];
@@ -16,7 +16,7 @@ export class StandingWall {
   build(banker: View, dice: readonly number[]): void {
     let diceSum = 0;
     for (const points of dice) diceSum += points;
-    // Counting starts with 1 at the banker's own side, so 1 is subtracted; 3 is the same for four sides.
+    // Counting starts with 1 at the banker's own side. Adding 3 has the same effect as subtracting 1, as there are four.
     const side = (banker + diceSum + 3) % 4;
     const lowerDie = Math.min(6, ...dice);
     this.tiles = Array.from({ length: WALL_TILES }, () => ({ value: 0, flag: 0 }));
@@ -31,7 +31,7 @@ export class StandingWall {
     return wallPlaces(this.tiles);
   }
 
-  /** Removes the next tiles. */
+  /** Removes the next tiles from the wall, because they have been dealt. */
   take(count: number): void {
     if (!this.tiles.length) return;
     const endIndex = this.nextIndex + count;

@@ -49,7 +49,7 @@ export class TileLights {
     this.flames.setHuAni([]);
   }
 
-  /** Called when the screen size changes, because the tiles are then somewhere else on the interface. */
+  /** Called when the screen size changes. The arrow is then placed again, because the tiles have moved on the screen. */
   resetMarkedPlace(): void {
     this.markedPlace = null;
   }
@@ -92,7 +92,7 @@ export class TileLights {
     this.glow.show({ x, y, z, rotationY: turn[1] }, glowNameOf(mjTools.getuidBySite(this.lastClaimable!.seat)));
   }
 
-  /** Plays the player's own win effect at their last discard. */
+  /** Plays a player's win effect at the last tile that they have discarded. */
   playDiscardEffect(site: Seat): void {
     const [position] = this.positionsOf(this.table.data.board.seats[site]!.discards.slice(-1));
     if (position) playWinEffectAt(mjTools.site_2_index(site), position);
@@ -107,7 +107,7 @@ export class TileLights {
     this.flames.setHuAni(this.table.data.highlightsWin ? places.flatMap(upperEdgeOf) : []);
   }
 
-  /** Shows lightning at a kong or at a tile laid aside, which is usually among the flowers. */
+  /** Shows lightning at a new kong or at a tile that the player has laid aside, such as a flower. */
   playBuhuaEff(site: Seat, tileValue: number | undefined): void {
     const { melds, rows } = this.table.data.board.seats[site]!;
     const kong = melds.findLast(({ tiles }) => tiles.length > 3 && tiles[0]!.value === tileValue);
@@ -126,7 +126,7 @@ export class TileLights {
     runLight(positions, site === globalData.ownerSite ? OWN_LIGHT_SIZE : OTHER_LIGHT_SIZE);
   }
 
-  /** The tiles' positions on the screen, without those that are still moving. */
+  /** Returns the tiles' positions on the screen. Tiles without a place on the table are left out. */
   private positionsOf(tiles: readonly Tile[]): Vec2[] {
     const { handCamera, deskCamera } = this.table;
     return tiles.flatMap((tile) => {

@@ -3,7 +3,7 @@ import type { Picture } from '../../engine/Picture.ts';
 type Canvas = CanvasRenderingContext2D;
 
 const SIZE = 1024;
-/** Distance from the middle to the inner and to the outer edge of a wedge. */
+/** Distance from the middle of the compass to the inner and to the outer edge of the wedge on each side. */
 const [INNER, OUTER] = [270, 462];
 /** The camera looks down at the compass, so anything that should look upright is drawn higher by this factor. */
 const HEIGHT_FACTOR = 1.25;
@@ -52,7 +52,7 @@ export const compassFace: Picture = {
   },
 };
 
-/** Covers the wedge of the player whose turn it is. Drawn for the lowest side. */
+/** Highlighted wedge that covers the compass's dark one at the player whose turn it is. Drawn for the lowest side. */
 export const litWedge: Picture = {
   address: 'table turn',
   width: SIZE,
@@ -96,13 +96,13 @@ function letterPicture(address: string, rows: readonly { text: string; color: st
   };
 }
 
-/** The winds, in their normal colour and for the player whose turn it is. */
+/** Characters for the four winds on the compass, in their normal colour and highlighted. */
 export const winds = letterPicture('winds', [
   { text: '东南西北', color: '#E4E0FF' },
   { text: '东南西北', color: '#7A1A10' },
 ]);
 
-/** The countdown, its last seconds, and the number of tiles left, which follows "余". */
+/** Digits of the compass: for the countdown, for its last seconds, and for the number of tiles left, which follows "余". */
 export const digits = letterPicture('digits', [
   { text: '0123456789', color: '#FFE48A', glow: '#FF9A2A' },
   { text: '0123456789', color: '#FF6A55', glow: '#FF2A2A' },

@@ -10,7 +10,7 @@ import { clothPicture, clothWithDrawing, goldPicture, lacquerPicture, shelfPictu
 import { CLOTH_HALF_WIDTH, RIM_WIDTH } from './measures.ts';
 import { arc, begoniaOutline, rectangle, roundSquare } from './outlines.ts';
 
-/** The materials of a desk. */
+/** Colours and materials of a desk skin. */
 interface DeskLook {
   cloth: ClothColors;
   /** A picture on the cloth. */
@@ -22,7 +22,7 @@ interface DeskLook {
 
 export const PLAIN_DESK = 'desk_Node_default';
 
-/** Desks by their names in the table of skins. */
+/** Desk skins by their names in the configuration table `itemDress`. */
 const DESKS: Record<string, DeskLook> = {
   [PLAIN_DESK]: { cloth: CLOTHS.lake, rim: 'lacquer', shelf: ['#A8222A', '#7C1420', '#4A0816'] },
   desk_Node_sea: { cloth: CLOTHS.sea, rim: 'porcelain', shelf: ['#2B62B8', '#1A4186', '#0C2148'] },
@@ -109,7 +109,7 @@ function cornerOutline() {
   ];
 }
 
-/** Adds a part of the desk, which the camera of this layer draws. */
+/** Adds a solid part of the desk. Only the camera for `layer` draws it. */
 export function addSolid(parent: Node, mesh: string, face: Material, y = 0, layer: number = LAYER.desk): Node {
   const node = parent.add(new Node(mesh).setPosition(0, y, 0));
   node.layer = layer;

@@ -35,7 +35,7 @@ const flowerPath = (x: number, y: number, radius: number) => new Path2D(begonia(
 // ---- the cloth
 
 const CLOTH_SIZE = 1365;
-/** The pattern is measured in units of which the whole cloth has 2048. */
+/** Pixels per unit of length in the cloth's pattern. The whole cloth is 2048 units wide. */
 const UNIT = CLOTH_SIZE / 2048;
 
 const cloths = new Map<ClothColors, Picture>();
@@ -49,7 +49,7 @@ export function clothPicture(colors: ClothColors): Picture {
   return created;
 }
 
-/** How much of the cloth's width the drawing takes. */
+/** Width of the drawing in the middle of a cloth, as a part of the cloth's width. */
 const DRAWING_PART = 0.44;
 
 /** Like `clothPicture`, but with a drawing in the middle. */
@@ -96,7 +96,7 @@ function paintCloth(canvas: Canvas, [inner, near, far, edge]: ClothColors): void
   paintRimShadow(canvas);
 }
 
-/** Begonias in a slightly lighter thread. */
+/** Paints the woven pattern of the cloth: begonias in a slightly lighter colour. */
 function paintWeave(canvas: Canvas): void {
   const step = 128 * UNIT;
   canvas.lineWidth = 3 * UNIT;
@@ -111,7 +111,7 @@ function paintWeave(canvas: Canvas): void {
   }
 }
 
-/** A gold line around the cloth, whose corners curve inwards. */
+/** Paints a line around the cloth, whose corners curve inwards. */
 function paintBorder(canvas: Canvas, inset: number, lineWidth: number, color: string): void {
   const [start, end, radius] = [inset, CLOTH_SIZE - inset, 64 * UNIT];
   canvas.strokeStyle = color;
@@ -130,7 +130,7 @@ function paintBorder(canvas: Canvas, inset: number, lineWidth: number, color: st
   canvas.stroke();
 }
 
-/** Warm light from the middle, and from a lantern at each of the far corners. */
+/** Paints warm light on the cloth, from the middle and from a lantern at each of the far corners. */
 function paintLanternLight(canvas: Canvas): void {
   const warmLight = (alpha: number): Stops => [
     [0, `rgba(255, 190, 110, ${alpha})`],
@@ -145,7 +145,7 @@ function paintLanternLight(canvas: Canvas): void {
   }
 }
 
-/** The shadow that the rim casts on the cloth along all four sides. */
+/** Paints the shadow that the rim of the desk casts on the cloth along all four sides. */
 function paintRimShadow(canvas: Canvas): void {
   const reach = 90 * UNIT;
   for (let side = 0; side < 4; side++) {
@@ -221,7 +221,7 @@ export const goldPicture = createPicture('gold', DESK_SIZE, DESK_SIZE, (canvas) 
   paintShade(canvas, 0.55);
 });
 
-/** The strip on which the player's own hand stands. */
+/** Returns the picture of the strip on which the player's own hand stands. */
 export const shelfPicture = (colors: readonly [far: string, middle: string, near: string]) =>
   createPicture(`shelf ${colors[0]}`, 2048, 256, (canvas, width, height) => paintShelf(canvas, width, height, colors));
 
@@ -245,7 +245,7 @@ function paintShelf(canvas: Canvas, width: number, height: number, colors: reado
  * 128 pixels.
  */
 export const shadowPicture = createPicture('shadow', 128, 128, (canvas, size) => {
-  // Unlike everything else, the canvas doesn't scale shadows.
+  // The canvas scales everything except shadows, so they are scaled here.
   const canvasScale = Math.abs(canvas.getTransform().a);
   // The object is drawn outside the picture, so that only its shadow is visible.
   const distanceToObject = 1000;

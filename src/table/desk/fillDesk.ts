@@ -38,8 +38,8 @@ export function addCompass(desk: Node): Compass {
 }
 
 /**
- * Adds the camera for the table and, drawn over it, the one for the player's own hand. `order` is the drawing order of
- * the first one.
+ * Adds the camera for the table, and the one for the player's own hand, whose picture is drawn over it. Cameras with a
+ * higher `order` are drawn later.
  */
 export function addCameras(desk: Node, order = 0): void {
   const deskCamera = desk.add(new Node('Desk Camera').setPosition(0, 5.75, -5.95).setRotation(-46.18, 180, 0));

@@ -16,9 +16,9 @@ function addLight({ x, y }: Vec2, size: number): Node {
   return light;
 }
 
-/** Runs a light along a row, from left to right, or downwards at the sides. */
+/** Moves a light along a row of tiles, from left to right, or downwards at the sides of the table. */
 export function runLight(positions: readonly Vec2[], size: number): void {
-  // Sorts by how far a position is to the right and down.
+  // Sorts the positions by how far they are to the right and down.
   const sortedPositions = [...positions].sort((a, b) => a.x - a.y - (b.x - b.y));
   const [start, end] = [sortedPositions[0], sortedPositions.at(-1)];
   if (!start || !end) return;

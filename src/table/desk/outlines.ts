@@ -3,7 +3,7 @@ import type { Outline } from '../../engine/space/solids.ts';
 
 const ARC_STEPS = 12;
 
-/** Points on an arc. `startAngle` and `endAngle` are in quarter turns, counterclockwise from +x. */
+/** Returns points on an arc around `x`, `y`. The angles are in quarter turns, counterclockwise from the x-axis. */
 export function arc(x: number, y: number, radius: number, startAngle: number, endAngle: number): Outline {
   return Array.from({ length: ARC_STEPS + 1 }, (_, step) => {
     const quarterTurns = lerp(startAngle, endAngle, step / ARC_STEPS);

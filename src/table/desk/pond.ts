@@ -3,8 +3,8 @@ import type { Picture } from '../../engine/Picture.ts';
 type Canvas = CanvasRenderingContext2D;
 
 /**
- * A 16:9 screen shows the middle 1280 x 720. Narrower screens show more of the height, and wider ones, such as phones
- * with the browser's bar, more of the width.
+ * Size of the pond's picture. A 16:9 screen shows the middle 1280 x 720. Narrower screens show more of the height, and
+ * wider ones, such as phones with the browser's bar, more of the width.
  */
 const [WIDTH, HEIGHT] = [1920, 960];
 const [LEFT, TOP] = [(1280 - WIDTH) / 2, (720 - HEIGHT) / 2];

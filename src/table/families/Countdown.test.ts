@@ -8,7 +8,7 @@ import type { mjClientBase } from '../client/mjClientBase.ts';
 import { updateAutoPlay } from '../client/turns.ts';
 import { Countdown } from './Countdown.ts';
 
-test.each([0, 2500])('makes no choice for a player who left the table after %i ms', async (ms) => {
+test.each([0, 2500])('a countdown makes no choice for a player who has left the table after %i ms', async (ms) => {
   const time = setClock(new VirtualClock());
   const node = new Node('time');
   const choose = vi.fn();

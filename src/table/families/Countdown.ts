@@ -27,7 +27,8 @@ export class Countdown {
   constructor(private readonly label: Label) {}
 
   /**
-   * Counts down, then calls `onEnd`. If `onEnd` is null, it is another player's time, which is only displayed.
+   * Counts down on the label, then calls `onEnd`. If another player has to choose, `onEnd` is null: the time is only
+   * displayed, without a warning sound.
    */
   start(seconds: number, onEnd: (() => void) | null): void {
     this.stop();
@@ -71,7 +72,7 @@ export class Countdown {
     this.stopTicking = combineStops(
       this.stopTicking,
       eventMananger.AddListener(EventName.CLICK_TUOGUAN, chooseNow),
-      // The server may report auto-play only after the question.
+      // The server may report only after its question that auto-play is on.
       eventMananger.AddListener(EventName.on_played_for, () => {
         if (!startedOnAutoPlay && !data.isServerTimed) chooseNow();
       }),

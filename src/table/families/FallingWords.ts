@@ -11,7 +11,7 @@ const THUNDER_SOUND = 'words://thunder';
 const SPEECH_PREFIX = 'words://said/';
 registerSounds({ [THUNDER_SOUND]: 'mj-thunder', [`${SPEECH_PREFIX}*`]: (say) => ({ say, file: 'mj-hand-down' }) });
 
-/** Seconds between two letters, and how long the text is shown afterwards. */
+/** Delay between two falling letters, and how long the whole text is shown afterwards, in seconds. */
 const LETTER_DELAY = 0.2;
 const READING_TIME = 1.4;
 const LETTER_WIDTH = 150;

@@ -25,5 +25,5 @@ export const recordSteps: Steps<mjClientBase> = defineSteps(optional, {
   },
 });
 
-/** The `textOf` option for `handResult`. */
+/** Returns the names of the patterns that a seat has won with, for the window that `handResult` creates. */
 export const recordText = ({ currSuanfen398 }: RecordData, site: Seat) => currSuanfen398?.playArr[site]?.huName;

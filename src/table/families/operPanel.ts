@@ -46,7 +46,7 @@ export interface OperButton {
   selectionFor?(options: readonly Option[]): Selection;
 }
 
-/** Returns the `selectionFor` option of a button whose single tile is chosen in the hand. */
+/** For buttons after which the player taps one tile of their hand. Returns the function for `selectionFor`. */
 export const selectTile =
   (tip: string) =>
   (options: readonly Option[]): Selection => ({
@@ -72,8 +72,8 @@ const CONTINUE_BUTTON: OperButton = {
 };
 const END_BUTTON: OperButton = { codes: [Code.JINGY_END], art: 'jieshu', pickOption: firstOption };
 /**
- * Buttons for games in which a player who could win may also play on for a higher win. The game's own buttons are next
- * to the one for the win.
+ * Returns the buttons for games in which a player who could win may also play on for a higher win. `own` are additional
+ * buttons of the game, which appear next to the one for the win.
  */
 export const openEndedButtons = (...own: readonly OperButton[]) => [
   PASS_BUTTON,
@@ -98,9 +98,12 @@ interface OperOptions {
   playsSoundEachTurn?: boolean;
 }
 
-/** Up to this many options are shown tile by tile. If there are more, equal tiles are shown once, with their number. */
+/**
+ * Maximum number of options, such as possible kongs, that are shown tile by tile. If there are more, equal tiles are shown
+ * once, with their number.
+ */
 const MAX_DETAILED = 3;
-/** How far the tile that would be claimed is raised. */
+/** How far the tile that the player would claim is raised among the tiles of an option, in pixels. */
 const CLAIMED_RAISE = 8;
 const OPTION_GAP = 22;
 /** Width of the button to go back, next to the options. */
@@ -116,7 +119,7 @@ const TIP_STYLE = { ...OUTLINE, fontSize: 28, weight: 700, color: INK.cream } as
 /** Text above a button, and above the tile on a button. */
 const NOTE_STYLE = { ...OUTLINE, fontSize: 24, weight: 900, color: GOLD[1] } as const;
 const [NOTE_Y, TILE_NOTE_Y] = [66, 90];
-/** The number of copies, on a tile. */
+/** Style of the number on a tile that stands for several equal ones. */
 const COUNT_STYLE = { fontSize: 22, weight: 900, color: '#ffffff', outline: '#7C0F18', outlineWidth: 6 } as const;
 
 export const operLayout = screen({
@@ -162,8 +165,8 @@ export class OperPanel extends formOf(operLayout) {
   }
 
   /**
-   * If `answer` is null, the buttons are only displayed. `select` lets the player choose tiles in the hand first;
-   * called with null, it returns to the buttons.
+   * Shows buttons for the options and passes the chosen one to `answer`. If `answer` is null, the buttons are only
+   * displayed. `select` lets the player choose tiles in the hand first; called with null, it returns to the buttons.
    */
   ask_oper_select(
     options: Option[],
@@ -200,7 +203,7 @@ export class OperPanel extends formOf(operLayout) {
   private addButton(button: OperButton, options: Option[]): void {
     const [option] = options as [Option];
     const art = typeof button.art === 'string' ? button.art : button.art(option);
-    // An option without tiles has nothing to choose.
+    // If the option names no tiles, the player has none to choose.
     const selectionFor = option.paiArr.length ? button.selectionFor : undefined;
     const onPress = () => {
       if (selectionFor) this.selectInHand(selectionFor(options));
@@ -256,7 +259,8 @@ export class OperPanel extends formOf(operLayout) {
   }
 
   /**
-   * While tiles are being chosen, only the buttons to go back and to continue are left. Null shows all buttons again.
+   * Called while the player chooses tiles in their hand: shows only a hint and the buttons to go back and to continue.
+   * Null shows all buttons again.
    */
   showSelection(selection: Selection | null): void {
     if (!selection) {
@@ -302,7 +306,7 @@ export class OperPanel extends formOf(operLayout) {
     if (isConfirmed) this.answerWith(passOption);
   }
 
-  /** Shows the options for the pressed button. Null goes back to the buttons. */
+  /** Shows the tiles of each option for the pressed button, so that the player can choose. Null shows the buttons again. */
   private showOptions(options: Option[] | null): void {
     this.root.active = !options;
     this.selectBox.active = !!options;
@@ -348,7 +352,10 @@ interface OptionTile {
   count: number;
 }
 
-/** The tiles of one option. Those of a concealed kong are face down, except for the fourth. */
+/**
+ * Returns the tiles that are shown for an option. Equal tiles are combined if `isGrouped` is set. Otherwise, the first
+ * three tiles of a concealed kong are face down.
+ */
 function tilesOf({ operCode, paiArr }: Option, isGrouped: boolean): OptionTile[] {
   const values = paiArr.map(({ paiVal }) => paiVal);
   if (isGrouped) {
@@ -370,7 +377,7 @@ function optionLayout(tiles: readonly OptionTile[], claimedValue: number | undef
   return group({ size: [tiles.length * TILE_WIDTH, 70] }, parts);
 }
 
-/** Creates a panel with other buttons or settings. */
+/** Returns a class for the panel `UiGameOper` with the buttons and settings of a game. */
 export function operPanel(options: OperOptions): typeof OperPanel {
   return class extends OperPanel {
     protected override readonly options = options;

@@ -30,9 +30,9 @@ type Waiting = ReadyOption['paiArr'][number];
 export interface ReadyOptions {
   /** Sorts the tiles that the hand waits for. */
   sortTiles?: (tiles: Waiting[]) => Waiting[];
-  /** Whether this is the highest value that a win can have, which is highlighted. */
+  /** Whether a win with this value is the highest possible one, which is highlighted. */
   isHighestValue?(times: number): boolean;
-  /** Whether a tile is shown next to the list if the others need more than one line. */
+  /** Whether to show this tile next to the list, and not in it, if the other tiles need more than one line. */
   isShownAside?(value: number): boolean;
   /** Whether to also list the tiles that the hand would wait for after a discard. */
   listsPerDiscard?: boolean;
@@ -40,14 +40,16 @@ export interface ReadyOptions {
 
 const CELL = { width: 72, height: 106 } as const;
 const COLUMNS = 9;
+/** Width of the panel, in columns, if it shows a text instead of tiles. */
+const TEXT_COLUMNS = 3;
 const MARGIN = 16;
-/** Lower edge of the player's own list: usually, and while buttons are shown. */
+/** Lower edge of the list of tiles that the player's hand waits for: usually, and while buttons are shown below it. */
 const [ABOVE_HAND, ABOVE_BUTTONS] = [-172, -56];
-/** Maximum number of lines above `bottom`. Longer lists become wider instead, up to the player's panel. */
+/** Maximum number of lines if the list's lower edge is at `bottom`. Longer lists become wider instead. */
 const maxLinesAbove = (bottom: number) => (bottom > ABOVE_HAND ? 3 : 4);
 /** Width of the space for the total number of tiles that the hand waits for. */
 export const COUNT_WIDTH = 76;
-/** Colour of the highest possible value. */
+/** Colour for the value of a win that is the highest possible one. */
 const HIGHEST_COLOR = '#FF7A5C';
 
 const waitCell = group(
@@ -81,7 +83,10 @@ export const waitsLayout = group(
 // The button is placed right above the hand, because the next player's badges need the space above it.
 export const readyLayout = screen({ 'btnting@': readyBtn(-162), waits: waitsLayout });
 
-/** Shows what a ready hand waits for: while the button is held, and for each discard that the player considers. */
+/**
+ * Lists the tiles that the player's hand waits for: while a button is held, or when the player touches a tile, those that
+ * the hand would wait for after discarding it.
+ */
 export class ReadyList extends closesAfterHand(formOf(readyLayout)) {
   protected readonly options: ReadyOptions = { sortTiles: sortPlainFirst, listsPerDiscard: true };
 
@@ -182,14 +187,14 @@ function arrangeWaits(
 ): void {
   const maxLines = Math.min(maxLinesAbove(bottom), Math.ceil(listedCount / COLUMNS));
   // Distributes the tiles evenly over the lines.
-  const columns = listedCount ? Math.ceil(listedCount / maxLines) : 3;
+  const columns = listedCount ? Math.ceil(listedCount / maxLines) : TEXT_COLUMNS;
   const lines = listedCount ? Math.ceil(listedCount / columns) : 1;
   const [listWidth, listHeight] = [columns * CELL.width, lines * CELL.height];
   const panelWidth = listWidth + 2 * MARGIN + countWidth;
   transformOf(list).width = listWidth;
   transformOf(panel).setSize(panelWidth, listHeight + 2 * MARGIN);
   panel.y = bottom + listHeight / 2;
-  // The total number and the tiles next to the list are on the left.
+  // The total number and the tiles that are shown next to the list are on its left.
   list.x = jianzihu.node.x = countWidth / 2;
   count.node.active = countWidth > 0;
   count.node.x = aside.x = (countWidth + MARGIN - panelWidth) / 2;
@@ -210,7 +215,7 @@ function fillWaitCell(
   cell.child('left')!.component(Label)!.text = `${leavenum}张`;
 }
 
-/** Reverses the order of the tiles, and moves wild tiles to the end. */
+/** Returns the tiles in reverse order, with wild tiles at the end. */
 export function sortPlainFirst(tiles: Waiting[]): Waiting[] {
   return [...tiles].reverse().sort((a, b) => a.paiflg - b.paiflg);
 }

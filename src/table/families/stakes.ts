@@ -34,7 +34,10 @@ export function resumeStakeChoice(
   else if (mustOthersChoose) hub.uiManager.getUiFrm(windowName, (form) => form.show(null));
 }
 
-/** Before the deal, all players are asked how far they raise the stake. The answers are revealed together. */
+/**
+ * Steps of games in which all players choose before the deal how far they raise the stake. The choices are revealed
+ * together.
+ */
 export const raiseSteps = (windowName: WindowsOf<TimedChoice>): Steps<mjClientBase> =>
   defineSteps(common, {
     OPT_JIA_PIAO: { play: (client) => askForStake(client, windowName), holdSeconds: 0 },

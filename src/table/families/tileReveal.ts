@@ -33,12 +33,12 @@ export const litRevealLayout = screen({
 });
 
 export interface RevealOptions {
-  /** Seconds between two tiles. With 0, all turn at once. */
+  /** Delay between two tiles that turn over, in seconds. With 0, all turn at once. */
   interval?: number;
   /** How long the last tile is shown, in seconds. Then the window closes, unless it stays until the end of the hand. */
   lastTileSeconds?: number;
   staysOpen?: boolean;
-  /** The text for this number of hits. */
+  /** Returns the text above the tiles. `hits` is the number of turned tiles that count. */
   caption?(hits: number): string;
   /** The width of a tile. */
   tileWidth?: number;
@@ -48,7 +48,7 @@ export interface RevealOptions {
 
 interface RevealedTile {
   value: number;
-  /** Whether the tile counts. */
+  /** Whether the tile counts for the score. It then gets a mark. */
   isHit?: boolean;
   mark?: MarkName;
 }
@@ -63,7 +63,7 @@ function turnOver(tileNode: Node, { value, mark }: RevealedTile): void {
   hub.AudioHelper.Self?.playClip(AudioName.pai_select);
 }
 
-/** Face-down tiles that turn over for everybody to see, and count if they hit: birds, horses, opened tiles. */
+/** Window in which face-down tiles turn over one after the other. Those that count for the score are marked. */
 export class TileReveal extends closesAfterHand(formOf(revealLayout)) {
   protected readonly options: RevealOptions = {};
 

@@ -42,7 +42,7 @@ export function choiceLayout(answers: readonly string[]) {
   });
 }
 
-/** Text for the player while they choose, and while others choose. */
+/** Texts of a question that the player has to answer in time, for example how far to raise the stake. */
 interface ChoiceText {
   question: string;
   waitingText: string;
@@ -50,7 +50,10 @@ interface ChoiceText {
   defaultAnswer?: number;
 }
 
-/** Asks once and returns exactly one answer: from a button, because the time is up, or because auto-play is on. */
+/**
+ * Window with a question and a button for each answer. It returns exactly one answer: the player's, or the default one if
+ * the time is up or auto-play is on.
+ */
 export class TimedChoice extends closesAfterHand(formOf(choiceLayout([]))) {
   protected readonly words: ChoiceText = { question: '', waitingText: '' };
   private countdown!: Countdown;

@@ -7,7 +7,7 @@ import { runStep } from '../client/steps.ts';
 import { common } from '../protocol/common.ts';
 import { wildFlipSteps } from './wildFlip.ts';
 
-test('the hand shows its wild tile, even if the panel loads late', async () => {
+test('the tiles on the table show which one is wild, even if the window that announces it loads late', async () => {
   const time = setClock(new VirtualClock());
   const panel = { show: () => {}, showLaizi: async () => {} };
   const loaded = new Promise((done) => void time.after(10_000, () => done(panel)));

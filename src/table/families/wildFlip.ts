@@ -15,14 +15,14 @@ interface Flip {
 /** Reads the wild tile from a message about the flip or a restored table. */
 type WildTileReader = (message: any) => WildTile;
 
-/** Maximum time that the hand waits for the panel, in seconds. */
+/** Maximum time that the hand waits until the player has seen the wild tile, in seconds. */
 const MAX_WAIT = 6;
 
 const readFlip: WildTileReader = ({ laizp, laiz }: Flip) => ({ paiVal: laiz, piziVal: laizp ? [laizp] : [] });
 
 /**
- * The steps of a table where a tile turned up from the wall makes another one wild. `panel` is the name of its
- * `WildPanel`.
+ * Returns the steps of games in which a tile turned up from the wall determines the wild tile. `panelName` is the window
+ * that shows both.
  */
 export const wildFlipSteps = (panelName: WindowsOf<WildPanel>, readWildTile = readFlip): Steps<mjClientBase> =>
   defineSteps(common, {

@@ -14,7 +14,7 @@ import { showFlatTile } from '../screens/flatTiles.ts';
 import type { MarkName } from '../tiles/looks.ts';
 import { closesAfterHand } from './closesAfterHand.ts';
 
-/** Where the wild tile stays: below the room's name. */
+/** Position of the wild tile during the hand: in the upper left corner, below the room's name. */
 const CORNER = { left: 24, top: 88 };
 const [LARGE_WIDTH, SMALL_WIDTH] = [120, 44];
 
@@ -32,12 +32,12 @@ export interface WildTile {
   kind?: string;
 }
 
-/** Turns up a tile for everybody to see, and keeps the wild tile visible. */
+/** Window that turns up a tile at the start of a hand, and then shows the wild tile in a corner during the hand. */
 export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
   /** Whether the tiles that were turned up stay visible as well. */
   protected readonly keepsTurnedTiles: boolean = false;
 
-  /** The mark that the tile also has on the table. */
+  /** Returns the mark for a tile, such as the one for wild tiles. It is the same as on the table. */
   protected markOf(value: number): MarkName | null {
     return tableData(mjDataBase).markOf({ value, flag: 0 });
   }

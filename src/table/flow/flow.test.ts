@@ -8,30 +8,30 @@ import { kindsToAnnounce, WIN_KINDS } from './winKinds.ts';
 
 test.each<[string, number[], string, string[][]]>([
   [
-    'a win on a discard',
+    'a win on a discard is listed for the winner and for the player who discarded the tile',
     [-50, 50, 0, 0],
     ';0;1,接炮 七对;4;1,;0;1,;0;1',
     [['点炮 七对 4 -50 <1'], ['接炮 七对 4 50 <0'], [], []],
   ],
   [
-    'a self-drawn win',
+    'a self-drawn win is listed for the winner and for each of the others',
     [60, -20, -20, -20],
     '自摸;1;1,,,',
     [['自摸 1 60 <123'], ['被自摸 1 -20 <0'], ['被自摸 1 -20 <0'], ['被自摸 1 -20 <0']],
   ],
   [
-    'two winners: the last payment comes first',
+    'a player who pays two winners has a line for each of them',
     [-80, 50, 30, 0],
     ';0;1,接炮;2;1,接炮;1;1,;0;1',
     [['点炮 1 -30 <2', '点炮 2 -50 <1'], ['接炮 2 50 <0'], ['接炮 1 30 <0'], []],
   ],
   [
-    'one player pays several others',
+    'a penalty that a player pays to several others is one line',
     [-80, 50, 30, 0],
     ';0;3,查大叫;2;3,查大叫;1;3,;0;3',
     [['被查大叫 2 -80 <12'], ['查大叫 2 50 <0'], ['查大叫 1 30 <0'], []],
   ],
-  ['fewer items than seats', [10, -10, 0, 0], '刮风', [['刮风 0 10 <']]],
+  ['seats that the text has no item for get no lines', [10, -10, 0, 0], '刮风', [['刮风 0 10 <']]],
 ])('%s', (_, scores, text, expected) => {
   const shown = paymentLines(scores, text).map((lines) =>
     lines.map(({ detail, beishu, score, from }) => `${detail} ${beishu} ${score} <${from.join('')}`),
@@ -57,21 +57,21 @@ test('adds up wins, kongs and penalties separately, in the order in which they f
 });
 
 test.each([
-  ['the patterns of the win', [21, 9], '清一色 对对胡'],
-  ['the way of winning instead of the first pattern', [0, 17], '杠上开花'],
-  ['nothing for a hand that is worth nothing by itself', [63], ''],
-])('announces %s', (_, ids, expectedText) => {
+  ['the patterns of a winning hand are announced', [21, 9], '清一色 对对胡'],
+  ['a special way of winning is announced instead of the first pattern', [0, 17], '杠上开花'],
+  ['no pattern is announced for a hand that is worth nothing by itself', [63], ''],
+])('%s', (_, ids, expectedText) => {
   const names = kindsToAnnounce(ids, WIN_KINDS).map(({ name }) => name);
   expect(names.join(' ')).toBe(expectedText);
 });
 
-test('a win without effects needs no response', async () => {
+test('the client doesn’t confirm a win for which there are no effects to show', async () => {
   const client = { data: { data_318: 7 }, sendRequest: vi.fn() };
   await flowSteps[messages.WIN_EFFECTS]!.play!(client as never, { site: 0, texiao: [{ idxArr: [] }, { idxArr: [] }] });
   expect(client.sendRequest).not.toHaveBeenCalled();
 });
 
-test('the number of a win may arrive while its effects are being shown', async () => {
+test('confirms a win with its number, even if that only arrives while the effects are being shown', async () => {
   const main = hub.uiManager;
   const client = { data: new flowData(), sendRequest: vi.fn() };
   const showEffects = async () => void flowArrivalHandlers[messages.WIN_EFFECTS_INDEX]!(client as never, { idx: 8 });

@@ -1,6 +1,6 @@
 import type { Seat } from '../protocol/seats.ts';
 
-/** One line of what a player has won or paid in this hand. */
+/** An entry in the list of what a player has won and paid in the running hand. */
 export interface FlowLine {
   detail: string;
   beishu: number;
@@ -18,10 +18,13 @@ const UNKNOWN_TYPE = -1;
 /** Types for which a player may pay several others at once. */
 const SHARED_TYPES = [PIG, NOT_READY];
 
-/** What a seat has won or paid for. */
+/** The reason why a seat has won or paid something, as parsed from a payment's text. */
 type PaymentItem = Pick<FlowLine, 'detail' | 'beishu' | 'hu_type' | 'tile'>;
 
-/** Parses an item for each seat: the reason, the multiple, the type, and the tile. */
+/**
+ * Parses the text of a payment. It has an item for each seat, separated by commas, which consists of the reason, the
+ * multiple, the type, and the tile, separated by semicolons.
+ */
 export const parsePaymentItems = (text: string): PaymentItem[] =>
   text.split(',').map((item) => {
     const [detail = '', ...numbers] = item.split(';');
@@ -29,7 +32,7 @@ export const parsePaymentItems = (text: string): PaymentItem[] =>
     return { detail, beishu, hu_type, tile };
   });
 
-/** Returns the lines that a payment adds, by seat. */
+/** Returns for each seat the entries that a payment adds to its list. `scores` contains what each seat wins or pays. */
 export function paymentLines(scores: readonly number[], text: string): FlowLine[][] {
   const items = parsePaymentItems(text);
   const seats = items.map((_, seat) => seat);
@@ -42,7 +45,10 @@ export function paymentLines(scores: readonly number[], text: string): FlowLine[
   });
 }
 
-/** Returns the lines of a player who pays: one for each winner, or one for all if the payment can't be divided. */
+/**
+ * Returns the entries for a player who pays: one for each winner, or a single one for penalties that are paid to several
+ * players.
+ */
 function lossLines(
   score: number,
   winners: readonly Seat[],
@@ -62,7 +68,7 @@ function lossText(detail: string): string {
   return detail && `被${detail}`;
 }
 
-/** Adds up a seat's lines by what they were for: the name, how many there are, and the total. */
+/** Adds up a seat's payments by their reason. Returns the number of payments and their total for each reason. */
 export function sumByReason(lines: readonly FlowLine[]): { name: string; count: number; sum: number }[] {
   const sums = new Map<string, { name: string; count: number; sum: number }>();
   for (const { detail, hu_type, score } of lines.toReversed()) {
@@ -73,7 +79,7 @@ export function sumByReason(lines: readonly FlowLine[]): { name: string; count: 
   return [...sums.values()];
 }
 
-/** Returns the name under which payments with this reason are added up. */
+/** Returns the name of the group to which a payment belongs when payments are added up. */
 function reasonOf(detail: string, type: number, isWon: boolean): string {
   if (type === KONG) return '杠';
   if (type !== WIN) return detail.replace(/^被/, '');

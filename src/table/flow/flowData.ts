@@ -17,7 +17,7 @@ export class flowData extends withPerHandFields(
   readonly winKinds: WinKinds = WIN_KINDS;
   /** Number of the win that is being shown. The server may still wait for its confirmation after a reconnect. */
   data_318 = 0;
-  /** Whether winners still have to make choices. If they are away, auto-play then has to continue for them. */
+  /** Whether winners still make choices in this game. If so, auto-play stays on for winners who are away. */
   readonly asksWinners: boolean = false;
 
   protected hasWon(seat: Seat): boolean {
@@ -26,13 +26,14 @@ export class flowData extends withPerHandFields(
   }
 
   /**
-   * Adds the winning tile to a winner's hand. It is stored separately, and without it the hand would look as if it were
-   * still waiting.
+   * Returns the tiles of a seat for the settlement. The server sends a winner's last tile separately, so it is added to
+   * their hand here.
    */
   override tilesOf(seat: Seat): SeatTiles | undefined {
     const tiles = super.tilesOf(seat);
-    const won = this.wonWith[seat];
-    return tiles && won?.value && !tiles.drawn.length ? { ...tiles, drawn: [won] } : tiles;
+    const winningTile = this.wonWith[seat];
+    if (!tiles || !winningTile?.value || tiles.drawn.length) return tiles;
+    return { ...tiles, drawn: [winningTile] };
   }
 
   override autoAnswer(options: readonly Option[]): Option | undefined {

@@ -20,12 +20,15 @@ import { coverHand, wonTileChanges } from './wonTiles.ts';
 
 /** The players are notified when this many tiles are left in the wall. */
 const LAST_ROUND_TILES = 4;
-/** How long to wait with the confirmation if no payment is shown. */
-const NO_PAYMENT_SECONDS = 0.3;
+/**
+ * Delay before the client acknowledges the payment for a kong, in seconds. Other payments are acknowledged when they have
+ * been shown.
+ */
+const KONG_ACKNOWLEDGE_SECONDS = 0.3;
 
 const dataOf = ({ data }: mjClientBase) => data as flowData;
 
-/** Turns the hands of the other players who have won face down. */
+/** Turns the hands of all winners face down, except for the player's own. */
 export function coverWinners(board: Board): void {
   for (const [site, seat] of board.seats.entries()) {
     if (site !== globalData.mySite) coverHand(seat);
@@ -49,7 +52,8 @@ async function showEffects(
   message: MessageOf<typeof messages.WIN_EFFECTS>,
   isCurrent = () => true,
 ): Promise<void> {
-  const hasEffects = !!message.site || message.texiao.some(({ idxArr }) => idxArr.length > 0);
+  const { site: sharedDiscarder, texiao: effectsBySeat } = message;
+  const hasEffects = !!sharedDiscarder || effectsBySeat.some(({ idxArr }) => idxArr.length > 0);
   if (!hasEffects) return;
   const form = await hub.uiManager.getUiFrmPromise('uigamehzxlHuType');
   if (isCurrent()) {
@@ -63,7 +67,7 @@ export function storeWinningTiles(client: mjClientBase, { player_n }: MessageOf<
   dataOf(client).wonWith = player_n.map(({ lpaiVal1_add: value, lpaiflg1_add: flag }) => ({ value, flag }));
 }
 
-/** The server also waits for an empty message after a kong. */
+/** Returns the step for a kong. Afterwards, the server waits for an acknowledgement with the id `WIN_EFFECTS_INDEX`. */
 const kongStep = (id: number): Step<mjClientBase> => ({ ...bloodSteps[id], ackId: messages.WIN_EFFECTS_INDEX });
 
 /** Handlers that run when a message arrives, before it is queued. */
@@ -114,6 +118,6 @@ export const flowSteps: Steps<mjClientBase> = defineSteps(messages, {
   coinsPaid: {
     ...bloodSteps[Hall.coinsPaid.id],
     ackId: messages.SHOWN_REQUEST,
-    ackAfter: (scores: HandScores) => (paymentHoldSeconds(scores) ? undefined : NO_PAYMENT_SECONDS),
+    ackAfter: (scores: HandScores) => (paymentHoldSeconds(scores) ? undefined : KONG_ACKNOWLEDGE_SECONDS),
   },
 });

@@ -8,7 +8,7 @@ export const messages = bloodMessages
   .with({
     UNSHOWN_DRAWS: [119, { pSite: i8, paiNum: i8, paiData: list(WALL_TILE), showAni: i8 }],
     SEAT_TILES: [126, { s_site: i8, pai_num: i8, pai_val: list(i8) }],
-    /** All tiles that a seat has won with. `isMorehu`: another player has won on it, too. */
+    /** After a reconnect: all tiles that each seat has won with. `isMorehu`: another player has won with the same tile. */
     Reconect_SELF: exchangeStateLayout({
       luanHuan: i8,
       kouPai: i8,
@@ -23,7 +23,7 @@ export const messages = bloodMessages
       count: i8,
       tingArr: list({ chuPai: i8, tingcnt: i8, paiArr: list({ tingpai: i8, leavenum: i8, tingfan: i64 }) }),
     }],
-    /** Only has to be sent back, like `ECHO_REQUEST`. */
+    /** Has no content. The client only has to send it back, like `ECHO_REQUEST`. */
     SECOND_ECHO_REQUEST: [312, {}],
     /** Sent back when the effects of a win have been shown. */
     WIN_EFFECTS_INDEX: [318, { idx: i16 }],

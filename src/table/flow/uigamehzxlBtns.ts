@@ -25,7 +25,7 @@ export const layout = screen({
   }),
 });
 
-/** The buttons that this table has in addition to the common ones. */
+/** Button that opens the list of what the player has won and paid in the running hand. */
 @window('ui_hzxl://uigamehzxlBtns', layout)
 export class uigamehzxlBtns extends formOf(layout) {
   override init(node: Node): void {

@@ -21,14 +21,14 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** How long several wins at once are shown. */
+/** How long the announcement is shown if several players win at once, in seconds. */
 const MULTI_WIN_SECONDS = 1;
-/** How far names next to players are below the sign of their win. */
+/** Distance between the sign for a player's win and the name of the winning pattern below it. */
 const NAME_OFFSET = 100;
 
 /**
- * `site` is the seat whose discard several players have won on, counted from 1, or 0 for none. Some tables also report
- * with `isPoFeng` that a win has reached the cap.
+ * Message about a win. `site` is the seat whose discard several players have won on, counted from 1, or 0 for none. At
+ * some tables, `isPoFeng` reports that the win has reached the payout cap.
  */
 type Effects = MessageOf<typeof common.WIN_EFFECTS> & { isPoFeng?: number };
 
@@ -44,11 +44,11 @@ function specialWinName({ isPoFeng, isZhan }: Effects): string {
 @window('ui_hzxl://uigamehzxlHuType', scoreLayout)
 export class uigamehzxlHuType extends uigamegoldscore {
   async showEffects(effects: Effects): Promise<void> {
-    const { texiao, site, isPoFeng } = effects;
-    const winners = [...texiao.keys()].filter((seat) => texiao[seat]!.idxArr.length);
-    const haveSeveralWon = winners.length > 1 || site > 0;
-    if (haveSeveralWon && !isPoFeng) {
-      await this.announceSeveralWins(winners, site > 0 ? site - 1 : null);
+    const { texiao: effectsBySeat, site: discarderNumber, isPoFeng: hasReachedCap } = effects;
+    const winners = [...effectsBySeat.keys()].filter((seat) => effectsBySeat[seat]!.idxArr.length);
+    const haveSeveralWonOnDiscard = discarderNumber > 0;
+    if ((winners.length > 1 || haveSeveralWonOnDiscard) && !hasReachedCap) {
+      await this.announceSeveralWins(winners, haveSeveralWonOnDiscard ? discarderNumber - 1 : null);
       return;
     }
     const isCurrent = this.trackOpening('call');
@@ -58,7 +58,7 @@ export class uigamehzxlHuType extends uigamegoldscore {
       if (winner !== undefined) gameSound()?.playHutypeSound(winner, specialName);
       await this.announceName(specialName, true);
     } else if (winner !== undefined) {
-      await this.announceKinds(winner, texiao[winner]!.idxArr, isCurrent);
+      await this.announceKinds(winner, effectsBySeat[winner]!.idxArr, isCurrent);
     }
     // The announcement ends now, because the coins may take a while: a card may be turned over first, or a player may
     // be slow.
@@ -93,13 +93,13 @@ export class uigamehzxlHuType extends uigamegoldscore {
     }
   }
 
-  /** The coins end an announcement that is still running. */
+  /** Shows the coins for a win. An announcement that is still running ends. */
   override reload(): void {
     this.trackOpening('call');
     super.reload();
   }
 
-  /** Leaves out the names of wins, because they have already been announced before their coins. */
+  /** Shows what a payment is for. Names of wins are left out, because they have already been announced. */
   override showHuType({ extradata, players }: HandScores): Promise<void> {
     const names = parsePaymentItems(extradata).map(({ detail, hu_type }) => (hu_type === WIN ? '' : detail));
     return super.showHuType({ extradata: names.join(), players });

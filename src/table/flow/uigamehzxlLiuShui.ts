@@ -77,7 +77,7 @@ const layout = dialog(
   },
 );
 
-/** What the player has won and paid in the running hand, newest first. */
+/** Window that lists what the player has won and paid in the running hand, newest first. */
 @window('ui_hzxl://uigamehzxlLiuShui', layout)
 export class uigamehzxlLiuShui extends closesAfterHand(formOf(layout)) {
   override init(node: Node): void {
@@ -90,7 +90,7 @@ export class uigamehzxlLiuShui extends closesAfterHand(formOf(layout)) {
     this.showLines(true);
   }
 
-  /** New payments don't scroll the list while the player is reading it. */
+  /** Updates the list. It isn't scrolled when a new payment arrives, because the player may be reading it. */
   @listen_method(EventName.on_game_liushui_updata)
   showLines(toTop = false): void {
     const lines = tableData(flowData).Score_details[globalData.mySite] ?? [];

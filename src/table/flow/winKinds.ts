@@ -1,4 +1,4 @@
-/** How a pattern is announced: briefly, large to the winner only, or large to everybody. */
+/** How the pattern of a winning hand is announced: briefly, in large letters for the winner only, or for everybody. */
 export const AnnouncementLevel = { brief: 1, largeForWinner: 2, largeForAll: 3 } as const;
 
 /** A pattern of the hand, or a way of winning, that is announced with a win. */
@@ -31,7 +31,7 @@ export const WIN_NAMES: readonly string[] = (
 const WIN_WAYS = new Set('自摸 杠上炮 抢杠胡 海底捞月 妙手回春 杠上开花 呼叫转移 退税 屁胡'.split(' '));
 export const isWayOfWinning = (name: string): boolean => WIN_WAYS.has(name);
 
-/** Names that players of this table use instead of the ones above. */
+/** Names that players of this game use instead of those in `WIN_NAMES`. */
 const COMMON_NAMES: Record<string, string | undefined> = { 碰碰胡: '对对胡', 龙七对: '豪华七对' };
 
 /** The patterns and ways of winning by number, with the names that players of this table use. */
@@ -50,7 +50,7 @@ export function kindsToAnnounce(ids: readonly number[], kinds: WinKinds): WinKin
   return knownKinds.filter(({ name }) => name !== PLAIN_WIN && name !== WORTHLESS);
 }
 
-/** The reverse, for the server: returns the numbers of the patterns and ways of winning with these names. */
+/** Returns the numbers of the patterns and ways of winning with these names. Used by the local server. */
 export function winKindIds(names: readonly string[], kinds: WinKinds): number[] {
   const knownIds = Object.keys(kinds).map(Number);
   return names.flatMap((name) => knownIds.filter((id) => kinds[id]!.name === name));

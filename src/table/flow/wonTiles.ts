@@ -12,7 +12,10 @@ function revealDrawnTile(seat: SeatTiles, sentTile: Operation['paiArr'][number])
   if (drawn && !drawn.value) Object.assign(drawn, { value: sentTile.paiVal, flag: sentTile.paiflg });
 }
 
-/** Moves the winning tile to a row of its own. Several players can win on one discard: the others get copies of it. */
+/**
+ * Moves the winning tile to the winner's row of won tiles. If several players win on the same discard, all but the first
+ * one get a copy of it.
+ */
 function moveWonTile(board: Board, message: Operation): void {
   const winner = board.seats[message.pSite]!;
   const sentTile = message.paiArr[0]!;
@@ -27,10 +30,10 @@ function moveWonTile(board: Board, message: Operation): void {
   winner.rows.won = [...wonTilesOf(winner), wonTile];
 }
 
-/** How winning changes the board. */
+/** Changes of the board when a player wins and plays on, and when a table with winners is restored. */
 export const wonTileChanges = defineChanges(messages, {
   OPT_HU: moveWonTile,
-  /** For a restored table, the rows of won tiles are sent after the rest. */
+  /** Restores each player's row of won tiles after a reconnect. They are sent after the rest of the table. */
   Reconect_SELF: (board: Board, { playerData }: MessageOf<typeof messages.Reconect_SELF>): void => {
     for (const [site, { paiArr }] of playerData.entries()) {
       board.seats[site]!.rows.won = paiArr.map(

@@ -1,6 +1,6 @@
 import { hub } from '../../hub.ts';
 
-/** A position in hundred-thousandths of a degree. */
+/** A player's position: longitude and latitude in hundred-thousandths of a degree. */
 interface GpsPosition {
   gps_x: number;
   gps_y: number;
@@ -10,7 +10,7 @@ const UNITS_PER_DEGREE = 100_000;
 const CLOSE_METRES = 50;
 const KILOMETRE = 1000;
 
-/** Returns null for a player who hasn't sent a position. 0, 0 counts as none, too. */
+/** Converts a player's position to degrees. Returns null if the position is out of range or 0, 0, which means unknown. */
 function toDegrees({ gps_x, gps_y }: GpsPosition) {
   const [longitude, latitude] = [gps_x / UNITS_PER_DEGREE, gps_y / UNITS_PER_DEGREE];
   const isKnown = Math.abs(longitude) <= 180 && Math.abs(latitude) <= 90 && (longitude !== 0 || latitude !== 0);
@@ -19,7 +19,7 @@ function toDegrees({ gps_x, gps_y }: GpsPosition) {
 
 export const hasPosition = (place: GpsPosition): boolean => !!toDegrees(place);
 
-/** The distance between two players, in red if they are too close. */
+/** Returns the distance between two players as text. It is red if they might sit together and cheat. */
 export function distanceBetween(first: GpsPosition, second: GpsPosition): { words: string; color: string } {
   const [from, to] = [toDegrees(first), toDegrees(second)];
   if (!from || !to) return { words: '未知', color: '#D8D7CE' };

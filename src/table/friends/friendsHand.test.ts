@@ -33,28 +33,35 @@ function dropResponse(name: RequestName): void {
 }
 
 test.each([
-  ['the window next to the tiles', 4117, 3, 'uigameshiykwxbupai'],
-  ['the open question', 4041, 4, 'UiGamexuezhuansz'],
-] as const)(
-  'after a vote has ended the room, the totals are shown, and the next room starts without %s',
-  async (_, game, players, name) => {
-    const { bf_id } = await sitWithFriends(client, game, players);
-    await client.seen(name);
-    findDesk(client.hall, bf_id)!.scores.push([200, -100, -100, 0]);
-    await advanceUntilDone(client, request(Hall.voteOnClosingRoom, { bf_id, opt: 0 }));
-    await client.seen('uibfresult');
-    const totals = hub.uiManager.get_loaded_ui('uibfresult')!;
-    expect([totals.result.active, hub.uiManager.getUIVisible(name)]).toEqual([true, false]);
-    dropResponse('reopenFriendRoom');
-    await advanceUntilDone(client, totals.playAgain());
-    await client.seen('uiGameIndesk');
-    expect(hub.uiManager.getUIVisible(name)).toBe(false);
-    await advanceUntilDone(client, hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 }));
-    await client.leaveTable();
-  },
-);
+  [
+    'after a vote has ended a friend room, its window for added tiles doesn’t appear in the next room',
+    4117,
+    3,
+    'uigameshiykwxbupai',
+  ],
+  [
+    'after a vote has ended a friend room, its open question doesn’t appear in the next room',
+    4041,
+    4,
+    'UiGamexuezhuansz',
+  ],
+] as const)('%s', async (_, game, players, name) => {
+  const { bf_id } = await sitWithFriends(client, game, players);
+  await client.seen(name);
+  findDesk(client.hall, bf_id)!.scores.push([200, -100, -100, 0]);
+  await advanceUntilDone(client, request(Hall.voteOnClosingRoom, { bf_id, opt: 0 }));
+  await client.seen('uibfresult');
+  const totals = hub.uiManager.get_loaded_ui('uibfresult')!;
+  expect([totals.result.active, hub.uiManager.getUIVisible(name)]).toEqual([true, false]);
+  dropResponse('reopenFriendRoom');
+  await advanceUntilDone(client, totals.playAgain());
+  await client.seen('uiGameIndesk');
+  expect(hub.uiManager.getUIVisible(name)).toBe(false);
+  await advanceUntilDone(client, hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 }));
+  await client.leaveTable();
+});
 
-test('a player who waits for friends can still open their positions after a reconnect', async () => {
+test('a player who waits in a friend room still has the button for the players’ positions after a reconnect', async () => {
   hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
   await client.seen('UiBfCreate');
   const form = hub.uiManager.get_loaded_ui('UiBfCreate')!;

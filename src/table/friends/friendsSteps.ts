@@ -31,14 +31,14 @@ declare module '../client/mjDataBase.ts' {
 const UNITS_PER_POINT = 100;
 /** Delay between the end of a hand and the offer to start the next one, in seconds. */
 const OFFER_DELAY = 1;
-/** Value of `state` in message 16016: the room has been closed. */
+/** Value of `state` in `closingVoteEnded` if the players have closed the room. */
 const DISMISSED_STATE = 2;
-/** Type of a message between friends that is neither a phrase nor an emote. */
+/** Value of `msg_type` for chat messages in friend rooms that are neither phrases nor emotes. */
 const OTHER_MESSAGE = 3;
 /** Values of `deskState` on a restored table: `BEFORE_FIRST_HAND`, and `AFTER_HAND` or more when a hand has ended. */
 const [BEFORE_FIRST_HAND, AFTER_HAND] = [0, 60];
 
-/** Adapts the steps of a table for friend rooms: adds their bar, and points instead of coins. */
+/** Extends the steps of a table for friend rooms, which have a bar with more buttons, and points instead of coins. */
 export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
   defineSteps(common, {
     ...steps,
@@ -89,18 +89,18 @@ function closeWaitingRoom(): void {
   hideWindows('uiGameIndesk', 'UiBfFriendList');
 }
 
-/** Shows the bar with its buttons for a running hand. */
+/** Shows the friend room's bar with the buttons for a running hand. Closes windows from before the hand. */
 function showRoomBar({ gameDesk }: mjClientBase, handNumber: number): void {
   gameDesk.unschedule(offerNextHand);
   closeWaitingRoom();
   hub.uiManager.HideFrm('uigamescore');
   // A restored hand may arrive before the table knows its room.
-  const { flg_emo, flg_gps } = hub.stateRoomManger.returnBFdata() ?? {};
+  const { flg_emo: chatFlag, flg_gps: positionsFlag } = hub.stateRoomManger.returnBFdata() ?? {};
   hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
     bar.show();
     bar.removeHandParts();
-    bar.setFaceActive(flg_emo === 1);
-    bar.setgpsActive(flg_gps === 1);
+    bar.setFaceActive(chatFlag === 1);
+    bar.setgpsActive(positionsFlag === 1);
     bar.SetbtnRecordActive(handNumber > 1);
   });
 }
@@ -146,7 +146,7 @@ function showResult({ gameDesk }: mjClientBase, result: FriendRoomResult): void 
   });
 }
 
-/** Push messages of the hall that take effect at once. */
+/** Handlers for messages about friend rooms that take effect at once, even while earlier moves are still being shown. */
 export const friendsArrivalHandlers: ArrivalHandlers = defineHandlers(common, {
   closingVoteChanged: (_, vote) => hub.uiManager.getUiFrm('uiBfdismiss', (form) => form.reflushUI(vote)),
   closingVoteEnded: ({ data }, { state }) => {
@@ -155,7 +155,9 @@ export const friendsArrivalHandlers: ArrivalHandlers = defineHandlers(common, {
     globalData.bfStatus = BfStatus.over;
     const isOwner = data.bfdata?.owner_id === globalData.myUid;
     // Shown in the hall, because a toast at the table would disappear with it.
-    const showNotice = () => isOwner || hub.UiToast.showToast('该好友房已被解散');
+    const showNotice = () => {
+      if (!isOwner) hub.UiToast.showToast('该好友房已被解散');
+    };
     eventMananger.sendEvent(EventName.on_gamebf__closeroom, showNotice);
   },
   friendRoomChatReceived: (client, push) => {

@@ -11,14 +11,14 @@ const NO_POSITION = [50_000_000, 50_000_000];
 
 // A hundred-thousandth of a degree to the north is 1.1132 m.
 test.each([
-  ['the same place', [11_400_000, 3_000_000], [11_400_000, 3_000_000], '0m', RED],
-  ['a neighbour', [11_400_000, 3_000_000], [11_400_000, 3_000_032], '36m', RED],
-  ['across the street', [11_400_000, 3_000_000], [11_400_000, 3_000_045], '50m', GREEN],
-  ['the next town', [11_400_000, 3_000_000], [11_400_000, 3_010_000], '11.13km', GREEN],
-  ['a player who sent no position', [11_400_000, 3_000_000], NO_POSITION, '未知', GREY],
-  ['a player who sent 0 0', [0, 0], [11_400_000, 3_000_000], '未知', GREY],
-  ['on the prime meridian', [0, 1_000_000], [0, 1_000_000], '0m', RED],
-])('shows the distance between two players: %s', (_, [x1, y1], [x2, y2], words, color) => {
+  ['players in the same place have a distance of 0 m', [11_400_000, 3_000_000], [11_400_000, 3_000_000], '0m', RED],
+  ['distances below 50 m are red', [11_400_000, 3_000_000], [11_400_000, 3_000_032], '36m', RED],
+  ['distances from 50 m on are green', [11_400_000, 3_000_000], [11_400_000, 3_000_045], '50m', GREEN],
+  ['long distances are shown in kilometres', [11_400_000, 3_000_000], [11_400_000, 3_010_000], '11.13km', GREEN],
+  ['the distance to a player without a position is unknown', [11_400_000, 3_000_000], NO_POSITION, '未知', GREY],
+  ['the position 0, 0 counts as unknown', [0, 0], [11_400_000, 3_000_000], '未知', GREY],
+  ['a position on the prime meridian counts as known', [0, 1_000_000], [0, 1_000_000], '0m', RED],
+])('%s', (_, [x1, y1], [x2, y2], words, color) => {
   const positionOf = (gps_x = 0, gps_y = 0) => ({ gps_x, gps_y });
   expect(distanceBetween(positionOf(x1, y1), positionOf(x2, y2))).toEqual({ words, color });
 });
@@ -30,7 +30,7 @@ test.each([
   [250, 2.75],
   [300, 3],
   [9999, 3],
-])('%i experience points make level %d', (exp, level) => {
+])('a player with %i experience points has reached level %d, with the progress as a decimal', (exp, level) => {
   D.accountLevel = { 1: { level: 1, exp: 0 }, 2: { level: 2, exp: 100 }, 3: { level: 3, exp: 300 } };
   expect(preciseLevelAt(exp)).toBe(level);
 });

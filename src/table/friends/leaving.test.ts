@@ -46,7 +46,7 @@ test.each([
   expect(calls).toEqual(outcome);
 });
 
-test('a player who has closed an open vote sees it again, without a question about ending the room', () => {
+test('a player who leaves during a vote on closing the friend room sees the vote again', () => {
   calls = [];
   awaitsVote = true;
   Object.assign(globalData, { IsReplaying: false, myUid: 8, bfStatus: 2, mySite: 1 });

@@ -11,7 +11,7 @@ import { setText } from '../../ui/kit/elements/basic.ts';
 const closeRoom = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
 const isOwner = () => hub.stateRoomManger.returnBFdata()?.owner_id === globalData.myUid;
 
-/** Whether leaving now ends the room for everybody, or asks the others to end it. */
+/** Whether leaving the friend room now would end it for everybody, or start a vote on ending it. */
 export function wouldEndRoom(): boolean {
   const { bfStatus, mySite, IsReplaying } = globalData;
   if (IsReplaying) return false;
@@ -25,7 +25,7 @@ export function labelExitButton(button: Node): void {
   setText(button, globalData.isAmongFriends() && wouldEndRoom() ? '解散' : '离开');
 }
 
-/** Leaves the friend room. A room that has ended and a replay close at once. */
+/** Leaves the friend room, or asks first whether to leave or end it. Finished rooms and replays close at once. */
 export function leaveFriendsRoom(): void {
   const { bfStatus, IsReplaying } = globalData;
   const hasOpenVote = hub.uiManager.get_loaded_ui('uiBfdismiss')?.awaitsPlayer;

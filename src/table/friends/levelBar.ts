@@ -14,7 +14,7 @@ interface LevelBarParts {
 
 const minExpOf = (level: number): number => Number((D.accountLevel[level] as { exp?: number } | undefined)?.exp ?? 0);
 
-/** The level for this experience, with the progress to the next one: 3.5 is halfway through the third. */
+/** Returns the account level for this experience as a decimal number: 3.5 is halfway from level 3 to level 4. */
 export function preciseLevelAt(exp: number): number {
   const highestLevel = rowsOf(D.accountLevel).length;
   let level = 1;
@@ -24,7 +24,7 @@ export function preciseLevelAt(exp: number): number {
   return level + (exp - minExpOf(level)) / expForNextLevel;
 }
 
-/** Shows how much experience the room has brought the player, and lets the bar grow. */
+/** Shows how much experience the player has gained in the friend room, and fills the level bar accordingly. */
 export function showLevel(parts: LevelBarParts, hands: number, gain: FriendRoomResult['exp'][number]): void {
   const { account_exp: gainedExp, final_account_exp: totalExp } = gain;
   parts.lb_gain.text = gainText(hands, gain);

@@ -8,7 +8,7 @@ import { createUiServices } from '../../ui/uiServices.ts';
 import '../../ui/common/forms.ts';
 import '../forms.ts';
 
-test('friends can play again after a reconnect, and a player who goes to the hall meanwhile leaves the new room', async () => {
+test('a friend room can be reopened after a reconnect; a player who has closed its result meanwhile leaves the new room', async () => {
   const hall = new FakeHall({
     reopenFriendRoom: { ret: 1, bf_id: 9, game_id: 4003, state: 0 },
     leaveFriendRoom: { ret: 1 },

@@ -3,11 +3,17 @@ import { hub } from '../../hub.ts';
 import { showPositions } from './showPositions.ts';
 
 test.each([
-  ['elsewhere', false, undefined, ['uibfgpsinfo'], ''],
-  ['with permission', true, true, ['uibfgpsinfo'], ''],
-  ['permission not requested yet', true, undefined, ['uibfgpsinfo', 'UigpsTip'], '确定'],
-  ['permission refused', true, false, ['UigpsTip'], '去设置'],
-])('opening the positions of friends: %s', async (_, isMiniGame, isAllowed, opened, button) => {
+  ['in a browser, the window with the players’ positions opens', false, undefined, ['uibfgpsinfo'], ''],
+  ['on a mini-game platform, players who share their position see the others’', true, true, ['uibfgpsinfo'], ''],
+  [
+    'players who haven’t been asked to share their position see the others’, and a request',
+    true,
+    undefined,
+    ['uibfgpsinfo', 'UigpsTip'],
+    '确定',
+  ],
+  ['players who refuse to share their position only see a link to the settings', true, false, ['UigpsTip'], '去设置'],
+])('%s', async (_, isMiniGame, isAllowed, opened, button) => {
   const names: string[] = [];
   const tip = { setBtnText: vi.fn(), scheduleOnce: vi.fn() };
   const form = new Proxy(tip, { get: (own: any, name) => own[name] ?? (() => {}) });

@@ -1,13 +1,14 @@
 import { screenRectOf } from '../../engine/dom/screenRectOf.ts';
 import { hub } from '../../hub.ts';
 
-/** How long a dialog takes to open, in seconds. */
+/** How long the animation of an opening dialog takes, in seconds. */
 const OPEN_TIME = 0.5;
 
 const showDistances = () => hub.uiManager.getUiFrm('uibfgpsinfo', (form) => form.show());
 
 /**
- * Shows how far apart the players are. On a mini-game platform, players first have to allow access to their position.
+ * Opens the window that shows how far the friends at the table are from each other. On a mini-game platform, it stays
+ * closed for players who have refused access to their own position.
  */
 export async function showPositions(): Promise<void> {
   if (!hub.miniGame.isMiniGame) {
@@ -22,7 +23,7 @@ export async function showPositions(): Promise<void> {
   if (isAllowed === false) offerSettings();
 }
 
-/** Tells the player that the positions need a permission, which the platform will request. */
+/** Tells the player that the game needs access to their position, which the platform will request. */
 function explainPermission(): void {
   hub.uiManager.getUiFrm('UigpsTip', (tip) => {
     const hide = () => tip.hide();
@@ -35,7 +36,7 @@ function explainPermission(): void {
   });
 }
 
-/** Offers to open the platform's settings, where a player who has refused can still allow access. */
+/** Offers to open the platform's settings, where a player who has refused access to their position can still allow it. */
 function offerSettings(): void {
   hub.uiManager.getUiFrm('UigpsTip', (tip) => {
     const hide = () => tip.hide();

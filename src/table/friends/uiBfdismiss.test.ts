@@ -12,11 +12,14 @@ import '../forms.ts';
 
 test.each([
   [
-    'its end is reported',
+    'a vote on closing a friend room stops waiting for the player when the server reports its end',
     () => eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.closingVoteEnded.id, { state: 1 }),
   ],
-  ['the player logs in again', () => eventMananger.sendEvent(EventName.on_sys_login)],
-])('a vote stops waiting for the player when %s, even if they have closed its window', async (_, endVote) => {
+  [
+    'a vote on closing a friend room stops waiting for the player when they log in again',
+    () => eventMananger.sendEvent(EventName.on_sys_login),
+  ],
+])('%s', async (_, endVote) => {
   Object.assign(hub, createUiServices(), {
     userManager: { getUserBaseInfo: async () => ({ name: '', head: '' }), getLocalUserData: () => ({}) },
   });

@@ -30,7 +30,7 @@ declare module '../../ui/forms/Forms.ts' {
 const UNDECIDED = 0;
 const AGREED = 1;
 const REFUSED = 2;
-/** How the states are shown, in their order. */
+/** Text and colour for each player's vote: undecided, agreed or refused. */
 const VOTE_STATES = [
   { words: '考虑中', color: INK.second },
   { words: '已同意', color: '#128562' },
@@ -75,7 +75,7 @@ const layout = dialog(
   },
 );
 
-/** Asks all players whether the room should end. */
+/** Window in which the players of a friend room vote on closing it. */
 @window('ui_bf_table://uiBfdismiss', layout)
 export class uiBfdismiss extends formOf(layout) {
   /** End of the vote, in milliseconds of the server's time. */
@@ -98,7 +98,7 @@ export class uiBfdismiss extends formOf(layout) {
     if (vote) this.showVote(vote);
   }
 
-  /** Shows a vote that has begun or changed. */
+  /** Called when a vote has begun or a player has voted. Opens the window if necessary. */
   reflushUI(this: uiBfdismiss, vote: ClosingVote): void {
     if (this.node.active) this.showVote(vote);
     else this.show(vote);

@@ -8,7 +8,7 @@ import '../../ui/common/forms.ts';
 import { createUiServices } from '../../ui/uiServices.ts';
 import '../forms.ts';
 
-test('the next room shows no players until the server has sent its seats', async () => {
+test('a new friend room shows no players of the previous one while its seats are loading', async () => {
   const seat = { site: 1, uid: 7, ready: 1, score: 0 };
   const hall = new FakeHall({
     getFriendSeats: { ret: 1, state: 0, max_site: 2, room_user: [{ ...seat, site: 0, uid: 0 }, seat] },

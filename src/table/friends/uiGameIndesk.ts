@@ -72,7 +72,7 @@ const READY_TEXT: Record<number, string | undefined> = { [READY]: '已准备', [
 const UNITS_PER_POINT = 100;
 /** Delay before a request without a response is sent again, in seconds. */
 const RETRY_DELAY = 2;
-/** The situation for which the activity buttons of this window are requested. */
+/** Selects the buttons for activities that are shown while players wait for their friends. */
 const WAITING_FOR_FRIENDS = SCENE_TYPE.FRIENDS_TABLE;
 
 const seatPanel = darkPanel(
@@ -113,7 +113,7 @@ const layout = screen({
   'activeBtnArr@': activityStrip({ scene: WAITING_FOR_FRIENDS, at: [450, -286], size: [260, 92] }),
 });
 
-/** Shows who sits where before the first hand, and who is ready. */
+/** Window of a friend room before its first hand. Shows who sits where and who is ready. */
 @window('ui_bf_table://uiGameIndesk', layout)
 export class uiGameIndesk extends formOf(layout) {
   private readonly seatRequests = new OneAtATime();
@@ -142,7 +142,7 @@ export class uiGameIndesk extends formOf(layout) {
     void hub.activityManager.checkStaticActive(WAITING_FOR_FRIENDS).catch(() => {});
   }
 
-  /** Hides everybody, because the players of the last room may not be in this one. */
+  /** Hides all players, because those of the last friend room may not be in this one. */
   private hideSeats(): void {
     for (const layer of [this.waits, this.seats, this.sites]) {
       for (const seatNode of layer.children) seatNode.active = false;
@@ -186,7 +186,7 @@ export class uiGameIndesk extends formOf(layout) {
     this.showButtons(ownSeat);
     for (const view of VIEWS) this.showSeat(view, seats[mjTools.index_2_site(view)], !ownSeat);
     if (!ownSeat && this.isOwner) void this.sitDown(VIEWS);
-    if (seats.some(({ uid }) => uid > 0)) showFriends();
+    if (seats.some(({ uid }) => uid > 0)) openFriendList();
   }
 
   private showButtons(ownSeat: Seat | undefined): void {
@@ -220,7 +220,7 @@ export class uiGameIndesk extends formOf(layout) {
     });
   }
 
-  /** Stores the player's seat, and turns the view so that it is in front. -1 if the player has no seat. */
+  /** Stores which seat the player has, or -1 for none. The table then turns so that this seat is in front. */
   private storeOwnSeat(site: number): void {
     const oldSite = globalData.mySite;
     if (site === oldSite) return;
@@ -229,7 +229,7 @@ export class uiGameIndesk extends formOf(layout) {
     else eventMananger.sendEvent(EventName.on_gamebf_siteoff, oldSite);
   }
 
-  /** Sits down at the first of these places that is still free. Only one attempt runs at a time. */
+  /** Takes the first of these positions on the screen that is still free. Only one attempt runs at a time. */
   private async sitDown(views: readonly View[]): Promise<void> {
     await this.seatRequests.run(() => this.takeSeat(views));
   }
@@ -265,11 +265,14 @@ export class uiGameIndesk extends formOf(layout) {
 
 const setReady = (opt: number) => hub.stateRoomService.operateReadyState({ bf_id: globalData.bfID, opt });
 
+/** Number of the web service's function that creates the card with which a friend room is shared. */
+const CREATE_INVITATION = 11;
+
 async function shareInvitation(): Promise<void> {
   const { bfID: bf_id } = globalData;
   if (!env.miniGame) void copyInvitation();
   void request(Hall.reportFriendRoomShared, { bf_id });
-  const card = await callApi(AppConfig.HTTPOTHER, 11, { bf_id: `${bf_id}` });
+  const card = await callApi(AppConfig.HTTPOTHER, CREATE_INVITATION, { bf_id: `${bf_id}` });
   if (card && env.miniGame) void hub.stateRoomManger.shareStateRoom(card.act_id);
 }
 
@@ -280,7 +283,8 @@ async function copyInvitation(): Promise<void> {
   hub.UiToast.showToast(isCopied ? '房号已复制，快去发给好友吧！' : `把房号${roomNumber}告诉好友吧！`);
 }
 
-function showFriends(): void {
+/** Opens the list from which players invite friends to the room. */
+function openFriendList(): void {
   if (hub.uiManager.getUIVisible('UiBfFriendList')) return;
   hub.uiManager.getUiFrm('UiBfFriendList', (form) => {
     // The list may have loaded only after the hand has begun.

@@ -46,10 +46,10 @@ const AUTO_START_TIME = 12;
 const BADGE_WIDTH = 84;
 /** How long the rules stay visible after a short tap, in seconds. */
 const MIN_RULES_TIME = 3;
-/** The size of one rule, and how many fit below each other on a phone. */
+/** Size of a line in the list of the room's rules, and the maximum number of lines in a column. */
 const RULE_SIZE = { width: 250, height: 33 };
 const MAX_ROWS = 16;
-/** The button for the next hand is where the offers were during the hand, as the middle shows the result. */
+/** Position of the button for the next hand. The middle of the table then shows the result of the last one. */
 const NEXT_BUTTON_POSITION = [300, -150] as const;
 export const nextButtonPosition = () => globalData.getMjconfig()?.table?.nextAt ?? NEXT_BUTTON_POSITION;
 
@@ -73,7 +73,8 @@ const layout = screen({
 });
 
 /**
- * What friends have at their table in addition to the game: rules, scores, positions, and the button for the next hand.
+ * Additional buttons at the table of a friend room: for its rules, the scores, the players' positions, chat, and the next
+ * hand.
  */
 @window('ui_bf_table://uibfRoomInfo', layout)
 export class uibfRoomInfo extends formOf(layout) {
@@ -94,14 +95,14 @@ export class uibfRoomInfo extends formOf(layout) {
     UIEventListener.Get(this.btn_rule).Press((isHeld) => this.showRules(isHeld));
   }
 
-  /** Removes everything that belongs to a hand; the rules stay. */
+  /** Hides all buttons and marks that belong to a hand. Only the button for the room's rules stays. */
   removeHandParts(): void {
     this.setcloseTime();
     this.set_readysActive(false);
     for (const button of [this.btn_next, this.btn_record, this.btn_gps, this.btn_face]) button.active = false;
   }
 
-  /** Onlookers don't get the button, because nobody waits for them. */
+  /** Shows or hides the button for the next hand. Onlookers never see it, because nobody waits for them. */
   SetNextBtnActive(on: boolean): void {
     this.btn_next.setPosition(...nextButtonPosition());
     this.btn_next.active = on && globalData.mySite >= 0;
@@ -178,7 +179,10 @@ export class uibfRoomInfo extends formOf(layout) {
     this.rules.active = false;
   };
 
-  /** Uses the clock because the others are waiting: a slow device must not count longer than theirs. */
+  /**
+   * Updates the countdown on the button for the next hand. The time left is read from the clock, because a slow device must
+   * not make the other players wait longer.
+   */
   private readonly updateCountdown = () => {
     const secondsLeft = Math.ceil((this.autoStartAt - clock.now()) / 1000);
     if (secondsLeft > 0) this.btn_next.child('sub')!.ensureComponent(Label).text = `${secondsLeft}S后自动开始下局`;

@@ -47,11 +47,11 @@ const layout = dialog(
 );
 
 interface RoomRecord {
-  /** By seat, with a score for each hand, in hundredths of a point. */
+  /** For each seat, the player's score in every hand so far, in hundredths of a point. */
   list: { user_id: number; score: number[] }[];
 }
 
-/** Lists the results of the room's hands so far. */
+/** Window that lists what the players have won and lost in each hand of the friend room. */
 @window('ui_bf_table://uibfgamerecord', layout)
 export class uibfgamerecord extends formOf(layout) {
   override init(node: Node): void {

@@ -52,7 +52,7 @@ const layout = screen({
   'heads@': group({}, {}),
 });
 
-/** Shows how far the friends are from each other. */
+/** Window that shows how far the players of a friend room are from each other. */
 @window('ui_bf_table://uibfgpsinfo', layout)
 export class uibfgpsinfo extends formOf(layout) {
   override init(node: Node): void {

@@ -7,7 +7,7 @@ import '../../ui/common/forms.ts';
 import { createUiServices } from '../../ui/uiServices.ts';
 import '../forms.ts';
 
-test('the result of a room leaves out empty seats, and shows no level to a player who had no seat', async () => {
+test('the result of a friend room leaves out empty seats, and shows onlookers no account level', async () => {
   Object.assign(hub, createUiServices(), {
     userManager: { getUserBaseInfo: async () => ({ name: '', head: '' }), getLocalUserData: () => ({}) },
   });

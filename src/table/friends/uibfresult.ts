@@ -93,7 +93,7 @@ const layout = screen({
   'btn_showrecord@': btn('查看战绩', { size: [260, 80] }),
 });
 
-/** Shows the result of the room. It covers the table, so players can first look at the last hand. */
+/** Window with the final result of a friend room. Before it opens, players can look at the last hand. */
 @window('ui_bf_table://uibfresult', layout)
 export class uibfresult extends formOf(layout) {
   private shownRoom: FriendRoomResult | null = null;
@@ -128,9 +128,9 @@ export class uibfresult extends formOf(layout) {
   override reload(room: FriendRoomResult): void {
     this.shownRoom = room;
     this.roomId = globalData.bfID;
-    const { jushu, max_jushu, bf_pwd, end_time, rule, game_id, players } = room;
-    const endTime = formatDate('yyyy-MM-dd hh:mm', end_time * 1000);
-    this.lb_room.text = `房号 ${bf_pwd}    局数 ${jushu}/${max_jushu}    ${endTime}`;
+    const { jushu: playedHands, max_jushu: maxHands, bf_pwd: roomNumber, rule, game_id, players } = room;
+    const endTime = formatDate('yyyy-MM-dd hh:mm', room.end_time * 1000);
+    this.lb_room.text = `房号 ${roomNumber}    局数 ${playedHands}/${maxHands}    ${endTime}`;
     this.lb_rule.text = ruleLines(rule, game_id);
     const highestScore = Math.max(...players.map(({ score }) => score));
     const winnerSite = highestScore > 0 ? players.findIndex(({ score }) => score === highestScore) : -1;
@@ -154,7 +154,7 @@ export class uibfresult extends formOf(layout) {
     lbCoin.color = score > 0 ? WON_COLOR : LOST_COLOR;
   }
 
-  /** Opens the result. Onlookers have no experience to show. */
+  /** Opens the result of the friend room, with the player's new experience. Onlookers don't gain any. */
   showResult(): void {
     this.setbtn_showrecord(false);
     const ownExp = this.shownRoom?.exp[globalData.mySite];

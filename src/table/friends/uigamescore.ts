@@ -22,17 +22,17 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** What a hand has changed for one player, in points. */
+/** How many points a player has won or lost in a hand, and with what. */
 interface ScoreChange {
   pSite: Seat;
   change: number;
   /** The patterns that the player has won with. */
   txt: string;
-  /** The parts of the change, if the game sends them. */
+  /** Text for each part of `change`, if the game sends them. */
   parts?: readonly string[];
 }
 
-/** Positions between the middle of the table and the hands. */
+/** Where each player's points are shown: between the middle of the table and their hand, starting at the bottom. */
 const SCORE_POSITIONS = [
   [0, -58],
   [216, 58],
@@ -68,7 +68,7 @@ export const pointsLayout = screen({
   ),
 });
 
-/** Shows an amount, with its patterns and parts in lines below. Returns the width that the slot needs. */
+/** Shows how many points a player has won or lost, with the reasons in lines below. Returns the width of the box. */
 function fillSlot(slotNode: Node, score: ScoreChange): number {
   const { amount, words } = fieldsOf(slotNode, scoreSlot);
   showPoints(amount, score.change);
@@ -105,8 +105,8 @@ export class uigamescore extends formOf(pointsLayout) {
   }
 
   /**
-   * Shows the amounts. Closes after `seconds`, or stays open until it is hidden if the number is negative. If the hand
-   * continues, as it may in a tournament, the amounts are placed so that the discards stay visible.
+   * Shows how many points each player has won or lost. Closes after `seconds`; with a negative number, it stays open. If
+   * `isAmidHand` is set, because the hand continues, the points are placed so that the discards stay visible.
    */
   setpiaofen(
     this: uigamescore,
@@ -125,7 +125,7 @@ export class uigamescore extends formOf(pointsLayout) {
     if (seconds > 0) void this.hideAfter(seconds);
   }
 
-  /** Hides a player's amount, because something else is now shown in its place. */
+  /** Hides the points of one player, because something else is now shown in their place. */
   hideAmountOf(site: Seat): void {
     this.slots.children[mjTools.site_2_index(site)]!.active = false;
   }

@@ -25,19 +25,19 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Values of `gameType`. */
+/** Values of `gameType` in `roomRule` for chess and for card games. */
 const CHESS_TYPE = 4;
 const CARDS_TYPE = 0;
-/** Colours of the rank and of the number of players, by `gameType`. */
+/** Text colours for the player's rank and for the number of players in a tournament, by `gameType`. */
 const RANK_COLORS: Record<number, { rank: string; playerCount: string } | undefined> = {
   [CARDS_TYPE]: { rank: '#FF9A6A', playerCount: '#FF9A6A' },
   2: { rank: '#ffffff', playerCount: '#ffffff' },
   3: { rank: '#ffea75', playerCount: INK.cream },
   [CHESS_TYPE]: { rank: '#a4e4f7', playerCount: '#a4e4f7' },
 };
-/** How often the ranking is loaded again, in seconds. */
+/** How often the tournament's ranking is loaded again, in seconds. */
 const REFRESH_INTERVAL = 5;
-/** Ends of the way on which the arrow moves when the rank changes. */
+/** Highest and lowest position of the arrow that moves when the player's rank changes. */
 const [TOP_Y, BOTTOM_Y] = [16, -16];
 
 const layout = screen({
@@ -54,7 +54,7 @@ const layout = screen({
   ),
 });
 
-/** Shown above a tournament's table: the player's place, and which hand of the round is being played. */
+/** Bar above a tournament's table with the player's rank and the number of the current hand. */
 @window('table_match://MatchGameInfoDialog', layout)
 export class MatchGameInfoDialog extends formOf(layout) {
   private gameType = CARDS_TYPE;
@@ -100,7 +100,7 @@ export class MatchGameInfoDialog extends formOf(layout) {
     this.txtRank.text = `<color=${colors.rank}>${rank}</color><color=${colors.playerCount}>/${playerCount}</color>`;
   }
 
-  /** Updates the rank after the result of a table, but only in rounds that are decided by points. */
+  /** Called when the server reports the player's new rank. It is only shown in rounds that are decided by points. */
   @listen_method(EventName.MATCH_SIMPLERANKINFO)
   onRank([{ matchId, myRank, playerNum, match, myscore }]: [RankNotice]): void {
     if (matchId !== globalData.matchID) return;
@@ -144,7 +144,7 @@ export class MatchGameInfoDialog extends formOf(layout) {
     hub.uiManager.get_loaded_ui('MatchInfoDialog')?.updateJuShu(currentHand, handCount);
   }
 
-  // Tables call these with the time for a move, which this bar doesn't show.
+  // Tables call these functions to show the time for a move, but this bar doesn't show it.
   beginThinkTime(): void {}
   setThinkTime(_seconds: number): void {}
   clearThinkData(): void {}

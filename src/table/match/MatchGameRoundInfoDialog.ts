@@ -25,7 +25,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const TICK_SOUND = 'ui_act://static/rouletteroll';
 
-/** The push message about the wheel: the row with all its prizes, and the one that was won. */
+/** Push message about the prize wheel: ids of the `rewardConfig` rows with all its prizes and with the one that was won. */
 interface WheelPush {
   turn_table_reward_id: number;
   reward_id: number;
@@ -48,7 +48,7 @@ const NOTICE_TIME = 2;
 const SECTOR_COUNT = 5;
 const TILE_COUNT = 5;
 
-/** Notices that open and close automatically. Null if there is nothing to say. */
+/** Functions that load the text of a tournament's notices, by `MatchNotice`. They return null if there is no text. */
 const noticeLoaders: Record<number, (() => Promise<Notice | null>) | undefined> = {
   [MatchNotice.START]: async () => ({ heading: '比赛即将开始', words: getMyMatchName() }),
   [MatchNotice.END]: async () => ({ heading: '比赛结束', words: '正在统计最终排名' }),
@@ -56,7 +56,7 @@ const noticeLoaders: Record<number, (() => Promise<Notice | null>) | undefined> 
   [MatchNotice.FINAL]: async () => ({ heading: '决赛', words: `冠军决胜  1/${getTurnInfo()?.target1 ?? 1}局` }),
 };
 
-/** Returns the rules of the current round. */
+/** Returns the notice with the rules of the tournament's current round. */
 async function loadRoundNotice(): Promise<Notice | null> {
   const match = (await hub.matchService.getMatchExampleInfoByMatchID(globalData.matchID))?.match;
   const round = match?.TurnConf[match.cur_turn - 1];
@@ -138,7 +138,7 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
     if (isCurrent()) this.hide();
   }
 
-  /** Tiles hop one after the other until the next table is ready. */
+  /** Shows the waiting screen, on which tiles hop one after the other until the player's next table is ready. */
   private showWait(): void {
     this.node6.active = true;
     const tiles = this.Layout.children;
@@ -155,11 +155,11 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
     }
   }
 
-  /** Spins the wheel until it stops at the won prize, then shows the waiting screen. */
-  private async showWheel({ turn_table_reward_id, reward_id }: WheelPush): Promise<void> {
-    const prizeIds = D.rewardConfig[turn_table_reward_id]?.prop_ids ?? [];
-    const wonIndex = prizeIds.indexOf(reward_id);
-    // The wheel doesn't contain this prize. It is sent by mail in any case.
+  /** Spins the prize wheel until it stops at the won prize, then shows the waiting screen. */
+  private async showWheel({ turn_table_reward_id: wheelId, reward_id: wonPrizeId }: WheelPush): Promise<void> {
+    const prizeIds = D.rewardConfig[wheelId]?.prop_ids ?? [];
+    const wonIndex = prizeIds.indexOf(wonPrizeId);
+    // If the wheel doesn't contain the prize, it can't be shown. The player receives it by mail in any case.
     if (wonIndex < 0) {
       this.showWait();
       return;

@@ -36,9 +36,9 @@ interface DialogOptions {
 const RECONNECTED = 4;
 /** How often the state of the tournament is loaded again, in seconds. */
 const REFRESH_INTERVAL = 2;
-/** How many rounds are visible at once. */
+/** Maximum number of the tournament's rounds that are listed at once. */
 const VISIBLE_ROUNDS = 3;
-/** How long the window stays after the start of a round, in seconds. */
+/** How long the window stays open after the next round of the tournament has begun, in seconds. */
 const CLOSE_DELAY = 4;
 /** Time between two dots behind the waiting text, in seconds. */
 const DOT_INTERVAL = 0.5;
@@ -91,12 +91,12 @@ const layout = screen({
 });
 
 /**
- * Covers the table while others are still playing: shows the rounds and the player's place, and then that the player
- * advances.
+ * Window for a tournament player whose table has finished while others are still playing. Shows the rounds and the
+ * player's rank, and then whether they advance.
  */
 @window('table_match://MatchGameWaitingDialog', layout)
 export class MatchGameWaitingDialog extends formOf(layout) {
-  /** The round that the window shows. */
+  /** Number of the round for whose end the player is waiting. */
   private cur_lunci = 0;
   private dots = 0;
   private stopWatching: Stop = () => {};
@@ -119,16 +119,16 @@ export class MatchGameWaitingDialog extends formOf(layout) {
     this.txt_dian.text = '.'.repeat(this.dots);
   }
 
-  private showMatch({ cur_turn, app_user_list, playing_desk_num = 0 }: RunningMatch): void {
+  private showMatch({ cur_turn: currentRound, app_user_list: users, playing_desk_num = 0 }: RunningMatch): void {
     this.matchname.text = getMyMatchName();
-    const ownUser = getMyUserInfo(app_user_list);
+    const ownUser = getMyUserInfo(users);
     if (ownUser) {
       this.myinfo.text = recordText(ownUser.win_count ?? 0, ownUser.lose_count ?? 0);
       this.showRank(ownUser.rank);
     }
-    // Once the next round has begun, the number is about that one.
-    const isShownRound = cur_turn === this.cur_lunci;
-    if (!isShownRound) return;
+    // Once the next round has begun, the number of tables is about that one.
+    const isRoundOver = currentRound !== this.cur_lunci;
+    if (isRoundOver) return;
     this.desknum.text = `<color=#FFFFFF>当前剩余</color><color=#fff65e>${playing_desk_num}</color><color=#FFFFFF>桌还在继续...</color>`;
   }
 
@@ -162,17 +162,17 @@ export class MatchGameWaitingDialog extends formOf(layout) {
   }
 }
 
-/** Returns the numbers of up to three rounds: those from the current one on, or the last ones. */
-export function visibleTurns({ cur_turn, TurnConf: rounds }: RunningMatch): number[] {
+/** Returns the numbers of the rounds that are listed: the current one and the next two, or the last three. */
+export function visibleTurns({ cur_turn: currentRound, TurnConf: rounds }: RunningMatch): number[] {
   const lastStart = rounds.length - VISIBLE_ROUNDS + 1;
-  const firstRound = Math.max(1, Math.min(cur_turn, lastStart));
+  const firstRound = Math.max(1, Math.min(currentRound, lastStart));
   return Array.from({ length: Math.min(VISIBLE_ROUNDS, rounds.length) }, (_, index) => firstRound + index);
 }
 
 const recordText = (wins: number, losses: number) =>
   `<color=#DDD8FF>我的战绩: </color><color=#FFDD74>${wins}</color><color=#DDD8FF>胜</color><color=#5ED0FF>${losses}</color><color=#DDD8FF>负</color>`;
 
-/** Shows how many players advance from a round; the last one decides who wins. */
+/** Shows how many players a round begins with and how many advance from it. The last round decides who wins. */
 function showTurn(cell: Node, round: number, { TurnConf, promotion_arr: playerCounts = [] }: RunningMatch): void {
   const { current, turn, left } = fieldsOf(cell, turnCell);
   current.active = round === globalData.cur_lunci;

@@ -78,7 +78,7 @@ const layout = dialog(
   },
 );
 
-/** Shows the ranking of the running tournament, and its rules. */
+/** Window with the ranking and the rules of the running tournament. */
 @window('table_match://MatchInfoDialog', layout)
 export class MatchInfoDialog extends formOf(layout) {
   override init(node: Node): void {
@@ -137,7 +137,7 @@ export class MatchInfoDialog extends formOf(layout) {
   }
 }
 
-/** Fills every part of a row, because rows are reused. */
+/** Shows a player in a row of the ranking. Sets every part of it, because rows are reused for other players. */
 function fillRow(rowNode: Node, { app_user_id, rank, score = 0 }: Competitor): void {
   const parts = fieldsOf(rowNode, item);
   const { name, head } = hub.userManager.getLocalUserData(app_user_id);

@@ -44,10 +44,10 @@ interface Result {
 /** Item that admits its owner to a televised final. */
 const FINAL_TICKET = 7005;
 const CHESS_GAME_ID = 4003;
-/** The trophy or the cat is scaled to fit this size. */
+/** Maximum size of the picture above the result: a trophy or a cat. */
 const FIGURE_SIZE = [300, 280] as const;
 
-/** What is shown for each of the first three places. */
+/** Trophy and title for the first three players of a tournament. */
 const PODIUM_PLACES = [
   { trophy: 'art://game-trophy', title: '冠军' },
   { trophy: 'art://trophy-silver', title: '亚军' },
@@ -55,10 +55,10 @@ const PODIUM_PLACES = [
 ] as const;
 /** Maximum distance between two prizes, and the width available for all of them. */
 const [MAX_PRIZE_DISTANCE, ROW_WIDTH] = [130, 800];
-/** Where the first three players share from. */
+/** Reported as the origin when one of the first three players shares their result, starting with the winner. */
 const SHARE_POINTS = [SharePointType.type_24, SharePointType.type_25, SharePointType.type_26];
 
-/** Shares the result in the native app. */
+/** Shares the tournament's result through the native app, and shows an error if that fails. */
 function shareInApp(type: number): void {
   void hub.shareHelper.tryShare(type, (result) => {
     if (result !== share_result.success) hub.UiToast.showToast('分享失败');
@@ -120,7 +120,7 @@ abstract class ResultWindow extends formOf(layout) {
     this.win_num.text = `${reply.data.num}次`;
   }
 
-  /** Returns to the hall and enters the next tournament of this kind, if it takes place again and again. */
+  /** Returns to the hall, and enters the next tournament of the same kind unless it has fixed times or a streamer. */
   private enterNext(): void {
     const tournament = globalData.CurMatchConfig;
     const isRepeated = !!tournament && !isMatchAnchor(tournament) && !isMatchRegularTime(tournament);

@@ -16,7 +16,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** From this number on, the games count as unlimited and no number is shown. */
+/** If the player has at least this many games left, the number is unlimited and isn't shown. */
 const UNLIMITED_GAMES = 1_000_000;
 
 const layout = dialog(
@@ -32,7 +32,7 @@ const layout = dialog(
   },
 );
 
-/** In a tournament of single games, lets the player continue at the next table or leave. */
+/** Window after a game in a tournament of single games. The player can continue at another table or leave. */
 @window('table_match://MatchStartAndEndDialog', layout)
 export class MatchStartAndEndDialog extends formOf(layout) {
   override init(node: Node): void {

@@ -17,7 +17,7 @@ const layout = screen({
   'root_node@': screen({ ground: dim(0.5), 'aniNode@Skeleton': skeleton(null) }),
 });
 
-/** Plays an animation until the player's table is ready. */
+/** Window that plays an animation until the tournament has found a table for the player. */
 @window('table_match://MatchStartWindow', layout)
 export class MatchStartWindow extends formOf(layout) {
   override reload(figure: string, animation: string): void {

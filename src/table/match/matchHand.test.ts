@@ -54,7 +54,7 @@ test('a tournament table starts without waiting for a dropped player, and shows 
   globalData.deskStateType = DeskState.playing;
 });
 
-test('a player who was offline when their next table started sees its hand, not the waiting screen', async () => {
+test('a tournament player who was offline when their next table started sees its hand, not the waiting screen', async () => {
   const desk = findDesk(client.hall, globalData.deskID)!;
   desk.endHand(desk.players.map((uid) => (uid === globalData.myUid ? 900 : -300)));
   const waitingWindow = () => hub.uiManager.get_loaded_ui('MatchGameRoundInfoDialog')!;
@@ -70,7 +70,7 @@ test('a player who was offline when their next table started sees its hand, not 
   expect(waitingWindow().node.active).toBe(false);
 });
 
-test('after a reconnect over a slow connection, the table’s full state is restored before anything is played on it', async () => {
+test('after a reconnect over a slow connection, a tournament’s table is restored completely before the next move is shown', async () => {
   const wall = () => tableDataOrNull(mjDataBase)?.board?.wall ?? 0;
   await client.until('a hand in full swing', () => wall() > 0 && wall() < 50, 90);
   const { getCurrentTournament: sendPlace } = client.hall.handlers;

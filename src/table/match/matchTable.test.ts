@@ -55,11 +55,14 @@ test.each([
   [4, 5, [3, 4, 5]],
   [5, 5, [3, 4, 5]],
   [2, 2, [1, 2]],
-])('in round %i of %i, the rounds %j are listed', (cur_turn, turns, displayed) => {
-  expect(visibleTurns({ cur_turn, TurnConf: Array(turns) } as never)).toEqual(displayed);
-});
+])(
+  'in round %i of a tournament with %i rounds, the waiting screen lists the rounds %j',
+  (cur_turn, turns, displayed) => {
+    expect(visibleTurns({ cur_turn, TurnConf: Array(turns) } as never)).toEqual(displayed);
+  },
+);
 
-test('the bar ignores other tournaments, and updates the rank only in rounds decided by points', async () => {
+test('the player’s rank is only updated by their own tournament, and only in rounds decided by points', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('MatchGameInfoDialog'))!;
   form.show(4041);
   await time.pass(100);
@@ -79,7 +82,7 @@ test('the bar ignores other tournaments, and updates the rank only in rounds dec
   expect(displayed()).toEqual(['3/3', false, true]);
 });
 
-test('shows the rules of a round for the given time, and nothing for an unknown round', async () => {
+test('shows the rules of a tournament’s round for the given time, and nothing for an unknown round', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('MatchGameRoundInfoDialog'))!;
   form.show({ type: MatchNotice.ROUND, delay: 3 });
   await time.pass(2900);
@@ -95,7 +98,7 @@ test('shows the rules of a round for the given time, and nothing for an unknown 
   expect(form.node.active).toBe(false);
 });
 
-test('the wheel stops at the prize and gives way to the waiting screen; it doesn’t spin for an unknown prize', async () => {
+test('the prize wheel stops at the won prize, then the waiting screen appears; it doesn’t spin for an unknown prize', async () => {
   const prize = (reward_id: number) => ({ reward_id, reward_name: `${reward_id}`, prop_ids: [2], prop_nums: [1] });
   D.rewardConfig = {
     620: { reward_id: 620, prop_ids: [1, 2, 3, 4, 5], prop_nums: [] },
@@ -114,7 +117,7 @@ test('the wheel stops at the prize and gives way to the waiting screen; it doesn
   expect([form.node7.active, form.node6.active]).toEqual([false, true]);
 });
 
-test('clears the table for the next hand only after the open hands have been visible for a moment', async () => {
+test('a tournament’s table is cleared for the next hand only after all hands have been visible for a moment', async () => {
   const sentEvents: unknown[] = [];
   const listeners = ['gold_re_start_match', 'on_match_game_start'].map((name) =>
     eventMananger.AddListener(EventName[name as 'on_match_game_start'], (received) =>
@@ -135,7 +138,7 @@ test('clears the table for the next hand only after the open hands have been vis
   for (const stop of listeners) stop();
 });
 
-test('in a tournament, too, payments and points are only shown after the win that they belong to', () => {
+test('in a tournament, payments and points are only shown after the win that they belong to', () => {
   const { matchID } = globalData;
   globalData.matchID = 5;
   const [steps, arrivals] = roomSteps(mahjongSteps, { ...mahjongArrivalHandlers, ...queuedScoreHandlers });
@@ -149,7 +152,7 @@ test('in a tournament, too, payments and points are only shown after the win tha
   ]);
 });
 
-test('ranks at a table only include its own players, even if the server lists those of all tables', async () => {
+test('the ranks shown at a tournament’s table only include its own players, even if the server lists all tables', async () => {
   Object.assign(globalData, { deskPlayers: [0, 1, 2, 3].map((site) => ({ uid: ME + site, site })), pNumMax: 4 });
   const received: number[][] = [];
   const seats = { set_matchfenArr() {}, set_matchrankArr: (rank: number, site: number) => received.push([site, rank]) };

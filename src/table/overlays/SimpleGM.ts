@@ -51,7 +51,10 @@ const layout = screen({
   ),
 });
 
-/** Values of the games' own tiles that can be in a wall. All others are only alternative pictures. */
+/**
+ * Tile values up to `LAST_WALL_VALUE`, and these additional ones, can be in a game's wall. Higher values are only
+ * alternative pictures of other tiles.
+ */
 const LAST_WALL_VALUE = 67;
 const MORE_WALL_VALUES = [81, 82, 83];
 
@@ -64,7 +67,7 @@ function tilesOfGame(): Set<number> {
   return new Set([...FACE_VALUES, ...ownWallValues]);
 }
 
-/** For testing: sets which tiles the player draws next. */
+/** Window for testers, in which they choose the tiles that they draw next. */
 @window('ui_game_base://SimpleGM', layout)
 export class SimpleGM extends formOf(layout) {
   private chosen: number[] = [];

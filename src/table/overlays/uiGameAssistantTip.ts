@@ -23,7 +23,7 @@ const layout = screen({
   ),
 });
 
-/** Shows which assistant is recommending a discard to the player. */
+/** Tip that shows which of the player's assistants recommends a discard. */
 @window('ui_game_base://uiGameAssistantTip', layout)
 export class uiGameAssistantTip extends formOf(layout) {
   private shownId = 0;

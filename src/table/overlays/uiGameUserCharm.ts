@@ -14,7 +14,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({ 'users@': atSeats(() => ({})) });
-/** Width reserved for the text. */
+/** Width reserved for the text with the change of a player's charm. */
 const TEXT_WIDTH = 90;
 
 function charmOfGoods(goodsId: number): number | undefined {

@@ -22,11 +22,11 @@ registerSounds({ 'audio_eff://game_rainy': 'mj-rain', 'audio_eff://game_windy': 
 
 const DROP_COUNT = 60;
 const GUST_COUNT = 7;
-/** Rain falls within this width, from `RAIN_HEIGHT` above the middle of the table to the same distance below. */
+/** Width of the rain, and the height above the middle of the table from which it falls. It ends equally far below. */
 const [RAIN_WIDTH, RAIN_HEIGHT] = [1500, 420];
 /** How far the wind drives a drop to the left while it falls. */
 const DROP_DRIFT = 210;
-/** Distance of a gust's start and end from the middle of its effect. */
+/** How far a gust of wind blows to both sides of its middle. */
 const GUST_REACH = 260;
 /** Position of the wind effect for each seat, starting with the player's own. */
 const WIND_POSITIONS = [

@@ -8,7 +8,7 @@ import { createUiServices } from '../../ui/uiServices.ts';
 import '../../ui/common/forms.ts';
 import '../forms.ts';
 
-test('shows the banker’s tip only after the notice about the cost of the hand has closed', async () => {
+test('a tip for the banker is shown only after the notice about the cost of the hand has closed', async () => {
   const time = setClock(new VirtualClock());
   Object.assign(hub, createUiServices());
   const stop = app.run();

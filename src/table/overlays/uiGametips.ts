@@ -18,13 +18,13 @@ const layout = screen({
   'root@': darkPanel({ size: [300, 60], radius: 30 }, { 'desc@Label': text('', { fontSize: 26, color: INK.sum }) }),
 });
 
-/** Default position, low enough to keep the clock visible. */
+/** Default position of a tip, below the clock in the middle of the table. */
 const BELOW_CLOCK = [0, -56] as const;
 
 /** One-line tip about the current moment of the hand. */
 @window('ui_game_base://uiGametips', layout)
 export class uiGametips extends closesAfterHand(formOf(layout)) {
-  /** The tip floats away after `seconds`; with 0 it stays until another tip is shown or the hand ends. */
+  /** Shows a tip, which disappears after `seconds`. With 0, it stays until another tip is shown or the hand ends. */
   override reload(message: string, seconds = 1, [x, y]: readonly [x: number, y: number] = BELOW_CLOCK): void {
     const { root, desc } = this;
     stopTweens(root);

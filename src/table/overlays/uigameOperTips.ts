@@ -20,9 +20,9 @@ const SHOW_SECONDS = 4;
 const BOX_HEIGHT = 74;
 /** How much a title adds to the height. */
 const TITLE_HEIGHT = 30;
-/** View that stands for the middle of the table, where some games announce the name of a winning hand to everyone. */
+/** Value of `view` for the middle of the table, where some games announce the name of a winning hand. */
 const MIDDLE_VIEW = 4;
-/** Position for each seat; the player's own is above the list of tiles that would complete their hand. */
+/** Position of the explanation for each player on the screen, starting with the one at the bottom. */
 const TIP_POSITIONS = [
   [0, -6],
   [243, 90],

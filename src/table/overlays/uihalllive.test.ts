@@ -9,7 +9,7 @@ import { createUiServices } from '../../ui/uiServices.ts';
 import '../../ui/common/forms.ts';
 import '../forms.ts';
 
-test('the streamer card can be dragged, but not off the screen, and keeps its position when reopened', async () => {
+test('the card with a streamer’s code can be dragged, but not off the screen, and keeps its position when reopened', async () => {
   const time = setClock(new VirtualClock());
   const userManager = { getLocalUserData: () => ({ name: '清风', gold_bean: 5000 }) };
   Object.assign(hub, createUiServices(), { userManager });

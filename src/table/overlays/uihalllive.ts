@@ -25,7 +25,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Placed next to the wild tiles, where it covers neither seats nor tiles. */
+/** The streamer's card is placed next to the wild tiles, where it covers neither players nor tiles. */
 const layout = screen({
   'bg_root@': darkPanel(
     { at: [0, 230], size: [132, 90], edge: { left: 130 }, radius: 16 },
@@ -52,7 +52,7 @@ const layout = screen({
 
 const isTournament = () => globalData.matchID > 0;
 
-/** Returns what the streamer owns of the currency that is played for. Tournaments begin with a score of 0. */
+/** Returns the streamer's balance in the room's currency, or 0 in tournaments, which are played for points. */
 function currentScore(): number {
   if (isTournament()) return 0;
   return globalData.isSuibeiRule() ? hub.userBagManager.getValidItemCountById(globalData.secondGoldID) : me().gold_bean;
@@ -99,7 +99,7 @@ export class uihalllive extends formOf(layout) {
     else if (this.node.active) this.showCode(score);
   }
 
-  /** Shows the streamer's code and name. Without a score, the last one stays. */
+  /** Shows the streamer's code and name. If no score is given, the last one stays visible. */
   private showCode(score?: number): void {
     const record = globalData.currExchangeData;
     if (!record) return;

@@ -48,7 +48,7 @@ const ROLES: Record<string, RoleRow | undefined> = RoleData;
 const [CARD_Y, CARD_Y_WITH_TABS] = [-12, -28];
 const TAB_SIZE = [150, 38] as const;
 const TAB_GAP = 8;
-/** Maximum width of all tabs together; if there are more, they are scaled down. */
+/** Maximum width of all tabs together. If they need more, they are scaled down. */
 const MAX_TABS_WIDTH = 686;
 
 const factCaption = (words: string, x: number) => text(words, { at: [x, 50], fontSize: 20, color: INK.second });
@@ -115,14 +115,14 @@ const layout = dialog(
   },
 );
 
-/** Items can be thrown until the table closes, in friend rooms only from the first hand on. */
+/** Players can throw items at each other until the table closes; in friend rooms, only from the first hand on. */
 function canThrowItems(): boolean {
   const { bfStatus, deskStateType } = globalData;
   const isWaitingForPlayers = globalData.isAmongFriends() && bfStatus !== BfStatus.playing;
   return deskStateType !== DeskState.over && !isWaitingForPlayers;
 }
 
-/** How far the total and the win rate move to the right when there are no best results next to them. */
+/** How far the number of hands and the win rate move to the right if the player's best results are unknown. */
 const CENTER_SHIFT = 230;
 
 /** Profile of a player: their details, their record, and the items that can be thrown at them. */

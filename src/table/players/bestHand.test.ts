@@ -11,11 +11,14 @@ test('a decoded best hand encodes back to the same text', () => {
   expect(encodePaiData(hand)).toBe(TEXT);
 });
 
-test.each(['', undefined, '0000', '01000d0a', 'zz'])('returns null for %j, which is not a valid hand', (text) => {
-  expect(decodePaiData(text)).toBeNull();
-});
+test.each(['', undefined, '0000', '01000d0a', 'zz'])(
+  'decoding the text %j, which isn’t a valid hand, returns null',
+  (text) => {
+    expect(decodePaiData(text)).toBeNull();
+  },
+);
 
-test('removes the winning tile from the hand only once and puts wild tiles first', () => {
+test('the tiles of a best hand are listed with wild tiles first, and with the winning tile removed only once', () => {
   const tile = (val: number, flg = 0) => ({ val, flg });
   const handspaiArr = [tile(12), tile(11), tile(12), tile(11, 1), tile(11, 2)];
   const hand = decodePaiData(encodePaiData({ handspaiArr, lpaiVal: 12 }))!;

@@ -24,17 +24,17 @@ export type BestHand = Body<typeof BEST_HAND>;
 export const parseHex = (hex: string) =>
   new ByteBuffer(Uint8Array.from(hex.match(/../g) ?? [], (pair) => Number.parseInt(pair, 16)));
 
-/** Number of bytes in a hand without tiles and text. All of them are 0. */
+/** Number of bytes in an encoded hand without tiles and text. All of them are 0. */
 const EMPTY_HAND_BYTES = 7;
 
-/** Reads a hand. If its length is 0, no data follows and the hand is empty. */
+/** Reads a player's best hand from binary data. If its length is 0, no data follows and the hand is empty. */
 export function readHand(buffer: ByteBuffer): BestHand {
   const len = buffer.readInt16();
   const fields = len > 0 ? buffer : new ByteBuffer(new Uint8Array(EMPTY_HAND_BYTES));
   return { len, ...readBody(HAND_FIELDS, fields) };
 }
 
-/** Returns null if the text is missing or can't be read. */
+/** Decodes a player's best hand from hexadecimal text. Returns null if the text is missing or can't be read. */
 export function decode_danFan(hex: string | undefined): BestHand | null {
   try {
     return hex ? readHand(parseHex(hex)) : null;
@@ -49,15 +49,15 @@ export function decodePaiData(hex: string | undefined): BestHand | null {
   return hand && hand.len > 0 ? hand : null;
 }
 
-/** The reverse of `decodePaiData`. */
+/** Encodes a hand as hexadecimal text, which `decodePaiData` can read. */
 export function encodePaiData(hand: Draft<typeof BEST_HAND>): string {
   const bytes = encodeBody(BEST_HAND, { len: 1, ...hand });
   return Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('');
 }
 
 /**
- * The tiles in the hand, without melds and the winning tile: wild tiles first, then by value. If `isLaidOut`, the given
- * order is kept.
+ * Returns the tiles of a best hand, without its melds and the winning tile: wild tiles first, then by value. With
+ * `isLaidOut`, the tiles keep their order.
  */
 export function standingTiles({ handspaiArr, lpaiVal }: BestHand, isLaidOut = false): BestHand['handspaiArr'] {
   const tiles = [...handspaiArr];

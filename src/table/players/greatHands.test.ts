@@ -10,7 +10,7 @@ const hand = encodePaiData({ handspaiArr: [{ val: 21, flg: 0 }], lpaiVal: 22, tx
 const both = `0201000000${hand}020000000000`;
 
 test.each([
-  ['shows the great hand that the player has won with', both, hand, true],
+  ['shows the great hand with which the player has won', both, hand, true],
   ['shows no great hand if the player’s own hand is empty', both, '0000', false],
   ['shows no great hand if the player’s own hand is missing', both, undefined, false],
   ['shows no great hand if nobody has won with one', '', hand, false],

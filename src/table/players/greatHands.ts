@@ -4,7 +4,7 @@ import { type BestHand, decode_danFan, parseHex, readHand } from './bestHand.ts'
 
 type GreatHand = BestHand & { uid: number };
 
-/** The result of a hand, including the great hands won in it. */
+/** The result of a hand, including the great hands (大胡), which are wins of a high value. */
 interface GreatResult {
   extradata?: string;
   players: { user_id: number; dan_pai_data?: string }[];
@@ -15,7 +15,7 @@ interface GreatResult {
   isShowDaHu?: number;
 }
 
-/** Reads each player's great hand. Returns null if there are none. Throws an error if the data can't be read. */
+/** Reads the great hand (大胡) of each player from a result. Returns null if there are none. Throws if they can't be read. */
 function decode_dahu({ extradata }: Pick<GreatResult, 'extradata'>): GreatHand[] | null {
   if (!extradata) return null;
   const buffer = parseHex(extradata);
@@ -23,8 +23,8 @@ function decode_dahu({ extradata }: Pick<GreatResult, 'extradata'>): GreatHand[]
 }
 
 /**
- * Adds the decoded great hands to the result. Returns true if the player has won with one. Unused so far; for
- * settlements that show great hands.
+ * Adds the decoded great hands (大胡) to the result of a hand. Returns true if the player has won with one. Currently
+ * not used.
  */
 export function getHaveDahuData(result: GreatResult): boolean {
   try {

@@ -5,12 +5,12 @@ import { successOrNull } from '../../core/tools/replies.ts';
 import { hub } from '../../hub.ts';
 import { type BestHand, decodePaiData } from './bestHand.ts';
 
-/** A player's record under one of the game's rule sets. */
+/** A player's results so far under one of the game's rule sets. */
 interface PlayerRecord {
   hands: number;
   /** As text, with a percent sign. */
   winRate: string;
-  /** Null if it is unknown. */
+  /** The highest multiplier that the player has won with. Null if it is unknown. */
   highestMultiplier: number | null;
   /** Null if the player hasn't won yet, or if the game has no best hands. */
   bestHand: BestHand | null;
@@ -21,7 +21,10 @@ const formatPercent = (hundredths = 0) => `${dovTools.toDecimal(hundredths / 100
 /** Returns the rule sets of the current game. */
 export const rulesOfGame = () => rowsOf(D.gameRule).filter(({ gameid }) => gameid === globalData.gameID);
 
-/** Returns the record under this rule set, or else the first one that the server sends. Null if none is available. */
+/**
+ * Returns a player's results under a rule set, or else the first results that the server sends. Null if none are
+ * available.
+ */
 export async function loadPlayerRecord(uid: number, ruleId: number): Promise<PlayerRecord | null> {
   if (globalData.getIsAIByUid(uid)) return loadBotRecord(uid, ruleId);
   const otherRuleIds = rulesOfGame()
@@ -42,9 +45,10 @@ async function loadBotRecord(uid: number, ruleId: number): Promise<PlayerRecord 
   const reply = await hub.userService.getAiRandomInfo(uid);
   const record = reply?.rule_data.find(({ rule_id }) => rule_id === globalData.gameID || rule_id === ruleId);
   if (!record) return null;
+  const { total_count: hands, win_rate_2: winRateInHundredths } = record;
   return {
-    hands: record.total_count,
-    winRate: formatPercent(record.win_rate_2),
+    hands,
+    winRate: formatPercent(winRateInHundredths),
     highestMultiplier: null,
     bestHand: null,
   };

@@ -43,7 +43,7 @@ interface ThrowableItem {
   real_price: number;
 }
 
-/** Goods with this many items can be paid for with coupons. */
+/** Throwable items that are sold in packs of this size can be paid for with coupons. */
 const PACK_SIZE = 10;
 
 const itemCell = group(
@@ -93,7 +93,7 @@ function priceText({ goods_id, real_price }: ThrowableItem): string {
   return `${goods_price}${CURRENCY_NAMES[currency] ?? ''}`;
 }
 
-/** The player at whom an item is thrown. */
+/** The player at whom items are thrown, and what happens afterwards. */
 interface ThrowTarget {
   uid: number;
   /** Message if the thrower can't pay. */
@@ -102,7 +102,7 @@ interface ThrowTarget {
   onThrown: () => void;
 }
 
-/** Adds everything that can be thrown at a player, in the shop's order. */
+/** Adds a button for each item that can be thrown at a player, in the shop's order. */
 export async function addThrowableItems(parent: Node, target: ThrowTarget, isCurrent: () => boolean): Promise<void> {
   const reply = (await hub.userService.getUserExpression()) as { data?: ThrowableItem[] } | null;
   if (!isCurrent()) return;

@@ -5,12 +5,12 @@ import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 
-/** Error of a player who can't pay for the item. */
+/** `err_id` of the reply if the player can't pay for the item that they want to throw. */
 const NO_MONEY = 1017001;
 
 /**
- * Requests a throw at a player and shows an error if it is refused. Returns whether it was accepted. The animation
- * starts for everybody with the server's push message.
+ * Asks the server to throw an item at a player, and shows an error if it refuses. Returns whether it has accepted. The
+ * animation starts for everybody with the server's push message.
  */
 export async function throwAt(target_user_id: number, goods_id: number, noMoneyText: string): Promise<boolean> {
   const { bfID, bfStatus } = globalData;
