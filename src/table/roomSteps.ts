@@ -8,7 +8,10 @@ import { isInStory, storySteps } from './client/storySteps.ts';
 import { watchSteps } from './client/watchSteps.ts';
 import { friendsArrivalHandlers, friendsSteps } from './friends/friendsSteps.ts';
 
-/** Adapts a game's steps and arrivals to the kind of table: friend room, tournament, story or watched table. */
+/**
+ * Adapts a game's steps, and its handlers for arriving messages, to the kind of table: friend room, tournament, story or
+ * watched table.
+ */
 export function roomSteps(
   steps: Steps<any>,
   arrivals: ArrivalHandlers,

@@ -17,7 +17,9 @@ import type { ReplayKind } from './replay/replayFile.ts';
 import type { SeatPlace } from './screens/SeatPlace.ts';
 import type { OwnFaces } from './tileFaces.ts';
 
-/** What the table of every game provides. The objects are created again each time a player sits down. */
+/**
+ * What every game defines for its table. Data, client and voice are created again each time a player sits down.
+ */
 export interface Table {
   messages: MsgDecoder;
   makeData(): TableData;
@@ -43,11 +45,11 @@ export interface Table {
   calls?: Readonly<Record<number, Announcement | undefined>>;
   /** Whether players with too few cards to double a hand may watch an advertisement, in rooms that allow it. */
   doublesForAdverts?: boolean;
-  /** Which extra fields the game's recorded hands end with. */
+  /** Format of the game's recorded hands, which end with different fields. */
   replay?: ReplayKind;
   /** The number of tiles in the game. Needed for replays, because recorded hands don't include how many are left. */
   tiles?: number | (() => number);
-  /** The message layout for the answer to an offer, if it isn't the usual one. */
+  /** Layout of the message with which the player answers an offer, if it isn't the usual one. */
   answer?: Layout;
   /** Whether the game has no auto-play. */
   isWithoutTrustees?: boolean;

@@ -9,7 +9,7 @@ const consecutive = (first: number, count: number): number[] =>
 /** Pictures for a game's own tile faces, by tile value. They replace common faces or are added to them. */
 export type OwnFaces = Readonly<Record<number, string>>;
 
-/** All tile values with a common face. The cell after these and the game's own faces is blank. */
+/** Values of all tiles for which there is a common face. Games can replace it with their own. */
 export const FACE_VALUES: readonly number[] = [
   ...consecutive(1, 7),
   ...consecutive(10, 9),
@@ -41,7 +41,7 @@ function createSheet(ownFaces: OwnFaces): FaceSheet {
   };
 }
 
-/** Picture with all faces on their ivory background. Faces with a `faceScale` below 1 leave a margin. */
+/** Returns a picture with the faces of all tiles. With a `faceScale` below 1, each face leaves a margin around it. */
 const sheetPicture = (address: string, faceScale: number, files: string[], rows: number): Picture => ({
   address,
   width: COLUMNS * FACE_WIDTH,

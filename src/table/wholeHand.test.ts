@@ -82,57 +82,57 @@ const tableTiles = ({ seats } = data().board) =>
   });
 
 test.each([
-  ['standard table', 1011, 0],
-  ['a wild tile', 1021, 0],
-  ['a discarded wild tile that restricts the other players', 1031, 0],
-  ['a discarded wild tile that restricts the other players, with many disconnects', 1031, 7],
-  ['declared hands', 2101, 0],
-  ['declared hands, with disconnects', 2101, 4],
-  ['declared hands with a wild tile, with disconnects', 2111, 5],
-  ['all winds wild', 2121, 0],
-  ['all winds wild, with disconnects', 2121, 4],
-  ['levels declared with a ready hand', 2131, 0],
-  ['levels declared with a ready hand, with disconnects', 2131, 4],
-  ['wins that can be declined', 2141, 0],
-  ['wins that can be declined, with disconnects', 2141, 5],
-  ['bird tiles drawn after a win', 2201, 0],
-  ['bird tiles drawn after a win, with disconnects', 2202, 5],
-  ['flowers', 2211, 0],
-  ['flowers, with disconnects', 2212, 4],
-  ['kongs that win at once', 2221, 0],
-  ['kongs that win at once, with disconnects', 2222, 5],
-  ['tiles laid aside to raise the score', 2231, 0],
-  ['tiles laid aside to raise the score, with disconnects', 2232, 4],
-  ['tiles laid aside to raise the score, and winners leave the hand', 2241, 0],
-  ['tiles laid aside to raise the score, and winners leave the hand, with disconnects', 2241, 5],
-  ['tiles laid aside to raise the score, and the first win ends the hand, with disconnects', 2242, 5],
-  ['kongs that turn up tiles', 1261, 0],
-  ['kongs that turn up tiles, with disconnects', 1261, 4],
-  ['kongs that turn up tiles and a wild tile, with disconnects', 1262, 5],
-  ['chickens', 1263, 0],
-  ['chickens and a wild tile, with disconnects', 1264, 5],
-  ['hands laid open', 1201, 0],
-  ['hands laid open, with disconnects', 1201, 4],
-  ['hands laid open, everything doubled', 1211, 0],
-  ['hands laid open, everything doubled, with disconnects', 1211, 5],
-  ['hands laid open, and the minimum win of each player shown, with disconnects', 1221, 5],
-  ['hands laid open, without further rules, with disconnects', 1236, 4],
-  ['bounty tiles and flags', 1231, 0],
-  ['bounty tiles and flags, with disconnects', 1231, 5],
-  ['two players', 2301, 0],
-  ['two players, with disconnects', 2301, 4],
-  ['a blood battle', 1001, 0],
-  ['a blood battle, with disconnects', 1001, 4],
-  ['a blood battle to the last tile', 1041, 0],
-  ['a blood battle to the last tile, with disconnects', 1041, 5],
-  ['treasure tiles, anger, and cards turned over to multiply a win', 1051, 0],
-  ['treasure tiles, anger, and cards turned over to multiply a win, with disconnects', 1051, 5],
-  ['animals and their stars, with disconnects', 1061, 5],
-  ['stars without anger, with disconnects', 1071, 5],
-  ['elements', 2311, 0],
-  ['elements, with disconnects', 2311, 5],
+  ['at a standard table', 1011, 0],
+  ['in a game with a wild tile', 1021, 0],
+  ['in a game with a discarded wild tile that restricts the other players', 1031, 0],
+  ['in a game with a discarded wild tile that restricts the other players, with many disconnects', 1031, 7],
+  ['in a game with declared hands', 2101, 0],
+  ['in a game with declared hands, with disconnects', 2101, 4],
+  ['in a game with declared hands with a wild tile, with disconnects', 2111, 5],
+  ['in a game with all winds wild', 2121, 0],
+  ['in a game with all winds wild, with disconnects', 2121, 4],
+  ['in a game with levels declared with a ready hand', 2131, 0],
+  ['in a game with levels declared with a ready hand, with disconnects', 2131, 4],
+  ['in a game with wins that can be declined', 2141, 0],
+  ['in a game with wins that can be declined, with disconnects', 2141, 5],
+  ['in a game with bird tiles drawn after a win', 2201, 0],
+  ['in a game with bird tiles drawn after a win, with disconnects', 2202, 5],
+  ['in a game with flowers', 2211, 0],
+  ['in a game with flowers, with disconnects', 2212, 4],
+  ['in a game with kongs that win at once', 2221, 0],
+  ['in a game with kongs that win at once, with disconnects', 2222, 5],
+  ['in a game with tiles laid aside to raise the score', 2231, 0],
+  ['in a game with tiles laid aside to raise the score, with disconnects', 2232, 4],
+  ['in a game with tiles laid aside to raise the score, and winners leave the hand', 2241, 0],
+  ['in a game with tiles laid aside to raise the score, and winners leave the hand, with disconnects', 2241, 5],
+  ['in a game with tiles laid aside to raise the score, and the first win ends the hand, with disconnects', 2242, 5],
+  ['in a game with kongs that turn up tiles', 1261, 0],
+  ['in a game with kongs that turn up tiles, with disconnects', 1261, 4],
+  ['in a game with kongs that turn up tiles and a wild tile, with disconnects', 1262, 5],
+  ['in a game with chicken tiles', 1263, 0],
+  ['in a game with chicken tiles and a wild tile, with disconnects', 1264, 5],
+  ['in a game with hands laid open', 1201, 0],
+  ['in a game with hands laid open, with disconnects', 1201, 4],
+  ['in a game with hands laid open, everything doubled', 1211, 0],
+  ['in a game with hands laid open, everything doubled, with disconnects', 1211, 5],
+  ['in a game with hands laid open, and the minimum win of each player shown, with disconnects', 1221, 5],
+  ['in a game with hands laid open, without further rules, with disconnects', 1236, 4],
+  ['in a game with bounty tiles and flags', 1231, 0],
+  ['in a game with bounty tiles and flags, with disconnects', 1231, 5],
+  ['in a game with two players', 2301, 0],
+  ['in a game with two players, with disconnects', 2301, 4],
+  ['in a blood battle', 1001, 0],
+  ['in a blood battle, with disconnects', 1001, 4],
+  ['in a blood battle to the last tile', 1041, 0],
+  ['in a blood battle to the last tile, with disconnects', 1041, 5],
+  ['in a game with treasure tiles, anger, and cards turned over to multiply a win', 1051, 0],
+  ['in a game with treasure tiles, anger, and cards turned over to multiply a win, with disconnects', 1051, 5],
+  ['in a game with animals and their stars, with disconnects', 1061, 5],
+  ['in a game with stars but no anger, with disconnects', 1071, 5],
+  ['in a game with elements', 2311, 0],
+  ['in a game with elements, with disconnects', 2311, 5],
 ])(
-  '%s: client and server have the same tiles throughout a hand, and the replay ends with them, too',
+  '%s, client and server have the same tiles throughout a hand, and the replay ends with them, too',
   async (_, room, cutInterval) => {
     const coins = player().user.gold_bean;
     await playRoom(room);
@@ -318,7 +318,7 @@ test('the next hand doesn’t wait for a player who has missed the end of the la
   expect(problems).toEqual([]);
 });
 
-test('a hand that has started during a disconnect isn’t covered by windows of the last one', async () => {
+test('a hand that has started while the player was disconnected isn’t covered by windows of the last one', async () => {
   await playRoom(1014);
   await until('the settlement', isSettlementOpen, 900);
   // Stops the settlement's timers, as if the question whether the player is ready for the next hand had been lost, too.
@@ -338,7 +338,7 @@ test('a hand that has started during a disconnect isn’t covered by windows of 
   expect([openForms, problems]).toEqual([[], []]);
 });
 
-test('after some hands, a card can be turned over above the settlement', async () => {
+test('after some hands, the player can turn over a card with a prize above the settlement', async () => {
   player().more.handEnvelopes = { 1011: { step: 0, hands: 2 } };
   await playRoom(1011);
   await until('the settlement', isSettlementOpen, 900);
@@ -468,7 +468,7 @@ test.each([
   expect(problems).toEqual([]);
 });
 
-test('several hands are played in a row at one desk, one of them with an insured loss', async () => {
+test('several hands can be played in a row at one desk, and an insurance card refunds part of a loss', async () => {
   await playRoom(1014);
   const desk = deskOf(hall, player())!;
   const own = desk.players.indexOf(globalData.myUid);

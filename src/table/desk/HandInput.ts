@@ -45,7 +45,7 @@ export class HandInput {
   /** The tile under the finger, and where the finger reached it. */
   private touched: { tile: Tile; y: number } | null = null;
   private lastTap: { tile: Tile; at: number } | null = null;
-  /** Whether this touch is a second tap on a button that the first one has closed. It must not move the tile behind it. */
+  /** Whether this is the second tap on a button that has disappeared after the first. It must not move the tile behind. */
   private isStrayTap = false;
 
   constructor(private readonly table: Table) {}

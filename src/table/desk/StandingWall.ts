@@ -1,6 +1,6 @@
 import type { Tile } from '../board/Board.ts';
 import type { View } from '../protocol/seats.ts';
-import { type TilePose, tilesBefore, WALL_TILES, wallPlaces } from '../tiles/places.ts';
+import { type TilePose, WALL_TILES, wallIndexAfter, wallPlaces } from '../tiles/places.ts';
 
 /** The wall of tiles that is shown during the deal. It is only for display: the board just counts the tiles left. */
 export class StandingWall {
@@ -20,7 +20,7 @@ export class StandingWall {
     const side = (banker + diceSum + 3) % 4;
     const lowerDie = Math.min(6, ...dice);
     this.tiles = Array.from({ length: WALL_TILES }, () => ({ value: 0, flag: 0 }));
-    this.nextIndex = tilesBefore(side, lowerDie);
+    this.nextIndex = wallIndexAfter(side, lowerDie);
   }
 
   clear(): void {

@@ -126,7 +126,7 @@ export class TileLights {
     runLight(positions, site === globalData.ownerSite ? OWN_LIGHT_SIZE : OTHER_LIGHT_SIZE);
   }
 
-  /** Returns the tiles' positions on the screen. Tiles without a place on the table are left out. */
+  /** Returns the positions of tiles on the screen. Tiles that are still moving are left out. */
   private positionsOf(tiles: readonly Tile[]): Vec2[] {
     const { handCamera, deskCamera } = this.table;
     return tiles.flatMap((tile) => {

@@ -15,7 +15,7 @@ const END_EVENTS = [
   EventName.on_gamebf_voted_out,
 ];
 
-/** Returns a window class that closes automatically when the running hand is replaced by another one or by a new table. */
+/** Returns a window class that closes automatically when the hand that it belongs to is over or has to be restored. */
 export function closesAfterHand<Base extends Class<UiFrmBase>>(base: Base): Base {
   class OfOneHand extends (base as Class<UiFrmBase>) {
     override init(node: Node): void {

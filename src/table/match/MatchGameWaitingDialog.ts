@@ -92,7 +92,7 @@ const layout = screen({
 
 /**
  * Window for a tournament player whose table has finished while others are still playing. Shows the rounds and the
- * player's rank, and then whether they advance.
+ * player's rank, and then that they advance.
  */
 @window('table_match://MatchGameWaitingDialog', layout)
 export class MatchGameWaitingDialog extends formOf(layout) {

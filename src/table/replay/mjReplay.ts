@@ -34,14 +34,14 @@ import {
 
 const { OPT_PLAYERACTION } = Opt_Enum_MJ;
 const DOWNLOAD_TIMEOUT_MS = 10_000;
-/** Pause between two steps, in seconds. */
+/** Pause between two moves of a replay, in seconds. */
 const STEP_PAUSE = 0.4;
 /** `overType` of hands that nobody has won. */
 const NO_WINNER = 2;
-/** How long the scores of a single move are shown, in seconds. */
+/** How long the points for a single move, such as a kong, are shown, in seconds. */
 const SCORES_TIME = 5;
 
-/** Converts a stored amount. Friend rooms are played for points, which are stored in hundredths. */
+/** Converts an amount from a recording. Points in friend rooms are stored in hundredths, coins as they are. */
 const displayedAmount = (score = 0) => score / (globalData.isAmongFriends() ? 100 : 1);
 
 /** Shows what a single move has scored, such as a kong. */
@@ -68,11 +68,11 @@ function turnFaceUp(seat: SeatTiles): void {
   for (const tile of handOf(seat)) tile.facing = 'up';
 }
 
-/** The score and seat of each player at the beginning of the hand. */
+/** Returns each player's id, seat and score at the beginning of the recorded hand. */
 const playersIn = ({ users, beginjifen }: ReplayData) =>
   users.map(({ uid }, site) => ({ uid, site, score: displayedAmount(beginjifen[site]) }));
 
-/** Counts the tiles left in the wall, because recordings don't contain their number. */
+/** Counts the tiles left in the wall during a replay, because recordings don't contain their number. */
 class WallCount {
   tilesLeft: number;
   private tilesInPlay = 0;
@@ -154,7 +154,7 @@ export class mjReplay extends Component {
     hub.uiManager.getUiFrm('uibfPause', (panel) => panel.SetState(true, true));
   }
 
-  /** Shows offers and scores with the replay's own means, and everything else like in a running hand. */
+  /** Shows a message of the recording. Offers and scores look different in replays, everything else is as in a real hand. */
   private async playMessage({ id, message }: ReplayedMessage, updateBoard: () => void): Promise<void> {
     const panel = hub.uiManager.get_loaded_ui('uibfPause');
     if (id === common.OPT_OPERLIST) panel?.DoRefreshPanel(message.pSite, message.operlist);
@@ -195,14 +195,14 @@ export class mjReplay extends Component {
     hub.uiManager.getUiFrm('uibfPause', (panel) => panel.show());
   }
 
-  /** Lays the other players' tiles open and updates the number of tiles left. */
+  /** Turns the tiles of all players face up, except for the viewer's. */
   private turnUpOtherHands(): void {
     for (const [site, seat] of this.client.board.seats.entries()) {
       if (site !== globalData.mySite) turnFaceUp(seat);
     }
   }
 
-  /** At the end, the viewer's own hand is laid open as well. */
+  /** Lays down the viewer's own hand at the end of the replay. The others' tiles are already visible. */
   private layDownOwnHand(): void {
     const { board, gameDesk } = this.client;
     turnFaceUp(board.seats[globalData.mySite]!);

@@ -18,7 +18,7 @@ import {
 } from '../protocol/layouts.ts';
 
 const { OPT_PLAYERACTION } = Opt_Enum_MJ;
-/** Code of a record about changed scores. Replays skip it. */
+/** Code of a recorded event about changed scores, which replays skip. */
 const CHANGED_SCORES = 152;
 
 export interface ReplayPai {
@@ -29,7 +29,7 @@ export interface ReplayPai {
   paifrom: number;
 }
 
-/** Something that happened in the recorded hand. */
+/** A move or another event in a recorded hand. */
 export interface ReplayOper {
   operCode: number;
   pSite: number;
@@ -45,7 +45,7 @@ export interface ReplayOper {
 
 const readTimes = <T>(count: number, read: () => T): T[] => Array.from({ length: Math.max(0, count) }, read);
 
-/** The fields of the body depend on `operCode`. */
+/** Reads and writes an event of a recorded hand. Its fields depend on `operCode`. */
 const operationField: Field<ReplayOper> = {
   none: { operCode: 0, pSite: 0 },
   read: (from) => {
@@ -129,7 +129,7 @@ const COMMON_LAYOUT = {
   resultfenArr: list(RESULT_FIELDS, 'piaoNum'),
 };
 
-/** The fields after the hand itself differ by game. */
+/** Layouts of recording files. All begin with the fields of the hand; those after it differ by game. */
 const REPLAY_LAYOUTS = {
   common: COMMON_LAYOUT,
   /** The dice that determine which tile is turned up. */

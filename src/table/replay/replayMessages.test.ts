@@ -4,7 +4,7 @@ import { common } from '../protocol/common.ts';
 import type { ReplayData } from './replayFile.ts';
 import { raisesIn, replayMessages } from './replayMessages.ts';
 
-test('replays the scores of a single move in their place, but not those at the end of the hand', () => {
+test('a replay shows the scores of a single move after that move, and leaves out those at the end of the hand', () => {
   const move = (operCode: number, value: number) => {
     return { operCode, pSite: 0, paiArr: [{ paiVal: value, paiflg: 0, paiIndex: 0, paifrom: 0 }] };
   };
@@ -30,6 +30,6 @@ test.each([
     [-1, 0, 2, 1],
     [0, 0, 2, 1],
   ],
-])('raises of %j are shown as %j', (jiaPiaoArr, raises) => {
+])('in a replay, recorded stake raises of %j are shown as %j', (jiaPiaoArr, raises) => {
   expect(raisesIn({ jiaPiaoArr } as unknown as ReplayData)).toEqual(raises);
 });

@@ -5,7 +5,7 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
 import type { ReplayData, ReplayOper, ReplayPai } from './replayFile.ts';
 
-/** `dqProcess` of the message that shows the suits which all players have given up. */
+/** Value of `dqProcess` in `GIVEN_UP_SUITS` when all players have given up a suit. */
 const ALL_SUITS_CHOSEN = 3;
 
 /** A message in the form that the table's steps take. */
@@ -16,7 +16,7 @@ export interface ReplayedMessage {
 
 const { OPT_CHU_PAI } = Opt_Enum_MJ;
 
-/** Returns the scores at the end of the hand. All earlier ones belong to single moves. */
+/** Returns the scores at the end of a recorded hand. All earlier ones belong to single moves. */
 export const lastScores = ({ operList }: ReplayData): ReplayOper | undefined =>
   operList.findLast(({ scores }) => scores);
 
@@ -41,7 +41,10 @@ export function replayMessages(data: ReplayData, steps: Steps): ReplayedMessage[
   return [deal, ...messagesBeforePlay(data), ...moves];
 }
 
-/** How far each player had raised the stake. Empty if nobody had, because recordings of all games have this field. */
+/**
+ * Returns how far each player had raised the stake before the recorded hand. The list is empty if nobody had, because
+ * recordings of games without raises have this field, too.
+ */
 export function raisesIn({ jiaPiaoArr = [] }: ReplayData): number[] {
   return jiaPiaoArr.some((raise) => raise > 0) ? jiaPiaoArr.map((raise) => Math.max(0, raise)) : [];
 }
@@ -67,7 +70,10 @@ function messagesBeforePlay(data: ReplayData): ReplayedMessage[] {
 
 const withOwner = (tile: ReplayPai) => ({ ...tile, paiOwner: tile.paifrom });
 
-/** Returns how many tiles leave the wall when one is turned up: with dice, also the stacks that they skip. */
+/**
+ * Returns how many tiles leave the wall when a tile is turned up to determine the wild one: that tile or, if dice were
+ * thrown, all tiles of the stacks that they count off. Returns 0 for all other messages.
+ */
 export function countFlippedTiles({ id }: ReplayedMessage, { other_saizi: dice = [] }: ReplayData): number {
   if (id !== common.OPT_FAN_LAIZI) return 0;
   const skippedStacks = dice.reduce((sum, points) => sum + points, 0);
@@ -85,7 +91,7 @@ export function countTiles({ seats }: Board): number {
   return rows.flat().length;
 }
 
-/** Returns null for moves that don't change the board. */
+/** Converts a recorded event to a message of the table. Returns null for moves that don't change the board. */
 function messageOf(oper: ReplayOper, steps: Steps): ReplayedMessage | null {
   const { operCode: id, pSite, paiArr = [], operlist, scores } = oper;
   if (operlist) return { id, message: { pSite, operlist } };

@@ -26,7 +26,7 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-/** Where a player's options are shown, by position on the screen: between their hand and their discards. */
+/** Where a replay shows the moves that each player could make, starting with the player at the bottom of the screen. */
 const OFFER_LAYOUTS = [
   { at: [0, -186], layout: { spacingX: 6 } },
   { at: [280, 60], layout: { kind: 'column', spacingY: 6 } },
@@ -43,9 +43,9 @@ const OPERATION_PICTURES: Readonly<Record<number, string | undefined>> = {
   [Code.OPT_HU]: 'hu',
   [Code.OPT_GUO]: 'guo',
 };
-/** How long the options are shown. */
+/** How long a replay shows the moves that a player could make, in seconds. */
 const OFFER_SECONDS = 2;
-/** How long the hand points at the chosen option. */
+/** How long a pointing hand shows which move the player has chosen, in seconds. */
 const CHOICE_SECONDS = 0.7;
 
 const button = (words: string, icon: string) => btn(words, { size: [170, 62], icon: `art://glyph-${icon}` });
@@ -63,7 +63,7 @@ const layout = screen({
   ),
 });
 
-/** Pauses, continues and restarts a replay, and shows the options that the players had. */
+/** Buttons that pause, continue and restart a replay. Also shows which moves the players could make. */
 @window('ui_game_base://uibfPause', layout)
 export class uibfPause extends formOf(layout) {
   override init(node: Node): void {
@@ -91,7 +91,7 @@ export class uibfPause extends formOf(layout) {
     for (const row of this.offers.children) row.active = false;
   }
 
-  /** Shows the operations that a seat is offered. */
+  /** Shows the moves that a player could make at this moment of the recorded hand. */
   DoRefreshPanel(site: Seat, codes: readonly number[]): void {
     this.hideOffers();
     const row = this.offers.children[mjTools.site_2_index(site)];
@@ -109,7 +109,7 @@ export class uibfPause extends formOf(layout) {
       .start();
   }
 
-  /** Lets a hand point at the operation that each seat has chosen. Resolves after the last one was shown. */
+  /** Lets a hand point at the move that each player has chosen. Resolves when all have been shown. */
   async ShowHandPos(chosenCodes: readonly number[]): Promise<void> {
     for (const [site, code] of chosenCodes.entries()) {
       const row = this.offers.children[mjTools.site_2_index(site)];

@@ -5,7 +5,7 @@ const TILE_KINDS = [
   { first: 21, length: 9, hasRuns: true },
   { first: 32, length: 9, hasRuns: true },
 ];
-/** Some games also have animals and signs. */
+/** All kinds of tiles, including the animals and signs that only some games have. */
 const ALL_TILE_KINDS = [...TILE_KINDS, { first: 56, length: 12, hasRuns: false }];
 
 /** Values of all tiles that sets are usually made of. */
@@ -16,7 +16,10 @@ export const PLAIN_VALUES: readonly number[] = TILE_KINDS.flatMap(({ first, leng
 /** The three suits without honours. Many games are played with these alone. */
 export const SUITED_VALUES: readonly number[] = PLAIN_VALUES.filter((value) => value >= 10);
 
-/** The tiles that follow each other when one that is turned up determines the next: winds, dragons and each suit. */
+/**
+ * Groups in which tiles follow each other: winds, dragons and each suit. In some games, the tile after one that is turned
+ * up is wild.
+ */
 const CYCLES = [{ first: 1, length: 4 }, { first: 5, length: 3 }, ...TILE_KINDS.slice(1)];
 
 /** Returns the next tile in the same suit, or among the winds or the dragons. The last one is followed by the first. */
@@ -25,7 +28,7 @@ export function nextOfKind(value: number): number {
   return first + ((value - first + 1) % length);
 }
 
-/** The number of tiles of each value. */
+/** How many tiles of each value a hand contains. The index is the tile's value. */
 export type Counts = Uint8Array;
 
 /** More than the highest value of a tile. */
@@ -37,7 +40,7 @@ export function countsOf(values: Iterable<number>): Counts {
   return counts;
 }
 
-/** One way to split tiles into groups. */
+/** How many groups of each kind a hand contains if it is split in one particular way. */
 interface Split {
   /** Complete sets. */
   sets: number;
@@ -91,7 +94,7 @@ function keepBest(splits: readonly Split[]): Split[] {
   return bestSplits;
 }
 
-/** Which groups the tiles of one kind can form. */
+/** Rules that decide which groups, such as runs and pairs, the tiles of one kind can form. */
 interface SplitRules {
   hasRuns: boolean;
   /** Whether only 2, 5 and 8 can be the pair. */
@@ -101,7 +104,7 @@ interface SplitRules {
 /** Many hands have the same tiles of one kind left, so each combination is split only once. */
 const splitCache = new Map<number, Split[]>();
 
-/** Returns a number that differs for all combinations of tiles and rules. No count is above 7. */
+/** Returns a number that is unique for these tiles and rules, as no count is above 7. */
 function cacheKey(tilesLeft: Uint8Array, { hasRuns, pillars }: SplitRules): number {
   const rulesKey = Number(hasRuns) + 2 * Number(pillars);
   return tilesLeft.reduce((key, count) => key * 8 + count, rulesKey);

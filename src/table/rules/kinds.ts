@@ -23,7 +23,7 @@ export interface WonHand {
 /** Number of tiles in a dragon, which is a suit from 1 to 9. */
 const DRAGON_LENGTH = 9;
 const PAIR_LENGTH = 2;
-/** The values of the ones. */
+/** Values of the lowest tile, the one, of each suit. */
 const FIRST_OF_SUITS = [10, 21, 32];
 /** What `suitOf` returns for honours. */
 const HONOURS = 0;

@@ -12,7 +12,7 @@ test.each([
   { hand: '5万', waits: '5万' },
   { hand: '13万 白 中中 东东', wild: '白', waits: '2万 东中' },
   { hand: '147万 258条 369筒 东南西北', waits: '' },
-])('$hand with $wild wild waits for "$waits"', ({ hand, wild = '', waits: expected }) => {
+])('the hand $hand waits for the tiles "$waits"', ({ hand, wild = '', waits: expected }) => {
   const rules = { wild: wild ? tileValues(wild) : [] };
   const found = winningTiles(tileValues(hand), rules).filter((value) => !rules.wild.includes(value));
   expect(found).toEqual(expected ? tileValues(expected).sort((a, b) => a - b) : []);

@@ -32,13 +32,13 @@ function showMark(sprite: Sprite, name: string | undefined): void {
   sprite.picture = pictureAt(isAddress ? name : `art://tiles/mark-${name}`);
 }
 
-/** Until the player takes over the story's hand, the story's host sits in their seat. */
+/** Whether the story's host is shown in the player's seat, until the player takes over the hand of the story. */
 function isStoryHost({ uid }: DeskPlayer): boolean {
   const { isCanju: isStoryHand, canjuStartCallBack: onPlayerTakesOver } = hub.storyGuideHelper;
   return uid === globalData.myUid && isStoryHand && !!onPlayerTakesOver;
 }
 
-/** Count shown on a badge's picture. */
+/** Text style for the number on a badge that has a picture. */
 const COUNT_STYLE = {
   at: [11, -10],
   fontSize: 19,
@@ -170,7 +170,7 @@ export class SeatPanel {
     this.updateGlow();
   }
 
-  /** The warning glow isn't needed for a player who is out of the hand. */
+  /** Updates the warning glow around the panel. A player who is out of the hand needs none. */
   private updateGlow(): void {
     const { glow, grayImg } = this.parts;
     glow.active = !!this.marks.glows && !grayImg.active;
@@ -214,7 +214,7 @@ export class SeatPanel {
     else this.shownHead = '';
   }
 
-  /** Removes the marks of the last hand. */
+  /** Removes all marks that only apply to one hand, such as the banker's. */
   removeHandMarks(): void {
     const { light, flgzhuang, delegate, double, grayImg } = this.parts;
     for (const mark of [light, flgzhuang, delegate, double, grayImg]) mark.active = false;

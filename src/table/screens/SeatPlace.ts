@@ -58,7 +58,7 @@ const DESK_SEATS: readonly SeatPlace[] = [
   { at: [-554, 93], shape: 'high', freeAreaAt: [62, -120], isAtEdge: true, phoneY: 93 },
 ];
 
-/** How the seat of the current table differs from those around a desk, if it does. */
+/** Returns how this seat of the current table differs from a usual one. Undefined if it doesn't. */
 export const tablePlaceOf = (view: View) => globalData.getMjconfig?.()?.table?.places?.[view];
 
 export function seatPlace(view: View): SeatPlace {
@@ -69,7 +69,7 @@ export function seatPlace(view: View): SeatPlace {
 /** Direction from the panel to the middle of the screen: 1 is to the right. */
 export const inwardDirection = ({ at: [x] }: Pick<SeatPlace, 'at'>): 1 | -1 => (x > 0 ? -1 : 1);
 
-/** Centre of an element of this width that starts in the seat's free area, relative to the panel's centre. */
+/** Returns the centre of an element that is shown in the free area next to a player's panel, relative to the panel. */
 export function positionInFreeArea(view: View, width: number): [x: number, y: number] {
   const place = seatPlace(view);
   const [startX, y] = place.freeAreaAt;
@@ -77,8 +77,8 @@ export function positionInFreeArea(view: View, width: number): [x: number, y: nu
 }
 
 /**
- * Like `positionInFreeArea`, but directly next to the panel, where no tiles lie between the end of one hand and the
- * next deal.
+ * Returns the centre of an element that is shown directly next to a player's panel, relative to the panel. During a hand,
+ * it might cover tiles there.
  */
 export function positionBesidePanel(view: View, width: number): [x: number, y: number] {
   const place = seatPlace(view);
@@ -86,7 +86,7 @@ export function positionBesidePanel(view: View, width: number): [x: number, y: n
   return [inwardDirection(place) * (panelWidth / 2 + GAP + width / 2), 0];
 }
 
-/** Centre of a card about the player that is shown next to their panel, relative to the panel's centre. */
+/** Returns the centre of a player's profile card, which is shown next to their panel, relative to the panel. */
 export function cardPosition(view: View, [width, height]: readonly [number, number]): [x: number, y: number] {
   const [, panelY] = seatPlace(view).at;
   const [x] = positionBesidePanel(view, width);
@@ -95,7 +95,7 @@ export function cardPosition(view: View, [width, height]: readonly [number, numb
   return [x, cardY - panelY];
 }
 
-/** Phones have small screens, with room next to the table. */
+/** Whether the screen is small and wide, as on a phone, so that there is room next to the table. */
 export const isOnPhone = (): boolean => app.scale < 0.7 && app.size.width > 1480;
 const PHONE_SCALE = 1.2;
 /** Size of the screen for which all positions are given. */
@@ -106,7 +106,7 @@ function extraSpaceAtEdge(window: Node, side: 'left' | 'right'): number {
   return (transformOf(window).width - DESIGN_WIDTH) / 2 - app.notch[side];
 }
 
-/** Centre and scale of a player's panel, in a window that fills the screen. */
+/** Returns the centre and scale of a player's panel in a window that fills the screen. */
 function panelPosition(window: Node, view: View): { x: number; y: number; scale: number } {
   const { at, shape, isAtEdge, phoneY } = seatPlace(view);
   const [x, y] = at;
@@ -119,8 +119,8 @@ function panelPosition(window: Node, view: View): { x: number; y: number; scale:
 }
 
 /**
- * Centre of the amount that a player wins or loses, in a window that fills the screen. `width` is the width of the
- * amount.
+ * Returns where to show the amount that a player wins or loses: its centre, in a window that fills the screen. `width` is
+ * the width of the amount.
  */
 export function amountPosition(window: Node, view: View, width = 0): readonly [x: number, y: number] {
   const { amountAt, shape, phoneY } = seatPlace(view);
@@ -144,7 +144,7 @@ export function amountBesidePanel(window: Node, view: View, width: number): read
   return [x + scale * offsetX, y + scale * offsetY];
 }
 
-/** Keeps its node at a player's panel, whatever the table and the screen. The node's children move along. */
+/** Component that keeps its node, with all children, at a player's panel when the table or the screen size changes. */
 @registerClass('AtSeat')
 export class AtSeat extends ScreenFitted {
   view: View = 0;

@@ -49,12 +49,12 @@ declare module '../../core/events/Events.ts' {
 
 /** Value of `play_type` for friend rooms whose length is counted in rounds (圈) instead of hands. */
 const COUNTED_IN_ROUNDS = 2;
-/** The situation for which activities are requested here. */
+/** Selects the buttons for activities that are shown at coin tables. */
 const AT_COIN_TABLE = SCENE_TYPE.COIN_TABLE;
 /** Values of `cmd_506`, which switches auto-play. */
 const [AUTO_PLAY_OFF, AUTO_PLAY_ON] = [0, 1];
 
-/** Shown over every table: room, menu, announcements and the auto-play strip. */
+/** Window over every table, with the room's name, the menu, announcements, and the strip that is shown during auto-play. */
 @window('ui_game_base://UiGameMain', mainLayout)
 export class UiGameMain extends formOf(mainLayout) {
   /** Resolves when the last announced operation has been shown. */
@@ -154,11 +154,16 @@ export class UiGameMain extends formOf(mainLayout) {
     this.lb_stake.text = `底分 ${dovTools.format(room.stake)} ${room.special ?? ''}`.trim();
   }
 
-  setBfRuleinfo({ bf_pwd, ju_shu = 0, curr_ju = 0, play_type }: Partial<FriendsRoom>): void {
+  setBfRuleinfo({
+    bf_pwd: roomNumber,
+    ju_shu: total = 0,
+    curr_ju: current = 0,
+    play_type,
+  }: Partial<FriendsRoom>): void {
     this.roomInfo.active = true;
-    this.lb_rule.text = `房号 ${bf_pwd}`;
+    this.lb_rule.text = `房号 ${roomNumber}`;
     this.isCountedInRounds = play_type === COUNTED_IN_ROUNDS;
-    this.setBfju(curr_ju, ju_shu);
+    this.setBfju(current, total);
   }
 
   /** Shows how many hands or rounds of a friend room have been played, and how many there are. */
@@ -170,12 +175,12 @@ export class UiGameMain extends formOf(mainLayout) {
 
   // ---- announcements
 
-  /** Announces something that only this game has, by the name of its picture. */
+  /** Announces a special event of a game at a player's seat. `name` is that of its picture. */
   show_sign(view: View, name: string, seconds = SIGN_SECONDS): Promise<void> {
     return announceSign(this, view, `art://tiles/call-${name}`, seconds);
   }
 
-  /** Announces an operation. `sign` replaces its usual sign. */
+  /** Announces a player's move, such as a kong, with its sign or with `sign` instead. */
   show_oper(player: View, operCode: number, sign?: string): Promise<void> {
     this.announcementShown = announceOper(this, player, operCode, sign);
     return this.announcementShown;
@@ -186,7 +191,7 @@ export class UiGameMain extends formOf(mainLayout) {
     return rollAtTable(this, points);
   }
 
-  /** The node in which announcements for a player appear. Unknown positions get the one in the middle. */
+  /** Returns the node in which announcements for a player appear, or the one in the middle if `view` is unknown. */
   announcementNodeOf(view: View): Node {
     return this.effroot.child(String(view)) ?? this.effroot.child(String(MIDDLE_VIEW))!;
   }
@@ -224,7 +229,7 @@ export class UiGameMain extends formOf(mainLayout) {
     menuTransform.height = height;
   }
 
-  /** For replays and watched tables, where the player can neither chat nor use auto-play. */
+  /** Prepares the window for replays and watched tables, where the player can neither chat nor use auto-play. */
   showAsReplay(): void {
     this.on_init();
     this.btnChat.active = this.btnAuto.active = false;
@@ -235,8 +240,8 @@ export class UiGameMain extends formOf(mainLayout) {
   }
 
   /**
-   * During the search for players, the button to leave is in the window that shows the search, because it also cancels
-   * it.
+   * Hides the menu while the server looks for other players. The button to leave is then in the window that shows the
+   * search, because it also cancels it.
    */
   @listen_method(EventName.gold_match_game)
   onSearch(): void {
@@ -244,7 +249,10 @@ export class UiGameMain extends formOf(mainLayout) {
     void this.set_menuVisible(false);
   }
 
-  /** Also listens for reconnects, because the notification that players were found may have been lost. */
+  /**
+   * Shows the menu again when players have been found. That is also certain after a reconnect, in case the notification was
+   * lost.
+   */
   @listen_method([EventName.on_game_desk_init, EventName.ON_GAME_RECONNECT])
   onFound(): void {
     this.setBtnMeunVisible();
@@ -260,7 +268,7 @@ export class UiGameMain extends formOf(mainLayout) {
     hub.uiManager.getUiFrm('SimpleGM', (form) => form.show());
   }
 
-  /** Shows or hides the other players' tiles. */
+  /** Shows or hides the other players' tiles, for testers. */
   private toggleHands(): void {
     void this.set_menuVisible(false);
     hub.uiManager.get_loaded_ui('uigameShowAiPai')?.show_active();

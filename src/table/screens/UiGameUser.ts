@@ -41,7 +41,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const layout = screen({});
 
-/** Push messages about players who have left or returned. */
+/** Reads from push messages which players have lost their connection or returned. */
 const connectionUpdates: PushHandlers<{ uid: number; isOnline: boolean }[]> = {
   deskPlayerDisconnected: ({ op_user_id }) => [{ uid: op_user_id, isOnline: false }],
   deskPlayerConnectionChanged: ({ uid, flag }) => [{ uid, isOnline: flag === 1 }],
@@ -50,7 +50,7 @@ const connectionUpdates: PushHandlers<{ uid: number; isOnline: boolean }[]> = {
     room_user.map(({ uid, u_netstate }) => ({ uid, isOnline: u_netstate !== GONE })),
 };
 
-/** How long to wait for the payments after a hand, in seconds. */
+/** Maximum time to wait for the payments of a finished hand, in seconds. */
 const PAYMENT_TIMEOUT = 4;
 
 /** True at a coin table whose hand hasn't begun or has ended. Balances that change then aren't part of a payment. */
@@ -60,7 +60,7 @@ const isBetweenCoinHands = () => globalData.isForCoins() && globalData.deskState
 const updateStreamCard = (score: number) =>
   eventMananger.sendEvent(EventName.ExchangeData_Update, [globalData.currExchangeData, score]);
 
-/** Shows the players at the table, with their marks for the current hand. */
+/** Window with a panel for each player at the table, which also shows their marks for the current hand. */
 @window('ui_game_base://UiGameUser', layout)
 export class UiGameUser extends formOf(layout) {
   private panels: SeatPanel[] = [];
@@ -82,7 +82,7 @@ export class UiGameUser extends formOf(layout) {
     void this.loadFriendStates();
   }
 
-  /** Shows all players as the desk has them now. */
+  /** Updates the panels of all players. */
   reflash(): void {
     for (const view of this.panels.keys()) this.updatePlayerInfo(view);
   }
@@ -129,7 +129,7 @@ export class UiGameUser extends formOf(layout) {
     this.panelOf(site)?.showTime(text);
   }
 
-  /** Shows each seat's marks from the data of the hand. */
+  /** Updates the marks and badges at each player's panel. */
   showMarks(): void {
     const { gameData } = globalData;
     if (!gameData) return;
@@ -167,7 +167,7 @@ export class UiGameUser extends formOf(layout) {
     if (site === globalData.mySite) updateStreamCard(score);
   }
 
-  /** `rank` is 1 to 3, or 0 for none. */
+  /** Shows a medal for a player's rank at a tournament's table. `rank` is 1 to 3, or 0 for no medal. */
   set_matchrankArr(rank: number, site: Seat): void {
     this.panelOf(site)?.showRankMedal(rank);
   }
@@ -256,8 +256,8 @@ export class UiGameUser extends formOf(layout) {
   }
 
   /**
-   * Called when coins have changed hands. Without `newBalances`, they are fetched. Tournaments report their points in
-   * another way.
+   * Shows the players' balances after a payment. If `newBalances` is missing, they are fetched. Does nothing in
+   * tournaments, which are played for points.
    */
   @listen_method(GmeventName.g_goldPiaofenEnd)
   async onBalances(newBalances?: Balance[]): Promise<void> {
@@ -296,7 +296,7 @@ export class UiGameUser extends formOf(layout) {
     }
   }
 
-  /** Like `onUserChange`, but for games with another currency, which is kept in the player's bag. */
+  /** Updates the player's balance in rooms with the second currency, which is kept in their bag. */
   @listen_method(EventName.on_bag_itemChange)
   onBagChange(): void {
     if (!isBetweenCoinHands() || !globalData.isSuibeiRule()) return;
@@ -309,7 +309,8 @@ export class UiGameUser extends formOf(layout) {
   }
 
   /**
-   * Updates the balance only after the hand's payments have been shown. They may arrive only after the hand has ended.
+   * Updates a player's balance. If the hand has just ended, waits until its payments have been shown, which may arrive
+   * after its end.
    */
   private async showBalanceAfterPayments(uid: number, readBalance: () => number): Promise<void> {
     const { deskPlayers, deskStateType } = globalData;
@@ -326,7 +327,7 @@ export class UiGameUser extends formOf(layout) {
     await withTimeout(Promise.resolve(allMovesShown), 1000 * PAYMENT_TIMEOUT).catch(() => {});
   }
 
-  /** Shows the player alone with their balance when the search for another desk has begun. */
+  /** Called when the search for another desk has begun. The player is then shown alone, with their balance. */
   @listen_method(EventName.gold_re_start_match)
   onSearch(): void {
     if (globalData.isForCoins()) this.showMyInitInfo(currencyOf(currentRoom()).balance);

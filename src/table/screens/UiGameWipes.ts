@@ -13,7 +13,7 @@ const layout = screen({
   'root@': image('art://light-glow', { at: [-760, -270], edge: { bottom: -40 }, size: [260, 260], glow: true }),
 });
 
-/** Lets a light pass over the player's hand when it has become ready or waits for other tiles. */
+/** Window in which a light passes over the player's hand when it has become ready to win, or waits for other tiles. */
 @window('ui_game_base://UiGameWipes', layout)
 export class UiGameWipes extends formOf(layout) {
   show_wipes(): void {

@@ -13,9 +13,9 @@ import { announcementOf } from '../table.ts';
 import { showSign, signNameOf } from './callSigns.ts';
 import type { UiGameMain } from './UiGameMain.ts';
 
-/** How long a sign stays unchanged, in seconds. Including its appearance and disappearance, it is visible for 1.5 s. */
+/** How long the sign that announces a move stays on the table, in seconds, without the time to appear and to fade out. */
 export const SIGN_SECONDS = 1.1;
-/** Size of a die, and the vertical position of the dice in front of the player. */
+/** Size of the dice that are rolled at the start of a hand, and their vertical position. */
 const [DIE_SIZE, DICE_Y] = [66, -186];
 /** How long the dice roll, and how long they then stay, in seconds. */
 const [ROLL_TIME, REST_TIME] = [0.5, 0.5];
@@ -24,13 +24,13 @@ const WIN_SIGN = 'hu';
 /** View for announcements in the middle of the screen, which don't belong to a player. */
 export const MIDDLE_VIEW = 4;
 
-/** Shows a sign. Resolves when it starts to fade out. */
+/** Shows the sign for a player's move. Resolves when it starts to fade out. */
 export async function announceSign(main: UiGameMain, view: View, sign: string, seconds: number): Promise<void> {
   showSign(main.announcementNodeOf(view), sign, seconds);
   await main.wait(0.2 + seconds);
 }
 
-/** Announces an operation with the animation that its player has equipped, otherwise with `sign`. */
+/** Announces a player's move with the animated figure that they have equipped for it, or else with `sign`. */
 export async function announceOper(
   main: UiGameMain,
   player: View,
@@ -53,7 +53,7 @@ function playWinEffect(main: UiGameMain, view: View): void {
   hub.AudioHelper.Self?.playClip(winEffect.sound);
 }
 
-/** Plays the figure's animation for an operation. */
+/** Plays the animation with which an equipped figure announces a player's move. */
 async function playFigure(main: UiGameMain, view: View, figureAddress: string, animation: string): Promise<void> {
   const figure = buildNode(skeleton(figureAddress, { scale: 0.86 }), 'sign');
   figure.component(Skeleton)!.play(animation);

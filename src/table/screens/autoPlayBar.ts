@@ -11,7 +11,7 @@ import { bubble } from '../../ui/kit/elements/surfaces.ts';
 
 const SHOW_SECONDS = 4;
 
-/** Part of the auto-play bar: the assistant who plays for the player, shown for a moment. */
+/** Part of the strip that is shown during auto-play: the assistant who plays for the player, visible for a moment. */
 export const standInParts = {
   'standIn@': group(
     { at: [-250, 92], hidden: true },

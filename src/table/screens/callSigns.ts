@@ -7,7 +7,7 @@ import { buildNode } from '../../ui/kit/layout.ts';
 import { Opt_Enum_MJ as Code } from '../protocol/codes.ts';
 import { announcementOf } from '../table.ts';
 
-/** Names of the signs that announce operations. */
+/** Names of the pictures that announce a player's move, such as 碰, by the code of the move. */
 const SIGN_NAMES: Record<number, string | undefined> = {
   [Code.OPT_CHI]: 'chi',
   [Code.OPT_PENG]: 'peng',
@@ -31,7 +31,7 @@ const SIGN_NAMES: Record<number, string | undefined> = {
   [Code.GANG_SHANG_GANG]: 'gangshanggang',
 };
 
-/** Returns the name of the operation's sign, or an empty text if it has none. */
+/** Returns the name of the picture that announces a move, or an empty text if there is none. */
 export const signNameOf = (code: number): string => announcementOf(code)?.sign ?? SIGN_NAMES[code] ?? '';
 
 export function signPictureOf(code: number): string | null {
@@ -39,7 +39,7 @@ export function signPictureOf(code: number): string | null {
   return name ? `art://tiles/call-${name}` : null;
 }
 
-/** Shows a sign for `seconds`, with a sound. */
+/** Shows the picture that announces a move, with a sound, and removes it after `seconds`. */
 export function showSign(place: Node, sign: string, seconds: number): void {
   const node = buildNode(image(sign), 'sign', place);
   node.setScale(1.6);

@@ -16,7 +16,7 @@ declare module '../../core/state/dress.ts' {
   }
 }
 
-/** The drawings at half their size, which suits a single line of text. */
+/** Describes the picture of a chat frame. It is used at half its size, which suits a single line of text. */
 const bubblePicture = (name: string) => ({
   width: 120,
   height: 60,
@@ -47,8 +47,8 @@ export function chatFrameOf(view: View): ChatFrame | null {
 }
 
 /**
- * Returns text in a chat frame. The drawings have their tail on the left, so they are mirrored if it has to be on the
- * right.
+ * Returns text in a chat frame. The frame's tail, which points to the speaker, is drawn on the left. If it has to be on
+ * the right, the frame is mirrored.
  */
 export function framedText(
   words: string,

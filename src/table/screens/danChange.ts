@@ -16,10 +16,10 @@ import type { NodeProps } from '../../ui/kit/layout.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
 import { type DanRules, type DanStep, danSteps, type GradeChange } from './danSteps.ts';
 
-/** How long before the bar moves, and how long each step takes, in seconds. */
+/** Delay before the bar with the player's dan (rank) moves, and how long each of its steps takes, in seconds. */
 const [START_DELAY, STEP_TIME] = [1.2, 0.8];
 
-/** Row with the badge, the stars, the progress towards the next one, and the change after this hand. */
+/** Row that shows a player's dan (rank): its badge and stars, the progress towards the next one, and the last change. */
 export const danRow = (place: NodeProps) =>
   group(place, {
     icon: image(null, { at: [-162, 0], size: [26, 26] }),
@@ -36,7 +36,7 @@ export const danRow = (place: NodeProps) =>
     change: text('', { at: [95, 0], anchor: [0, 0.5], fontSize: 20, weight: 900, color: '#E0701A' }),
   });
 
-/** Text for the change, shown next to the bar. Players who lose but keep their points are told so. */
+/** Returns the text for the change of a player's dan (rank) or its points. Players who lose but keep their points are told. */
 function changeText({ old_dan_id, cur_dan_id, old_score, cur_score }: GradeChange, hasLost = false): string {
   if (cur_dan_id > old_dan_id) return '↑';
   if (cur_dan_id < old_dan_id) return '↓';
@@ -51,7 +51,7 @@ const danRules: DanRules = {
     hub.danManager.isMaxDan(dan) ? hub.danManager.maxNeedScore : (danView(dan)?.row.needScore ?? 1),
 };
 
-/** Shows the player's dan in their row of the settlement: first the old state, then how it changes to the new one. */
+/** Shows in the settlement how a hand has changed the player's dan (rank): first the old state, then the change. */
 export function showDanChange(danNode: Node, { new_grade_info, players }: HandResult): void {
   const changes = new_grade_info as Record<number, GradeChange | undefined> | undefined;
   const ownChange = changes?.[globalData.myUid];
@@ -63,7 +63,7 @@ export function showDanChange(danNode: Node, { new_grade_info, players }: HandRe
   offerNewLevel(ownChange, START_DELAY + STEP_TIME * steps.length);
 }
 
-/** Shows the state before the hand, then the change as text while the bar moves. */
+/** Shows the player's dan (rank) before the hand, then moves its bar through the steps, with `text` next to it. */
 function animateSteps(danNode: Node, steps: readonly DanStep[], text: string): void {
   const changeLabel = danNode.child('change')!.component(Label)!;
   changeLabel.text = '';
@@ -90,8 +90,8 @@ function showStep(danNode: Node, { dan, starStart, fullScore }: DanStep, score: 
 }
 
 /**
- * Opens a window about a new level once the bar has reached it. If the player continues before that, the window opens
- * after the next hand or in the hall.
+ * Opens the window that congratulates the player on a higher dan (rank) once the settlement has shown it. If the player
+ * continues before that, the window opens after the next hand or in the hall.
  */
 function offerNewLevel(change: GradeChange, animationSeconds: number): void {
   const levelOf = (dan: number) => danView(dan)?.row.danLV ?? 0;

@@ -1,6 +1,6 @@
 import { clamp } from '../../engine/math.ts';
 
-/** How a hand has changed a player's dan. Ranks start at 0. */
+/** How a hand has changed a player's dan (rank), their points in it, and their position in the ranking, from 0. */
 export interface GradeChange {
   old_dan_id: number;
   old_score: number;
@@ -11,12 +11,12 @@ export interface GradeChange {
   change_exp: number;
 }
 
-/** One movement of the bar, within a dan or within a star of the top dan. */
+/** One movement of the bar that shows a player's progress, within a dan or within a star of the top dan. */
 export interface DanStep {
   dan: number;
-  /** The score at which the star starts. */
+  /** The score at which the star of the top dan starts; 0 in all other dans. */
   starStart: number;
-  /** Start and end of the movement; at `need` the bar is full. */
+  /** Start and end of the movement. The bar is full at `fullScore`. */
   from: number;
   to: number;
   fullScore: number;
@@ -28,12 +28,12 @@ export interface DanRules {
   fullScoreOf(dan: number): number;
 }
 
-/** Returns the steps in which the bar moves from the old state to the new one, filling up or emptying in between. */
+/** Returns the steps in which the bar with a player's progress moves after a hand, filling up or emptying in between. */
 export function danSteps(change: GradeChange, rules: DanRules): DanStep[] {
   return change.cur_dan_id === change.old_dan_id ? stepsWithinDan(change, rules) : stepsToOtherDan(change, rules);
 }
 
-/** The bar leaves the old dan at one end and starts from the other end in the new dan. */
+/** Returns the steps for a changed dan: the bar moves to one end in the old dan and starts from the other end in the new. */
 function stepsToOtherDan({ old_dan_id, old_score, cur_dan_id, cur_score }: GradeChange, rules: DanRules): DanStep[] {
   const isPromotion = cur_dan_id > old_dan_id;
   const inOldDan = createStep(old_dan_id, { from: old_score, to: old_score }, rules);
@@ -44,7 +44,7 @@ function stepsToOtherDan({ old_dan_id, old_score, cur_dan_id, cur_score }: Grade
   ];
 }
 
-/** The bar moves once, or once for each star in the top dan. */
+/** Returns the steps for points won or lost within a dan: a single one or, in the top dan, one for each star. */
 function stepsWithinDan({ cur_dan_id: dan, old_score, cur_score }: GradeChange, rules: DanRules): DanStep[] {
   const steps: DanStep[] = [];
   let score = old_score;

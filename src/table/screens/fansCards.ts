@@ -6,14 +6,14 @@ import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { isCardValid } from '../../hall/company/anchors/clubs/clubs.ts';
 import { hub } from '../../hub.ts';
 
-/** How far the cards slide on either side: barely beyond the panel. */
+/** Distance over which a fan club card slides in and out next to a player's panel. */
 const SLIDE_DISTANCE = 60;
-/** How long the cards move on either side, and how long they stay, in seconds. */
+/** How long a fan club card takes to slide in or out, and how long it stays, in seconds. */
 const [SLIDE_TIME, SHOW_TIME] = [0.3, 1.4];
 
 /**
- * Briefly shows the cards of streamers' fan clubs that players have equipped, all at once. An id of 0 stands for an
- * empty seat.
+ * Briefly shows the fan club cards that players have equipped, all at the same time. `uids` contains 0 for an empty
+ * seat.
  */
 export async function showFansCards(sprites: readonly Sprite[], uids: number[]): Promise<void> {
   const reply = successOrNull(await hub.fansClubHelper.getUserFansCardState(uids));

@@ -7,8 +7,8 @@ import { ownFaces } from '../table.ts';
 import { MARKS, type MarkName } from '../tiles/looks.ts';
 
 /**
- * Shows a value on a flat tile, with the mark that it has on the table; 0 shows the back. The hall passes the `faces`
- * of the game that it shows.
+ * Shows a tile as a flat picture, with its mark. The value 0 shows the back. `faces` are the pictures of the game's own
+ * tiles, which the hall has to pass because no table is open.
  */
 export function showFlatTile(tile: Node, value: number, mark: MarkName | null = null, faces = ownFaces()): void {
   const isBack = value === 0;

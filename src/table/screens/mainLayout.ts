@@ -12,7 +12,7 @@ import { beastBall } from '../beasts/BeastBall.ts';
 import { standInParts } from './autoPlayBar.ts';
 import { delayLayout } from './netDelay.ts';
 
-/** Where announcements appear for each seat; the last position is the middle. */
+/** Where a player's moves are announced, starting with the player at the bottom. The last position is the middle. */
 const SIGN_PLACES = [
   [0, -130],
   [330, 60],

@@ -13,7 +13,7 @@ import { solidColor } from '../../ui/kit/skins/parts.ts';
 
 /** Longer delays are shown as this one, in milliseconds. */
 const MAX_DELAY = 640;
-/** The value of `netType` for a wireless network. */
+/** Value of `globalData.netType` for a wireless network. */
 const WIRELESS = 1;
 const BAR_COUNT = 4;
 /** How a delay is displayed, starting with the longest. `minDelay` is in milliseconds. */

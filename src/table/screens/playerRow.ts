@@ -27,12 +27,12 @@ import { showFlatTile } from './flatTiles.ts';
 const WIDTH = 1054;
 const HEAD_SIZE = 60;
 /**
- * Space between the patterns of a hand, and the width for all of them: alone in their line, and in front of the
- * player's dan.
+ * Space between the names of a hand's patterns, and the maximum width for all of them: alone in their line, and next to
+ * the player's dan (rank).
  */
 const PATTERN_GAP = 8;
 const PATTERNS_WIDTH = { alone: 690, beforeDan: 352 };
-/** Vertical position of the tiles above the patterns, and without any patterns. */
+/** Vertical position of a player's tiles: above the names of the hand's patterns, and if there are none. */
 const [TILES_Y, LONE_TILES_Y] = [14, 6];
 
 const playerRow = rowCard(
@@ -133,7 +133,7 @@ export function showAmount(label: Label, score: number): void {
   label.color = score > 0 ? GAIN_COLOR : LOSS_COLOR;
 }
 
-/** Gives all amounts the same size, so that none overlaps the tiles to its left. */
+/** Scales the amounts of all players down to the same size, so that none overlaps the tiles to its left. */
 export function fitAmounts(rows: readonly PlayerRow[]): void {
   const fittingScales = rows.map(({ tiles, lb_score: { node: amount } }) => {
     const tilesEnd = tiles.x + totalWidthOf(tiles.children) * tiles.scaleX;

@@ -9,7 +9,7 @@ import { formatAmount } from '../coins/amounts.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { signPictureOf } from './callSigns.ts';
 
-/** Seconds from one number to the next, and the distance between them. */
+/** How long each number is shown while a balance rolls to a new value, in seconds, and the distance between two numbers. */
 const [STEP_TIME, STEP_HEIGHT] = [0.3, 24];
 const [GAIN_COLOR, LOSS_COLOR] = ['#FF6600', '#1AE6E6'];
 
@@ -61,7 +61,7 @@ export function slideTitle(panel: Node, portrait: Node, titleId?: number): void 
     .start();
 }
 
-/** Opacity of the cover on the panel of a player without coins, at first and after a moment. */
+/** Opacity of the dark cover on the panel of a player without coins, at first and after a moment. */
 const [DARK_OPACITY, DIM_OPACITY] = [230, 90];
 
 /** Shows that a player is out of the hand: their panel shakes, and its cover stays. */
@@ -82,7 +82,7 @@ function shake(panel: Node): void {
   animation.start();
 }
 
-/** How long the sign takes to appear, to be read, and to fly to its mark, in seconds. */
+/** How long the sign for a doubled stake takes to appear, stays, and flies to the player's panel, in seconds. */
 const [APPEAR_TIME, READING_TIME, FLY_TIME] = [0.18, 0.6, 0.2];
 
 /** Announces at a player's seat that their stake is doubled. The sign then turns into the mark that stays. */
@@ -104,7 +104,7 @@ export function announceDouble(announcementNode: Node, mark: Node): void {
     .start();
 }
 
-/** How long a sign is shown on the table, and how long it flies to its player, in seconds. */
+/** How long a player's revealed choice is shown on the table, and how long it flies to their panel, in seconds. */
 const [SHOW_TIME, MOVE_TIME] = [0.3, 0.5];
 
 /** Reveals at a player's seat what they have chosen secretly, and moves it to their panel. */

@@ -20,8 +20,8 @@ const MAX_BADGES_WIDTH = 220;
 const MIN_SCREEN_WIDTH = 1280;
 
 /**
- * Positions of the parts: next to the portrait, or below it at the sides of the table. There are badges below each
- * panel, and buttons above the one at the side.
+ * Positions of the parts of a player's panel, relative to its centre. Name and coins are next to the portrait (`wide`) or,
+ * at the sides of the table, below it (`high`).
  */
 const PANEL_SHAPES = {
   wide: { card: [132, 0], head: [-72, 0], name: [27, 15], coins: [27, -14], width: 112 },
@@ -34,11 +34,11 @@ export const headPosition = (view: View) => PANEL_SHAPES[seatPlace(view).shape].
 const markImage = (name: string, at: readonly [number, number], size = 34) =>
   image(`art://tiles/mark-${name}`, { at, size: [size, size], hidden: true });
 
-/** Panel of one player at the table. */
+/** The properties of a seat that the layout of its panel depends on. */
 type PanelPlace = Pick<SeatPlace, 'shape' | 'at' | 'badgesStartX'>;
 
 /**
- * Row of badges at the panel's lower edge. A portrait on the left reaches down to the badges, so they start next to it.
+ * Row of badges at the lower edge of a player's panel. A portrait on the left reaches down to them, so they start next to it.
  * Below a portrait in the middle, they start at the panel's outer edge; otherwise a long row would leave the screen.
  */
 function badgeRow({ shape, at, badgesStartX }: PanelPlace) {

@@ -183,9 +183,9 @@ async function openSettlement(overrides: object = {}) {
 }
 
 test.each([
-  ['a jackpot before it opened', 3200, 3200],
-  ['relief coins while it was open', 0, 3200],
-])('the settlement shows the new coins of a player who was given %s', async (_what, first, then) => {
+  ['the settlement shows coins that a player has received before it opens', 3200, 3200],
+  ['the settlement shows coins that a player receives while it is open', 0, 3200],
+])('%s', async (_what, first, then) => {
   const before = me().gold_bean;
   me().gold_bean = first;
   const settlement = await openSettlement();
@@ -211,7 +211,7 @@ test('the settlement converts amounts of the second currency to the unit that pl
   expect(shown).toEqual(['5950', '-50']);
 });
 
-test("even a long description of the player's hand ends before their dan", async () => {
+test("in the settlement, a long description of the player's hand doesn't overlap their dan (rank)", async () => {
   const data = tableData(mjDataBase);
   data.resultWords = () => '胡x3+1500 杠-1000 点炮-1000 查大叫+1000 被自摸x2-2000';
   const change = { old_dan_id: 1, old_score: 0, cur_dan_id: 1, cur_score: 120 };
@@ -226,7 +226,7 @@ test("even a long description of the player's hand ends before their dan", async
   expect(words!.right).toBeLessThan(dan!.left);
 });
 
-test('the dan points for a doubled win don’t overlap the note about the doubling', async () => {
+test('in the settlement, the rank points for a doubled win don’t overlap the note about the doubling', async () => {
   const players = globalData.deskPlayers.map(({ uid }) => {
     const real_score = uid === globalData.myUid ? 200 : 0;
     return { user_id: uid, init_score: 600, real_score, is_double: Number(real_score > 0) };
@@ -242,7 +242,7 @@ test('the dan points for a doubled win don’t overlap the note about the doubli
   expect(end).toBeLessThan(sidesOf(note).left);
 });
 
-test('a player who continues before being shown their new level sees it after the next hand, not during it', async () => {
+test('a player who continues before their new rank is announced sees it after the next hand, not during it', async () => {
   const change = { old_dan_id: 5, old_score: 420, cur_dan_id: 6, cur_score: 20 };
   const isAnnounced = () => hub.uiManager.getUIVisible('uiNewDan');
   const settlement = await openSettlement({ new_grade_info: { [globalData.myUid]: change } });
@@ -260,21 +260,25 @@ test.each([
   [1280, 720],
   [844, 390],
   [1024, 768],
-])('on a screen of %i × %i, notes are visible next to their panels and don’t cover them', async (width, height) => {
-  const note = await hub.uiManager.getUiFrmPromise('uiGamegoldflytip');
-  for (const { site } of globalData.deskPlayers) note!.show(site, 0);
-  app.resize(width, height);
-  const problem = [0, 1, 2, 3].flatMap((view) => {
-    const [own, seat] = [note!.root.find(`${view}/note`)!, panel(view)].map(sidesOf) as [Sides, Sides];
-    const overlapsPanel = own.left < seat.right && own.right > seat.left && own.low < seat.high && own.high > seat.low;
-    const isTooFar = own.left > seat.right + 40 || own.right < seat.left - 40;
-    const isOffScreen = Math.max(-own.left, own.right) > app.size.width / 2;
-    return overlapsPanel || isTooFar || isOffScreen ? [{ view, own, seat }] : [];
-  });
-  note!.hide();
-  app.resize(1280, 720);
-  expect(problem).toEqual([]);
-});
+])(
+  'on a screen of %i × %i, notes about players are next to their panels and don’t cover them',
+  async (width, height) => {
+    const note = await hub.uiManager.getUiFrmPromise('uiGamegoldflytip');
+    for (const { site } of globalData.deskPlayers) note!.show(site, 0);
+    app.resize(width, height);
+    const problem = [0, 1, 2, 3].flatMap((view) => {
+      const [own, seat] = [note!.root.find(`${view}/note`)!, panel(view)].map(sidesOf) as [Sides, Sides];
+      const overlapsPanel =
+        own.left < seat.right && own.right > seat.left && own.low < seat.high && own.high > seat.low;
+      const isTooFar = own.left > seat.right + 40 || own.right < seat.left - 40;
+      const isOffScreen = Math.max(-own.left, own.right) > app.size.width / 2;
+      return overlapsPanel || isTooFar || isOffScreen ? [{ view, own, seat }] : [];
+    });
+    note!.hide();
+    app.resize(1280, 720);
+    expect(problem).toEqual([]);
+  },
+);
 
 test.each([
   ['a new search for players removes the note about a player without coins', EventName.gold_re_start_match],
@@ -392,11 +396,11 @@ test('tournament points stay visible when a hand begins and when coins change', 
 const tournament = (anchor_uid?: number) => ({ matchID: 9, CurMatchConfig: { match_entry_conf: { anchor_uid } } });
 
 test.each([
-  ['at a table opens their profile', {}, 'uigameuserinfoSimple'],
-  ['in a tournament only shows a message', tournament(), 'UiToast'],
-  ['in a streamer’s tournament opens their profile', tournament(7), 'uigameuserinfoSimple'],
-  ['in a replay does nothing', { IsReplaying: true }, undefined],
-])('a tap on another player %s', async (_, place, window) => {
+  ['a tap on another player opens their profile', {}, 'uigameuserinfoSimple'],
+  ['a tap on another player in a tournament only shows a message', tournament(), 'UiToast'],
+  ['a tap on another player in a streamer’s tournament opens their profile', tournament(7), 'uigameuserinfoSimple'],
+  ['a tap on a player in a replay does nothing', { IsReplaying: true }, undefined],
+])('%s', async (_, place, window) => {
   const { matchID, CurMatchConfig, IsReplaying } = globalData;
   Object.assign(globalData, place);
   panel(1).ensureComponent(UIEventListener).click();
@@ -407,7 +411,7 @@ test.each([
   hideWindows(...answers);
 });
 
-test('an item can’t be thrown again for some seconds, even if the window is reopened', async () => {
+test('an item can’t be thrown again for some seconds, even if the player’s profile is reopened', async () => {
   for (const _ of ['first', 'again']) {
     panel(1).ensureComponent(UIEventListener).click();
     await time.pass(600);
@@ -434,21 +438,24 @@ test('opening another player’s profile removes the items that would be thrown 
 test.each([
   ['uigameuserinfoSimple', 'face_list', '货币不足'],
   ['UiGameUserInfo', 'face_content', '钻石不足'],
-] as const)('a player who can’t pay for an item thrown from %s is told so', async (name, things, words) => {
-  await time.pass(10_000);
-  const { uid } = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
-  hall.handlers.throwItemAtDesk = () => ({ ret: 0, err_id: 1017001 });
-  // Nothing can be thrown after a hand, and a short one may have ended by now.
-  const { deskStateType } = globalData;
-  globalData.deskStateType = DeskState.playing;
-  const card = (await showForm(name, { uid, idx: 1 })) as any;
-  globalData.deskStateType = deskStateType;
-  await time.pass(600);
-  card[things].children[0].ensureComponent(UIEventListener).click();
-  await time.pass(400);
-  expect(hub.uiManager.get_loaded_ui('UiToast')!.desc.text).toBe(words);
-  card.hide();
-});
+] as const)(
+  'a player who can’t pay for an item that they throw from the window %s sees a message',
+  async (name, things, words) => {
+    await time.pass(10_000);
+    const { uid } = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
+    hall.handlers.throwItemAtDesk = () => ({ ret: 0, err_id: 1017001 });
+    // Nothing can be thrown after a hand, and a short one may have ended by now.
+    const { deskStateType } = globalData;
+    globalData.deskStateType = DeskState.playing;
+    const card = (await showForm(name, { uid, idx: 1 })) as any;
+    globalData.deskStateType = deskStateType;
+    await time.pass(600);
+    card[things].children[0].ensureComponent(UIEventListener).click();
+    await time.pass(400);
+    expect(hub.uiManager.get_loaded_ui('UiToast')!.desc.text).toBe(words);
+    card.hide();
+  },
+);
 
 test('a player who has agreed to another series of hands waits for the others and isn’t asked again', async () => {
   const requestSpy = vi

@@ -11,16 +11,16 @@ import { atSeat, inwardDirection, positionBesidePanel, seatPlace } from './SeatP
 const SHOW_SECONDS = 2;
 const EMOTE_SIZE = 110;
 /**
- * Where the bubble starts, relative to the panel's centre: horizontally towards the middle of the screen, then
- * vertically.
+ * Where a speech bubble starts, relative to the centre of the speaker's panel: horizontally towards the middle of the
+ * screen, then vertically.
  */
 const BUBBLE_START = { wide: [-96, 80], high: [56, 78] } as const;
-/** Panels above this height have no room for a bubble above them, and a neighbour's bubble may appear below them. */
+/** Panels above this height have no room for a speech bubble above them, so it is shown next to them. */
 const MAX_HEIGHT = 200;
-/** Vertical offset of the bubbles next to those panels: low enough that no emote is cut off. */
+/** Vertical offset of speech bubbles next to a panel: low enough that no emote is cut off. */
 const SIDE_OFFSET = -20;
 
-/** Returns the centre of a bubble of this width, relative to the panel's centre. */
+/** Returns the centre of a player's speech bubble of this width, relative to the centre of their panel. */
 function bubblePosition(view: View, width: number): [x: number, y: number] {
   const place = seatPlace(view);
   const [, panelY] = place.at;
@@ -32,7 +32,7 @@ function bubblePosition(view: View, width: number): [x: number, y: number] {
   return [inwardDirection(place) * (startX + width / 2), y];
 }
 
-/** The bubble's tail points to the player. */
+/** Returns the side of a speech bubble that has the tail, which points to the speaker. */
 const tailOf = (view: View) => (inwardDirection(seatPlace(view)) > 0 ? 'left' : 'right');
 
 /** Shows a message or an emote at a player's panel, in place of the previous one. */

@@ -15,7 +15,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Width of the sign. Its picture is shown at half its size. */
+/** Width of the sign that announces that a player is out of coins. Its picture is shown at half its size. */
 const SIGN_WIDTH = 190;
 
 const SOUNDS = { out: 'audio_xuezdd://gold_pochan', back: 'audio_xuezdd://gold_fuhuo' };
@@ -26,7 +26,7 @@ const layout = screen({ 'root@': atSeats(() => ({})) });
 /** Announces that a player is out of coins, or is back in the game. */
 @window('ui_game_base://uiGameGoldFlyAni', layout)
 export class uiGameGoldFlyAni extends formOf(layout) {
-  /** `signName` is the name of the picture that announces it. */
+  /** Announces at a player's panel that they are out of the game or back in it. `signName` is the picture's name. */
   show_Ani(site: Seat, isOut: boolean, signName = isOut ? 'pochan' : 'wangzheguilai'): void {
     const view = mjTools.site_2_index(site);
     const seat = this.root.children[view];

@@ -66,11 +66,11 @@ declare module '../../core/events/Events.ts' {
 
 const BROKE_NOTE = { words: '破产', color: 'red' } as const;
 const DOUBLED_NOTE = { words: '加倍', color: 'gold' } as const;
-/** How long new players see their first settlement before the story continues, in seconds. */
+/** How long new players see their first settlement before the story of the introduction continues, in seconds. */
 const STORY_DELAY = 2;
 /** How long the player can read the result before an activity may cover it, in seconds. */
 const READING_TIME = 4;
-/** The situations for which activities are shown: as buttons in the settlement, and automatically after it. */
+/** Selects activities: those with a button in the settlement, and those that open automatically after a hand. */
 const { SETTLEMENT: IN_SETTLEMENT, AFTER_HAND: AFTER_RESULT } = SCENE_TYPE;
 
 /**
@@ -82,7 +82,7 @@ function currentBalance(oldBalance: number, score: number): number {
   return balance === oldBalance ? oldBalance + score : balance;
 }
 
-/** The text for a seat's hand. Undefined for card games, which have none. */
+/** Returns the text that describes a player's hand in the settlement. Undefined for card games, which have none. */
 const handTextOf = (site: Seat) => tableDataOrNull(mjDataBase)?.resultWords(site);
 
 function shareHand(): void {
@@ -101,7 +101,7 @@ export class uiGamediss extends formOf(settlementLayout) {
   private oldBalance = 0;
   /** What the player has won or lost in the hand. */
   private ownScore = 0;
-  /** Each seat's row, and the text shown for its hand. */
+  /** For each seat, the player's row in the settlement and the text shown for their hand. */
   private readonly shownRows = new Map<Seat, { row: PlayerRow; words: string | undefined }>();
 
   override init(node: Node): void {
@@ -213,7 +213,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     fitPatterns(row);
   }
 
-  /** Updates the text for each hand, because the table may only send it after the hall has sent the sums. */
+  /** Updates the text that describes each hand. The table may only send it after the settlement has opened. */
   updateHandTexts(): void {
     if (!this.node.active) return;
     for (const [site, shownRow] of this.shownRows) {
@@ -235,8 +235,8 @@ export class uiGamediss extends formOf(settlementLayout) {
   }
 
   /**
-   * Shows where the player sat, because the rows are sorted by result. Card games show this in their own way, and in
-   * chess there is only one opponent.
+   * Returns the mark that says where a player sat, because the rows are sorted by result. Card games show this in their
+   * own way, and in chess there is only one opponent.
    */
   protected seatMark(site: Seat): ReturnType<typeof huntMark> {
     const { isWithoutTiles } = globalData.getMjconfig()?.table ?? {};
@@ -270,7 +270,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     hub.uiManager.get_loaded_ui('UiGameMain')?.showActivities();
   }
 
-  /** Shows the ball that the player has won in the hand, then lets it fly to the ball counter. */
+  /** Shows the ball for a divine beast room that the player has won in the hand, then lets it fly to the ball counter. */
   updateBallRecord(): void {
     const ballsWon = tableDataOrNull(mjDataBase)?.ballrecordData;
     if (!ballsWon || !this.node.active) return;
@@ -278,7 +278,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     hub.UiPropRewards.showProp({ props, okCallback: () => void this.ball.flyIn() });
   }
 
-  /** Shows what insurance has paid back, in place of the offer to buy it. */
+  /** Shows how much of the loss insurance cards have paid back. The button that offers the cards disappears. */
   showInsurance(): void {
     const savedAmount = tableDataOrNull(mjDataBase)?.baoPeiInfo?.add_prop_num ?? 0;
     this.baopeiCard.node.active = savedAmount > 0;
@@ -309,7 +309,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     this.leaveTable();
   }
 
-  /** Before leaving, the player may be offered another rule set. */
+  /** Leaves the table. A player with enough coins to stay may first be offered another rule set. */
   protected leaveTable(): void {
     void hub.deskManager.checkGoldLeave(() => {
       this.hide();
@@ -329,7 +329,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     if (uid === globalData.myUid && prop === 'gold_bean' && !globalData.isSuibeiRule()) this.updateBalance(newValue);
   }
 
-  /** The same for games that are played for the second currency, which is kept in the player's bag. */
+  /** Updates the player's balance in rooms with the second currency, which is kept in their bag. */
   @listen_method(EventName.on_bag_itemChange)
   onBagChange(): void {
     if (globalData.isSuibeiRule()) this.updateBalance(currentBalance(this.oldBalance, this.ownScore));
@@ -350,7 +350,7 @@ export class uiGamediss extends formOf(settlementLayout) {
   @listen_method([EventName.gold_re_start_match, EventName.gold_match_game, EventName.on_game_desk_init])
   onNextHand(): void {
     if (this.node.active) this.hide();
-    // The details are shown in front of this window, and the next hand may start without the player's request.
+    // The window with the details of the last hand may still be open, because the next one can start automatically.
     hideDetails();
   }
 }

@@ -24,13 +24,13 @@ const layout = screen({
   'outs@': atSeats((view) => ({ out: badge('已认输', 'red', { at: headPosition(view), scale: 0.8, hidden: true }) })),
 });
 
-/** Returns the colours of the text from top to bottom, depending on the table's currency. */
+/** Returns the colours of the countdown's text, from top to bottom, for the currency of the room. */
 function colorsOfCurrency(): readonly string[] {
   if (globalData.isSuibeiRule()) return ['#BCF1E9'];
   return globalData.isSongJingGame() ? ['#FFF6B8', '#F8A989'] : ['#FFF6B8'];
 }
 
-/** How long a player without coins has to get some, in seconds. */
+/** How long a player who has run out of coins has to buy some, in seconds. */
 const BUY_TIME = 55;
 
 /** Marks players who have run out of coins: shows a countdown while they can buy some, then that they are out. */
@@ -38,7 +38,7 @@ const BUY_TIME = 55;
 export class uiGamegoldflytip extends closesAfterHand(formOf(layout)) {
   private readonly countdownStops = new Map<Seat, () => void>();
 
-  /** Starts the countdown if `kind` is 0. Any other kind shows that the player has given up. */
+  /** Shows a player's countdown for buying coins if `kind` is 0. Any other value shows that the player has given up. */
   override reload(site: Seat, kind: number, seconds = BUY_TIME): void {
     this.hide_tips(site);
     const countdownLabel = this.labelOf(site);

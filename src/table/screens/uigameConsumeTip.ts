@@ -19,7 +19,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const LINE_HEIGHT = 32;
 
-/** How long the notice takes to appear, stays, and takes to disappear, in seconds. */
+/** How long the notice about the cost of a hand takes to appear, stays, and takes to disappear, in seconds. */
 const [APPEAR_TIME, READING_TIME, FADE_TIME] = [0.3, 1.4, 0.2];
 
 /** Shown below the clock and the ribbon that announces the start of the hand. */
@@ -38,7 +38,7 @@ interface Prices {
 
 /** Value of `gameType` for games whose hands cost stamina instead of coins. */
 const STAMINA_GAME_TYPE = 4;
-/** Kinds of amounts for `dovTools.format`. */
+/** Last argument of `dovTools.format`, which selects the currency. */
 const [COIN_AMOUNT, SECOND_CURRENCY_AMOUNT] = [1, 2];
 
 /** Returns what a hand in the current room costs, and the room's payout cap, with a line for each. */
@@ -58,7 +58,7 @@ function costLines(): string[] {
   return lines;
 }
 
-/** Shows what a hand costs, and the room's payout cap. */
+/** Notice at the start of a hand that shows what the hand costs, and the room's payout cap. */
 @window('ui_game_base://uigameConsumeTip', layout)
 export class uigameConsumeTip extends formOf(layout) {
   /** How long other tips at the same position have to wait, in seconds. */

@@ -14,9 +14,9 @@ export const bannerLayout = screen({
   'words@Label': title('对局开始', { at: [0, 60], fontSize: 48, spacing: 8 }),
 });
 
-/** Base class of a ribbon that announces a start. */
+/** Base class of windows that announce a start, such as that of a hand, on a ribbon across the screen. */
 export abstract class StartBanner extends formOf(bannerLayout) {
-  /** `onEnd` is called after the ribbon has disappeared. */
+  /** Shows the ribbon for a moment, and calls `onEnd` after it has disappeared. */
   protected announce(onEnd: () => void): void {
     stopTweens(this.node);
     this.node.opacity = 255;

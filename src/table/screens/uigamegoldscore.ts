@@ -47,17 +47,20 @@ export const scoreLayout = screen({
 
 type Player = HandScores['players'][number];
 
-/** Scale of the names of other players' hands, and how far from the middle of the screen they may extend. */
+/**
+ * Scale of the names that are announced for other players' winning hands, and how far from the middle of the screen they
+ * may extend.
+ */
 const [SMALL_SCALE, MAX_REACH] = [0.6, 620];
 
-/** Size of the coin in front of a sum, and distance between two lines, relative to the font size. */
+/** Size of the coin in front of an amount, and distance between two lines, relative to the font size. */
 const [COIN_SCALE, LINE_HEIGHT] = [0.85, 0.95];
-/** How long names and sums are shown, in seconds. */
+/** How long the name of a winning hand is shown, and how long the amounts that players win or lose, in seconds. */
 const [SIGN_TIME, SCORES_TIME] = [1.3, 1.5];
 /** How long a brief announcement is shown, in seconds. `announceName` plays no sound for it at a player's seat. */
 export const BRIEF_SECONDS = 0.6;
 
-/** The names of the winning hands by seat, and the sums, which show who pays. */
+/** Names of the winning hands, by seat, and the players with what they win or lose, which shows who pays. */
 type WinNames = Pick<HandScores, 'extradata'> & Partial<Pick<HandScores, 'players'>>;
 
 function payingSeats(players: readonly Player[]): Seat[] {
@@ -65,7 +68,7 @@ function payingSeats(players: readonly Player[]): Seat[] {
   return payers.map(({ user_id }) => mjTools.getUidToSiteInGame(user_id));
 }
 
-/** Updates the balances in the players' panels. */
+/** Reports the players' balances after a payment, so that their panels show them. */
 function reportNewBalances(players: readonly Player[]): void {
   const balances = players.map(({ user_id: uid, cur_score: oldScore = 0, real_score: change }) => ({
     uid,
@@ -163,7 +166,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     await this.wait(seconds);
   }
 
-  /** Shows the sums, then closes the window unless it shows something newer by then. */
+  /** Shows how much each player wins or loses, then closes the window unless it shows something newer by then. */
   async showScore(scores: HandScores, isCurrent = this.trackOpening()): Promise<void> {
     // The name might cover a balance that changes now. The name that belongs to a newer payment stays.
     if (isCurrent()) this.hideAnnouncedName();
@@ -178,14 +181,14 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     for (const player of players) if (player.real_score) this.showSum(player);
   }
 
-  /** Returns the note that follows a sum. */
+  /** Returns the note behind the amount that a player wins or loses, such as "(破产)" if they are out of coins. */
   protected sumNoteOf({ is_kick }: Player, score: number): string {
     return noteFor(score, is_kick);
   }
 
   /**
-   * Shows a player's sum and returns its node, or null if the player has already left the desk. If a player has several
-   * sums, each has a line of its own.
+   * Shows the amount that a player wins or loses. Returns its node, or null if the player has already left the desk. If a
+   * player has several amounts, `line` is the number of this one, from 0.
    */
   protected showSum(player: Player, line = 0): Node | null {
     const { user_id, real_score, is_double = 0 } = player;
@@ -233,7 +236,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   }
 }
 
-/** Style of a sum: golden for a gain, and larger for the player's own. */
+/** Returns the text style for an amount that a player wins or loses: golden for a gain, and larger for the own player. */
 export const amountStyle = (isGain: boolean, view: View) => ({
   fontSize: view === 0 ? 60 : 38,
   weight: 900 as const,

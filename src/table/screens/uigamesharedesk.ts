@@ -23,9 +23,9 @@ declare module '../../core/state/dress.ts' {
   }
 }
 
-/** Vertical position where the picture waits, above the ribbon that announces the start of the hand. */
+/** Vertical position of the table skin's picture, above the ribbon that announces the start of the hand. */
 const START_Y = 212;
-/** How long the picture waits, in seconds. The ribbon disappears at the same time. */
+/** How long the picture stays before it flies to its player, in seconds. The ribbon disappears at the same time. */
 const WAIT_TIME = 1.2;
 
 const layout = screen({
@@ -46,11 +46,12 @@ const layout = screen({
   ),
 });
 
-/** Shows whose table skin is used for everybody. Its picture then flies to that player. */
+/** Window at the start of a hand that shows whose table skin everybody plays on. Its picture then flies to that player. */
 @window('ui_game_base://uigamesharedesk', layout)
 export class uigamesharedesk extends formOf(layout) {
   override reload(uid: number): void {
-    const tableSkin = D.itemDress[hub.userManager.getLocalUserData(uid).eff_paizhuo];
+    const { eff_paizhuo: tableSkinId } = hub.userManager.getLocalUserData(uid);
+    const tableSkin = D.itemDress[tableSkinId];
     const site = mjTools.getUidToSiteInGame(uid);
     const view = mjTools.site_2_index(site);
     this.resetPicture();

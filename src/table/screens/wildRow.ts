@@ -9,13 +9,13 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { showFlatTile } from './flatTiles.ts';
 
-/** Width of a tile while it is shown in front of the player, and its vertical position. */
+/** Width and vertical position of the wild tiles while they are shown in front of the player. */
 const [LARGE_WIDTH, CENTER_Y] = [120, 40];
-/** How long the tiles take to appear, stay in front of the player, and take to move to their corner, in seconds. */
+/** How long the wild tiles take to appear, stay in front of the player, and take to move to their corner, in seconds. */
 const [APPEAR_TIME, SHOW_TIME, MOVE_TIME] = [0.2, 0.8, 0.5];
 export const TURN_UP_SECONDS = APPEAR_TIME + SHOW_TIME + MOVE_TIME;
 
-/** Shows the wild tiles in their corner. Values of 0 stand for no tile. */
+/** Shows the wild tiles of the hand in the corner of the screen. Values of 0 stand for no tile. */
 export function showWildRow(row: Node, values: readonly number[]): void {
   stopTweens(row);
   row.setScale(1).component(Widget)!.align();

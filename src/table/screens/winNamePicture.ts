@@ -4,12 +4,12 @@ import type { Picture } from '../../engine/Picture.ts';
 import { withTimeout } from '../../engine/withTimeout.ts';
 import { winSignPicture } from './winSigns.ts';
 
-/** How long to wait for the lettering, in milliseconds. An announcement is over after a second. */
+/** Maximum time to wait for the picture of an announced name, in milliseconds. */
 const PICTURE_TIMEOUT = 500;
 
 /**
- * Returns the lettering for an announced name. Null if there is none or it doesn't load in time; the name is then
- * written as text.
+ * Returns the picture with the name of a winning hand. Null if there is none or if it doesn't load in time; the name is
+ * then written as text.
  */
 export async function loadWinNamePicture(name: string): Promise<Picture | null> {
   const address = winSignPicture(name);

@@ -100,12 +100,12 @@ const CHECK_NAMES: readonly string[] = ['查花猪', '查大叫', '退税'];
 /** Ordinary wins and payments, for which the table doesn't have to pause. */
 const PLAIN_NAMES: readonly string[] = ['胡', '平胡', '自摸', '刮风', '下雨', '呼叫转移', ...CHECK_NAMES];
 
-/** Pictures of these names, which are only shown for a moment. */
+/** Addresses of the pictures for ordinary wins and payments, which are only shown for a moment. */
 export const BRIEF_SIGNS: readonly string[] = PLAIN_NAMES.flatMap((name) => winSignPicture(name) ?? []);
 
 export const isPlainName = (name: string): boolean => PLAIN_NAMES.includes(name);
-/** Pictures that are shown as soon as a hand wins. */
+/** Names of the pictures that are already shown at the moment when a player wins. */
 const WIN_SIGN_NAMES: readonly (string | undefined)[] = ['hu', 'cihu'];
-/** Whether the name only says that the hand has won, which was already announced at that moment. */
+/** Whether the name only says that a player has won, which was already announced when they won. */
 export const isBareWin = (name: string): boolean => WIN_SIGN_NAMES.includes(SIGN_NAMES[name]);
 export const isCheckPayment = (name: string): boolean => CHECK_NAMES.includes(name);

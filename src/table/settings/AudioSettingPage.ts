@@ -20,7 +20,7 @@ import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { DIALECT_VOICE, STANDARD_VOICE, type Voices, voicesOf } from './voices.ts';
 
-/** Width of the list: five voices and a part of the next one, which shows that there are more. */
+/** Width of the list of voices. It shows five and a part of the next one, so that players see that there are more. */
 const VIEW_WIDTH = 820;
 
 export const voicePage = () =>
@@ -35,7 +35,7 @@ export const voicePage = () =>
     },
   );
 
-/** Pictures for voices that have none of their own. */
+/** Pictures for the two standard voices, which have none in the configuration. */
 const VOICE_PICTURES: Record<number, string | undefined> = {
   [STANDARD_VOICE]: 'art://cat-greeting',
   [DIALECT_VOICE]: 'art://cat-happy',
@@ -51,7 +51,7 @@ const voiceItem = rowCard(
   },
 );
 
-/** Lets the player choose a voice for this game, and switch music and sounds on or off. */
+/** Page of the settings on which the player chooses a voice for the game and switches music and sounds on or off. */
 export class AudioSettingPage {
   private readonly general: BaseSettingPage;
   private readonly voices: ScrollView;

@@ -22,7 +22,7 @@ export interface VoiceRow {
 /** Voices that every player has. */
 export const STANDARD_VOICE = 1;
 export const DIALECT_VOICE = 2;
-/** Skins with higher ids are voices. They date from the time before players chose a voice for each game. */
+/** Skins with higher ids are voices. Players could equip them before it was possible to choose a voice for each game. */
 const FIRST_VOICE_DRESS = 700_000;
 
 export interface Voices {

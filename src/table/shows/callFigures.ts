@@ -1,12 +1,12 @@
 import { registerAnimations } from '../../engine/animation/figures.ts';
 import type { Motion, MotionName } from '../../engine/animation/motions.ts';
 
-/** The announcements that can have a skin. */
+/** Moves for which players can equip an animated announcement. */
 const SIGN_NAMES = ['chi', 'peng', 'gang', 'hu'];
 const DURATION = 1.4;
 const HIDDEN_MOTION: Motion = { opacity: { 0: 0, 1: 0 } };
 
-/** Light behind the lettering, and the particles that fly out of it. */
+/** Effect of an equipped announcement: the light behind its text, and the particles that fly out of it. */
 interface Effect {
   color: string;
   /** Picture of a particle, and its size. */
@@ -14,7 +14,7 @@ interface Effect {
   size: number;
 }
 
-/** Effects by their name in the table of skins. The standard lettering has none. */
+/** Effects of the announcements, by their name in the configuration table `itemDress`. The standard one has none. */
 const EFFECTS: Record<string, Effect | null> = {
   chipengganghu: null,
   chipengganghu_petal: { color: '#FF9CC0', flying: 'art://scene-petal', size: 40 },

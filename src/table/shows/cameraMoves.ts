@@ -1,7 +1,7 @@
 import type { AnimationRow } from '../../engine/animation/Animated.ts';
 import { registerClips } from '../../engine/animation/Clip.ts';
 
-/** Where a camera move starts. The camera's own position is relative to it. */
+/** Point from which a camera move starts. All positions of the move are relative to it. */
 export interface CameraStart {
   at: readonly [x: number, y: number, z: number];
   /** Rotation in degrees; not turned if omitted. */

@@ -28,7 +28,7 @@ beforeEach(() => {
   Object.assign(hub.userManager.getLocalUserData(7), { eff_hupai: 1, eff_gocard: 2, eff_chupai: 3 });
 });
 
-test('the effect of a win skin is loaded when its player sits down', () => {
+test('the effect that a player has equipped for wins is loaded when they sit down', () => {
   const requested: string[] = [];
   const stop = preloadRequested.on((asset) => void ('address' in asset && requested.push(asset.address)));
   preloadWinEffects();
@@ -44,14 +44,14 @@ const skinsOf = (view: number) => [
 ];
 const standardSkins = [AudioName.audio_shandian, undefined, undefined, 'eff_dachuguang'];
 
-test('wins, announcements and discards use each player’s own skins, except in friend rooms', () => {
+test('wins, announcements and discards are shown with the effects that each player has equipped, except in friend rooms', () => {
   expect(skinsOf(1)).toEqual([AudioName.eff_fire_hupai, 'chipengganghu_petal', undefined, 'eff_dachuguang_600002']);
   expect(skinsOf(0)).toEqual(standardSkins);
   globalData.bfID = 5;
   expect(skinsOf(1)).toEqual(standardSkins);
 });
 
-test('a win is shown with the player’s skin, even if it is announced as self-drawn', async () => {
+test('a win is shown with the effect that the player has equipped, even if it is announced as self-drawn', async () => {
   const played: string[] = [];
   hub.AudioHelper = { Self: { playClip: (name: string) => void played.push(name) } } as never;
   const place = new Node('place');

@@ -15,7 +15,10 @@ import { soundOfWin } from './winEffects.ts';
 const STANDARD_CALLS = 'chipengganghu';
 const STANDARD_WIN = 'lightningshort';
 
-/** Returns the effect that the player has equipped for wins or for announcements. Friend rooms don't use any. */
+/**
+ * Returns the name of the effect that a player has equipped: `eff_hupai` is the one for wins, `eff_gocard` the one for
+ * announcing other moves. In friend rooms, equipped effects aren't shown.
+ */
 function equippedEffectOf(view: View, field: 'eff_hupai' | 'eff_gocard'): string | undefined {
   const uid = mjTools.getuidBySite(mjTools.index_2_site(view));
   if (globalData.isAmongFriends() || uid <= 0) return undefined;
@@ -24,8 +27,8 @@ function equippedEffectOf(view: View, field: 'eff_hupai' | 'eff_gocard'): string
 }
 
 /**
- * Returns the animation that the player has equipped for announcements; null for the standard one, or if it doesn't
- * include this sign.
+ * Returns the animated figure with which a player announces their moves. Null if they have equipped none, or if it can't
+ * announce this move.
  */
 export function callFigureOf(view: View, sign: string): Figure | null {
   const name = equippedEffectOf(view, 'eff_gocard');
@@ -36,14 +39,14 @@ export function callFigureOf(view: View, sign: string): Figure | null {
 
 const findWinEffect = (name: string) => findAsset('prefab', `ab_effect://hupai_particle/${name}`);
 
-/** Returns the effect and the sound of the player's win skin. The standard effect replaces one that can't be shown. */
+/** Returns the effect and the sound that a player has equipped for wins, or the standard effect if it can't be shown. */
 export function winEffectOf(view: View): { effect: Element<any, any>; sound: string } | null {
   const name = equippedEffectOf(view, 'eff_hupai') || STANDARD_WIN;
   const effect = findWinEffect(name) ?? findWinEffect(STANDARD_WIN);
   return effect ? { effect, sound: soundOfWin(name) } : null;
 }
 
-/** How long the effect lasts, in seconds, and its scale compared with an effect over a player. */
+/** How long a win effect on a single tile lasts, in seconds, and its scale compared with one at a player's seat. */
 const [EFFECT_TIME, TILE_SCALE] = [2, 0.5];
 
 /** Plays the player's win effect on a single tile, at a position in the interface. */

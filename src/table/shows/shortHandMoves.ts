@@ -28,8 +28,8 @@ interface MovePlan {
 }
 
 /**
- * The right end of the player's hand is always in the same place. The middle of a short hand is therefore further to
- * the right, and it is filmed from closer.
+ * Position of the right end of the player's hand, which is always the same. The middle of a hand with few tiles is
+ * therefore further to the right.
  */
 const RIGHT_END = -0.878;
 const HALF_TILE = 0.0675;
@@ -85,8 +85,8 @@ function measureHand(tileCount: number): { middle: number; height: number; behin
 }
 
 /**
- * Returns a function that plays the camera move for the player's hand if some of it is in melds; null if the usual move
- * applies.
+ * Returns a function that plays a camera move over the player's hand. It is adapted to the number of tiles, which is
+ * lower if the player has melds. Null if the usual move applies.
  */
 export function shortHandMove(
   moveName: string,

@@ -12,26 +12,26 @@ import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { CAMERA_MOVES } from './cameraMoves.ts';
 
-/** The hands at the end and, by seat, what the winning ones are called. */
+/** All players' hands at the end and, for each seat, the name of the winning hand. The name is empty for the others. */
 interface Wins {
   players: MessageOf<typeof common.OPT_DAOPAI>['players'];
   huNames: string[];
 }
 
 const CAMERA_MOVE = 'camera_move_on_lookRightRotateToTop';
-/** How long the hand is shown from above, in seconds. */
+/** How long the camera shows the winning hand from above at the end of its move, in seconds. */
 const LOOK_TIME = 2;
 const FADE_TIME = 0.4;
 
 const winNameOf = ({ huNames }: Wins, site: Seat) => huNames[site]?.trim() ?? '';
 
-/** Reveals only the winners' hands. */
+/** Turns the winners' hands face up on the board. The other hands stay hidden. */
 export function revealWinners(board: Board, wins: Wins): void {
   const players = wins.players.filter(({ pSite }) => winNameOf(wins, pSite));
   changes[common.OPT_DAOPAI]!(board, { playerNum: players.length, players });
 }
 
-/** Reveals the winners' hands, the great ones with a camera move. */
+/** Shows the winners' hands one after the other. A camera moves over great hands, which are wins of a high value. */
 export async function showWins(client: mjClientBase, wins: Wins, isCurrent = () => true): Promise<void> {
   const { gameDesk, data } = client;
   const winners = [...wins.huNames.keys()].filter((site) => winNameOf(wins, site));
@@ -51,7 +51,7 @@ export async function showWins(client: mjClientBase, wins: Wins, isCurrent = () 
 /** Step for `WIN_ANIMATION`, which many games use. */
 export const winsStep: Step<mjClientBase> = { change: revealWinners, play: showWins, holdSeconds: 30 };
 
-/** Camera moves are only shown for great hands in coin rooms, and can be switched off. */
+/** Whether a camera moves over the winning hand: only for great hands in coin rooms, if the player hasn't switched it off. */
 function canPlayCameraAni(greatHands: ReadonlySet<string>, name: string): boolean {
   return settingHelper.deskCameraAni && globalData.isForCoins() && greatHands.has(name);
 }

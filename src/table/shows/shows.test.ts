@@ -28,7 +28,7 @@ test.each([
   },
 );
 
-test('the prize is under the card that was pressed', () => {
+test('in the red envelope game, the card that the player chooses shows the prize that they have won', () => {
   const row = (reward_id: number, prop_id: number, prop_num: number) => ({
     reward_id,
     reward_name: `gift ${reward_id}`,
@@ -46,11 +46,11 @@ test('the prize is under the card that was pressed', () => {
   expect(namesFor(0, 1, 20)).toEqual(['钻石x20', 'gift 2', 'gift 3']);
 });
 
-test('splits the names of what a hand scored for at the spaces, and ignores a space at the end', () => {
+test('the text about a great hand is split into its scoring items at the spaces, except for one at the end', () => {
   expect([scoringItems('清一色 自摸 '), scoringItems('碰碰胡')]).toEqual([['清一色', '自摸'], ['碰碰胡']]);
 });
 
-test('only the winners’ hands are revealed before the end', () => {
+test('when a win is shown, only the winners’ hands are turned face up', () => {
   const board = emptyBoard();
   for (const seat of board.seats) seat.hand = tiles('??');
   const players = board.seats.map((_, pSite) => ({

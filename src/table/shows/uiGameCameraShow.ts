@@ -30,7 +30,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const FULL_EDGES = { left: 0, right: 0, top: 0, bottom: 0 };
-/** Hands at the sides are filmed from further away, so their picture extends beyond the screen. */
+/** Edges of the picture for hands at the sides of the table. They are filmed from further away, so it is enlarged. */
 const ENLARGED_EDGES = { left: -320, right: -320, top: -90, bottom: -270 };
 /** Number of tiles in a hand without melds. */
 const FULL_HAND_SIZE = 13;
@@ -64,7 +64,7 @@ function placeCamera(cameraNode: Node, start: CameraStart = { at: [0, 0, 0] }): 
   if (fov) cameraNode.ensureComponent(Camera).fov = fov;
 }
 
-/** Films a winning hand while its tiles are laid open. */
+/** Window that shows a winning hand through a moving camera while its tiles are turned up. */
 @window('ui_game_base://uiGameCameraShow', layout)
 export class uiGameCameraShow extends formOf(layout) {
   private center: Node | null = null;
@@ -146,7 +146,7 @@ export class uiGameCameraShow extends formOf(layout) {
       .start();
   }
 
-  /** On a slow device, the film may still be running when the settlement opens. */
+  /** Called when the settlement opens. On a slow device, the camera move may still be running, so it ends here. */
   @listen_method(GmeventName.g_result_ui_show)
   onResult(): void {
     if (this.currentSprite) this.destroyRender();

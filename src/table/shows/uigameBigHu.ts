@@ -31,13 +31,15 @@ declare module '../../ui/forms/Forms.ts' {
 /** Horizontal position of the "next" button if there is another button next to it. */
 const SHIFTED_X = -147.5;
 const DEAL_TIME = 0.2;
+/** Maximum scale of the tiles of a great hand, and how many of them fit next to each other at scale 1. */
+const [MAX_TILE_SCALE, FITTING_TILES] = [1.25, 19];
 /** Horizontal position to the left of the screen, from where the items slide in. */
 const OUTSIDE_X = -1360;
 
-/** Splits the list of what a hand scored for. The text may end with a space. */
+/** Splits the text about a great hand into the items that it has scored for. The text may end with a space. */
 export const scoringItems = (text: string): string[] => (text.endsWith(' ') ? text.trim() : text).split(' ');
 
-/** Celebrates a great hand of the player. The settlement opens when they continue. */
+/** Window that celebrates a win of the player with a high value. The settlement opens when they continue. */
 @window('ui_game_base://uigameBigHu', bigHuLayout)
 export class uigameBigHu extends formOf(bigHuLayout) {
   private onContinue: () => void = () => {};
@@ -115,7 +117,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     slideIn(this.paiarr, -1334, -75);
   }
 
-  /** Lets the items of the score slide in one after the other. */
+  /** Lets the items that the hand has scored for slide in one after the other. */
   private showItems(items: string[]): void {
     this.huInfoLayer.active = true;
     this.huInfoLayer.opacity = 0;
@@ -154,8 +156,9 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     this.tiles.removeChildren();
     const seat = board.seats[site];
     if (seat) showTiles(this.tiles, seat, wild.length ? wild : board.wild, { hasWon: true });
-    // Kongs make a hand longer, so it is scaled down.
-    this.tiles.setScale(Math.min(1.25, 19 / this.tiles.children.length));
+    // Kongs make a hand longer, so it is scaled down to fit.
+    const tileCount = this.tiles.children.length;
+    this.tiles.setScale(Math.min(MAX_TILE_SCALE, FITTING_TILES / tileCount));
   }
 
   // ---- buttons

@@ -17,11 +17,11 @@ interface WinEffect {
   sign: string | null;
   /** What flies out of the light; sparks by default. */
   flying?: string;
-  /** Only needed if it isn't the standard sound. */
+  /** Sound of the effect, if it isn't the standard one. */
   sound?: string;
 }
 
-/** Effects of the win skins, by their name in the table of skins. */
+/** Effects that players can equip for wins, by their name in the configuration table `itemDress`. */
 const WIN_EFFECTS: Record<string, WinEffect> = {
   lightningshort: { color: '#9CC4FF', sign: null },
   ParticleEffect1_fire: { color: '#FF7A2E', sign: 'art://element-fire', sound: AudioName.eff_fire_hupai },

@@ -11,7 +11,7 @@ afterAll(async () => {
   await client.stop();
 });
 
-/** The way of doubling that the server is sent for a watched advertisement. */
+/** First argument of `useProp` for doubling a hand by watching an advertisement. */
 const BY_ADVERT = 8;
 
 test('a player without double cards can double a hand of a card game by watching an advertisement', async () => {

@@ -61,7 +61,7 @@ async function openSettlement(): Promise<Map<string, Rect>> {
   return new Map(shown.map((button) => [button.name.split('@')[0]!, transformOf(button).worldBox]));
 }
 
-test('every settlement shows each button in the same place, and always one that costs nothing', async () => {
+test('the buttons for the next hand are always in the same places, and one of them never costs anything', async () => {
   const places = new Map<string, Rect>();
   const names: string[][] = [];
   const situations = [
@@ -115,7 +115,7 @@ test('a double card that never expires is labelled as permanent and causes no re
   form.hide();
 });
 
-test('a player without coins is told what is missing if no offer lets them stay at the table', async () => {
+test('a player without coins sees a message if no activity gives them enough to stay at the table', async () => {
   const { activityManager, userManager } = hub;
   userManager.getLocalUserData(globalData.myUid).gold_bean = 0;
   activityManager.checkNextSessionsActList_airddropGift = async () => ({

@@ -15,7 +15,7 @@ export const MONTH_CARDS: readonly number[] = Object.values(MONTH_CARD_TYPE).sli
 const LOW_LEVELS = [1, 2];
 const MIDDLE_LEVELS = [3, 4, 5];
 
-/** How the player can start the next hand. */
+/** What the start buttons offer a player in a coin room: only a plain start, or also one of the ways to double the hand. */
 export type StartOption =
   | { way: 'plain' }
   /** A checkbox decides whether the hand is doubled. */
@@ -46,8 +46,8 @@ interface StartConditions {
 }
 
 /**
- * Returns the card to offer, or 0. The first card is valid in low rooms, the second in middle ones, and all others
- * everywhere.
+ * Returns the id of a card that the player has and that doubles every hand in this room for some days, or 0 if there is
+ * none. The first card in `cards` is valid in rooms of low levels, the second in middle ones, and all others everywhere.
  */
 export function cardToOffer(level: number, cards: readonly number[], hasCard: (card: number) => boolean): number {
   const [lowRoomCard = 0, middleRoomCard = 0, ...luxuryCards] = cards;
@@ -58,19 +58,22 @@ export function cardToOffer(level: number, cards: readonly number[], hasCard: (c
   return MONTH_CARD_TYPE.NONE;
 }
 
-/** Free doublings are offered first to players who have none of the cards that are valid for days. */
+/**
+ * Returns how the player can double the next hand: with a card that is valid for days or, if they have none, for free or,
+ * if that isn't possible either, with a checkbox for using double cards.
+ */
 export function chooseStartOption(conditions: StartConditions): StartOption {
   const { isAllowed, daysCard, freeDoublings, endlessDoublings, hasCards, isTicked, now } = conditions;
   const isUnlocked = !!freeDoublings && freeDoublings.ex_tm > 0;
   if (!isAllowed || !isUnlocked) return { way: 'plain' };
   if (daysCard) return { way: 'card', card: daysCard };
-  const isAvailable = (doublings: FreeDoublings | null) => !!doublings && doublings.ex_tm > now && doublings.tm > 0;
+  const isAvailable = (doublings: FreeDoublings | null) => {
+    if (!doublings) return false;
+    const { ex_tm: expiresAt, tm: left } = doublings;
+    return expiresAt > now && left > 0;
+  };
   const available = [endlessDoublings, freeDoublings].find(isAvailable);
   if (!available) return { way: 'choice', doubles: hasCards || isTicked };
-  return {
-    way: 'free',
-    left: available.tm,
-    total: available.total_tm,
-    isEndless: available === endlessDoublings,
-  };
+  const { tm: left, total_tm: total } = available;
+  return { way: 'free', left, total, isEndless: available === endlessDoublings };
 }

@@ -13,7 +13,7 @@ import {
 import { currencyOf, currentRoom, roomRow, ruleRow } from '../../services/rooms/roomRows.ts';
 import { readJsonText } from '../../services/shared/jsonText.ts';
 
-/** Where the player may or must go after a hand. */
+/** Move to another coin room, or to the hall, that a player may or must make after a hand because of their balance. */
 interface RoomMove {
   to: 'up' | 'down' | 'hall';
   room: number;
@@ -27,7 +27,7 @@ const DIRECTIONS = {
   [RoomChange.NONE_FITS]: 'hall',
 } as const;
 
-/** Returns null if the player can stay and has no higher room to move to. */
+/** Returns the room to which the player may or must move after a hand. Null if they can only stay in the current one. */
 export function findRoomMove(): RoomMove | null {
   const room = currentRoom();
   const rooms = ruleRow(roomRow(room)?.playId ?? 0)?.roomid ?? [];
@@ -52,7 +52,7 @@ interface OfferedGoods {
   vip_times?: number;
 }
 
-/** Looks for a running activity that tops up the player's balance. */
+/** Looks for a running activity that tops up the player's balance, so that they can stay in the room. */
 export async function findStayOffer(): Promise<StayOffer | null> {
   const room = currentRoom();
   const { item, balance } = currencyOf(room);
@@ -71,12 +71,13 @@ export async function findStayOffer(): Promise<StayOffer | null> {
   return refill ? { words: '', ask } : null;
 }
 
-function offerText({ goods_id, vip_tolevel = 0, vip_times = 0 }: OfferedGoods): string {
+function offerText({ goods_id, vip_tolevel: vipLevel = 0, vip_times: vipBonusPercent = 0 }: OfferedGoods): string {
   const goods = D.shopGoods[goods_id];
   if (!goods) return '';
   if (goods.currency !== ShopCurrency.diamond) return goods.goods_info ?? '';
   const isSecondCurrency = goods.goods_reward === globalData.secondGoldID;
-  const bonusFactor = vip_tolevel >= 0 ? 1 + vip_times / 100 : 1;
+  const hasVipBonus = vipLevel >= 0;
+  const bonusFactor = hasVipBonus ? 1 + vipBonusPercent / 100 : 1;
   const exchangeFactor = isSecondCurrency ? globalData.ratio : 1;
   const { num, unit } = dovTools.numberFormat2(goods.goods_nums * exchangeFactor * bonusFactor);
   const currencyName = isSecondCurrency ? '穗贝' : '金币';

@@ -7,8 +7,8 @@ import { INK } from '../../ui/kit/palette.ts';
 type Point = readonly [x: number, y: number];
 
 /**
- * Fixed position of each button: one that costs cards or money never appears where a free one was, and the plain start
- * stays next to it.
+ * Positions of the buttons that start a hand. They are fixed, so that a button that costs cards or money never appears
+ * where a free one was.
  */
 interface ButtonPositions {
   size: Point;

@@ -32,15 +32,15 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Vertical position if no other window is open. */
+/** Vertical position of the start buttons before the first hand, when no other window is open. */
 const DEFAULT_Y = -213;
-/** Vertical position while the tiles of the last hand are still shown. */
+/** Vertical position of the start buttons while the tiles of the last hand are still shown. */
 const ABOVE_TILES_Y = -130;
 /** Storage key for whether the player last doubled a hand. */
 const CHECKED_KEY = 'double_useCard';
 /** Storage key for the end of the free doublings that the player was last told about. */
 const NOTIFIED_KEY = 'double_unlocked';
-/** Ways of doubling that `useProp` takes. */
+/** Arguments of `useProp`: double the hand with a card that is valid for some days, or with an unlimited one. */
 const BY_DAYS_CARD = 9;
 const BY_ENDLESS_CARD = 10;
 /** Row of `globalConfig` with the ids of the cards that double every hand for some days. */
@@ -127,7 +127,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
   // ---- offers
 
-  /** Keeps the current buttons until all responses have arrived. */
+  /** Loads how the player can start the next hand, and then shows the buttons for it. */
   private async updateButtons(): Promise<void> {
     const isCurrent = this.trackOpening('buttons');
     const level = roomRow(this.room)?.roomlve ?? 0;
@@ -236,7 +236,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
   // ---- other rooms
 
-  /** Offers to move to another room. If the player can't stay, no start button remains. */
+  /** Shows the button for moving to another room. If the player can't stay in this one, the start buttons disappear. */
   private async offerRooms(isCurrent: () => boolean): Promise<void> {
     const move = findRoomMove();
     if (!move) return;
@@ -286,7 +286,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     if (this.isShown) this.onClickStart();
   }
 
-  /** The player has declined or accepted to buy double cards. If they declined, the hand starts without. */
+  /** Called when the player has accepted or declined to buy double cards. If they declined, the hand starts undoubled. */
   @listen_method(EventName.change_double_select_state)
   onDeclined(state: string): void {
     if (!this.isShown) return;
@@ -300,7 +300,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     if (this.isShown && !this.customStart) void this.updateButtons();
   }
 
-  /** The player may be able to enter another room now. */
+  /** Updates the buttons in the settlement when the player's coins have changed, because other rooms may be open to them. */
   @listen_method(EventName.on_user_change)
   onUserChange({ uid, prop }: UserChange): void {
     if (this.isSettlement && uid === globalData.myUid && prop === 'gold_bean') this.onBagChange();
@@ -311,7 +311,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     if (!this.isSettlement) this.hide();
   }
 
-  /** Shows how many hands are left until a red envelope can be opened, and nothing once it has been. */
+  /** Shows on the start button how many hands are left until the player can open a red envelope. */
   @listen_method(EventName.on_game_hongbao_change)
   onEnvelope(progress?: Events['on_game_hongbao_change'][0]): void {
     this.btn_start.child('hongbaoTag')?.destroy();
@@ -326,7 +326,7 @@ function setSubText(button: Node, words: string): void {
   button.child('sub')!.component(Label)!.text = words;
 }
 
-/** Tells the player about free doublings once, and only while none has been used. */
+/** Opens the notice about new free doublings, once for each offer and only if the player hasn't used any yet. */
 function notifyUnlocked({ ex_tm: expiresAt, tm: left, total_tm: total }: FreeDoublings): void {
   const isUnused = left > 0 && left === total;
   const isNotified = storage.get(NOTIFIED_KEY) === String(expiresAt);

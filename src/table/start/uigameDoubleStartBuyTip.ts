@@ -51,15 +51,15 @@ const layout = screen({
   ),
 });
 
-/** The goods belong to an activity that is shown in the hall. */
+/** Selects the activities of the hall, which include the one that sells these cards. */
 const IN_HALL = SCENE_TYPE.HALL;
 
-/** Goods on sale that double more than the next hand. */
+/** Goods that double more than the next hand: gift packs, followed by cards that are valid for some days. */
 interface Offers {
   double_cards?: { shop_id: number; item_id: number }[];
 }
 
-/** Asks before double cards are bought for the next hand, and also offers cards that are valid for longer. */
+/** Window that asks before double cards are bought for the next hand, and also offers cards that are valid for longer. */
 @window('ui_game_base://uigameDoubleStartBuyTip', layout)
 export class uigameDoubleStartBuyTip extends questionFormOf(layout) {
   override reload(): void {
@@ -72,7 +72,7 @@ export class uigameDoubleStartBuyTip extends questionFormOf(layout) {
     if (words) this.lbmsg.text = words;
   }
 
-  /** `price` is in diamonds. */
+  /** Shows on the button what doubling the next hand costs, in diamonds. */
   setBuyNum(price: number): void {
     this.setBtnText(`${price}钻 加倍开始`, '取消');
   }
@@ -83,14 +83,15 @@ export class uigameDoubleStartBuyTip extends questionFormOf(layout) {
       .getActivityDetailInfo(IN_HALL, ActiveType.ActTypeMonthCard)
       .catch(() => null);
     if (!activity || !isCurrent()) return;
-    const cards = readJsonText<Offers>(activity.act_data)?.double_cards ?? [];
-    const monthIndex = cards.findIndex(({ item_id }) => MONTH_CARDS.includes(item_id));
-    const gift = cards.slice(0, monthIndex < 0 ? cards.length : monthIndex).at(-1);
-    this.showOffer(this.leftInfo0, activity, gift?.shop_id);
-    this.showOffer(this.leftInfo1, activity, cards[monthIndex]?.shop_id);
+    const offers = readJsonText<Offers>(activity.act_data)?.double_cards ?? [];
+    const daysCardIndex = offers.findIndex(({ item_id }) => MONTH_CARDS.includes(item_id));
+    const daysCard = offers[daysCardIndex];
+    const giftPacks = daysCard ? offers.slice(0, daysCardIndex) : offers;
+    this.showOffer(this.leftInfo0, activity, giftPacks.at(-1)?.shop_id);
+    this.showOffer(this.leftInfo1, activity, daysCard?.shop_id);
   }
 
-  /** Shows the goods if they exist and are sold for diamonds. */
+  /** Shows goods next to the question, if they exist and are sold for diamonds. */
   private showOffer(node: Node, { act_id, act_type }: { act_id: number; act_type: number }, goodsid = 0): void {
     const goods = D.shopGoods[goodsid];
     if (goods?.currency !== ShopCurrency.diamond) return;

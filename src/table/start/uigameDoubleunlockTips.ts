@@ -23,7 +23,7 @@ const layout = dialog(
   },
 );
 
-/** Tells the player that they can double some hands for free. */
+/** Notice that the player can now double some hands for free. */
 @window('ui_game_base://uigameDoubleunlockTips', layout)
 export class uigameDoubleunlockTips extends formOf(layout) {
   override init(node: Node): void {

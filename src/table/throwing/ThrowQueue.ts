@@ -5,11 +5,11 @@ import type { View } from '../protocol/seats.ts';
 import { THROWN_PICTURES } from './things.ts';
 import { animateThrows, FLYING_NODE_NAMES, flightSeconds } from './throwThing.ts';
 
-/** The next throw waits while more items than this are in the air. */
+/** While more thrown items than this are in the air, the next throw waits. */
 const MAX_FLYING = 20;
 /** Time between two throws, in seconds. */
 const THROW_INTERVAL = 0.1;
-/** How long a hit is shown before its effect on the player's charm. */
+/** Delay between the hit of a thrown item and its effect on the player's charm, in seconds. */
 const HIT_SECONDS = 2;
 
 interface Throw {
@@ -39,7 +39,7 @@ export class ThrowQueue {
     this.queue = [];
   }
 
-  /** Called when the window has closed, which cancels everything it had scheduled. */
+  /** Called when the window with the players has closed, which also cancels all scheduled throws. */
   stop(): void {
     this.clear();
     this.isThrowing = false;

@@ -18,10 +18,10 @@ export const THROWN_PICTURES: Readonly<Record<number, string | undefined>> = {
   186: 'water',
 };
 
-/** Items that don't spin in flight, because it would look wrong. */
+/** Thrown items that don't spin in flight, because it would look wrong. */
 export const UPRIGHT_ITEMS = ['praise', 'kiss'];
 
-/** The sound of a hit. */
+/** Sounds of thrown items when they hit a player, by the name of the item's picture. */
 export const HIT_SOUNDS: Readonly<Record<string, string | undefined>> = {
   flower: 'ui-star',
   praise: 'ui-star',

@@ -13,11 +13,11 @@ registerSounds({
 
 type Point = readonly [x: number, y: number];
 
-/** How long an item flies. */
+/** How long a thrown item flies, in seconds. */
 const FLIGHT_SECONDS = 0.5;
 /** Time between two items of one throw, in seconds. */
 const ITEM_INTERVAL = 0.03;
-/** Items that spin turn twice, in degrees. */
+/** By how many degrees a thrown item turns in flight. */
 const SPIN_ANGLE = 720;
 
 /** Node names of items in flight, and of the marks that they leave. */
@@ -31,7 +31,7 @@ export function animateThrows(parent: Node, itemName: string, from: Point, to: P
   }
 }
 
-/** Returns the seconds until the last item has landed. */
+/** Returns the seconds until the last of `count` thrown items has landed. */
 export const flightSeconds = (count = 1): number => FLIGHT_SECONDS + (count - 1) * ITEM_INTERVAL;
 
 interface Flight {

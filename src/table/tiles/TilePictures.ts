@@ -23,7 +23,7 @@ export interface Motion {
   dropHeight?: number;
   /** How many times the tile turns on the way. */
   turns?: number;
-  /** Where the tile is shown enlarged before it moves. */
+  /** Position where the tile is shown enlarged before it moves. */
   enlargedAt?: TilePose;
 }
 
@@ -70,7 +70,7 @@ interface Picture {
   isMoving: boolean;
 }
 
-/** The pictures of all tiles. Each picture moves to wherever its tile is. */
+/** Draws the tiles on the table. Each tile has a node that moves to wherever the tile belongs. */
 export class TilePictures {
   private readonly pictures = new Map<Tile, Picture>();
   private readonly unusedPictures: Picture[] = [];
@@ -163,7 +163,7 @@ export class TilePictures {
   }
 }
 
-/** Shows how a tile looks now, in its own hand or on the table. */
+/** Updates how a tile looks. Tiles in the player's own hand have another shape and are drawn by another camera. */
 function paintTile({ node, mesh, shadow }: Picture, tileValue: number, isInHand: boolean, look: Look): void {
   const { tint, isClear, face = tileValue } = look;
   mesh.mesh = isInHand ? 'tile' : 'tile-small';

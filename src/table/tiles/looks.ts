@@ -55,7 +55,7 @@ export interface Look {
   /** The value whose face is shown, if it isn't the tile's own. */
   face?: number;
   mark: MarkName | null;
-  /** A second piece of advice, below the first. */
+  /** A second mark that recommends a discard, below the first one. */
   secondMark?: MarkName | null;
 }
 
@@ -70,7 +70,7 @@ export function isWild({ value, flag }: Tile, wildValues: readonly number[]): bo
   return flag === WILD_FLAG || flag === INDICATOR_FLAG || wildValues.includes(value);
 }
 
-/** Returns the advice shown on a tile in the player's hand, or null if there is none or the tile can't be chosen. */
+/** Returns the mark that recommends a tile for discarding, or null if there is none or if the tile can't be discarded. */
 export function adviceOf({ value }: Tile, hand: HandState): MarkName | null {
   const canBeChosen = !hand.allowed || hand.allowed.includes(value);
   if (!canBeChosen) return null;
@@ -81,7 +81,8 @@ export function adviceOf({ value }: Tile, hand: HandState): MarkName | null {
 }
 
 /**
- * Returns the second piece of advice: a discard that leaves the biggest win can also leave the most tiles to wait for.
+ * Returns a second mark for a recommended discard: the one that allows the biggest win can also leave the most tiles to
+ * wait for.
  */
 export const secondAdviceOf = (mark: MarkName | null, { value }: Tile, { most }: HandState): MarkName | null =>
   mark === 'biggest' && most.includes(value) ? 'most' : null;

@@ -53,7 +53,7 @@ const marksMaterial = registerMaterial('tile marks', {
   order: 3,
 });
 
-/** In the tile's own coordinates: the position of its face, the position of the first mark, and the size of a mark. */
+/** Position of a tile's face, position of the first mark on it, and size of a mark, in the tile's own coordinates. */
 const [FACE_X, FIRST_MARK_Z, MARK_SIZE] = [0.112, 0.122, 0.17];
 
 /** Shows a tile's marks, and hides those that it doesn't have any more. */

@@ -25,11 +25,11 @@ function meldLayout(code: number, text: string, from: number, at: number, seats 
 }
 
 test.each([
-  ['the next player', 1, '[5,5,[5]]'],
-  ['the player opposite', 2, '[5,[5],5]'],
-  ['the previous player', 3, '[[5],5,5]'],
-  ['the same player', 0, '[5,5,5]'],
-])('a meld shows that its tile came from %s', (_, from, groups) => {
+  ['in a meld, a tile from the next player lies sideways on the right', 1, '[5,5,[5]]'],
+  ['in a meld, a tile from the player opposite lies sideways in the middle', 2, '[5,[5],5]'],
+  ['in a meld, a tile from the previous player lies sideways on the left', 3, '[[5],5,5]'],
+  ['in a meld with only the player’s own tiles, none lies sideways', 0, '[5,5,5]'],
+])('%s', (_, from, groups) => {
   expect(meldLayout(Opt_Enum_MJ.OPT_PENG, '中中中', from, 0)).toBe(groups);
   expect(meldLayout(Opt_Enum_MJ.OPT_MGANG, '中中中中', from, 3)).toBe(groups);
 });

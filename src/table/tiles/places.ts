@@ -3,7 +3,7 @@ import type { HandState } from '../board/HandState.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { View } from '../protocol/seats.ts';
 
-/** Where a tile is in the world, how it is turned, and which camera draws it. */
+/** Where a tile is in the 3D scene, how it is turned, and which camera draws it. */
 export interface TilePose {
   x: number;
   y: number;
@@ -42,11 +42,11 @@ export const STANDING_HEIGHT = TILE_LENGTH / 2;
 const LYING_HEIGHT = TILE_DEPTH / 2;
 /** Position of the drawn tile, which is apart from the hand and close to the right edge. */
 const OWN_DRAWN_X = -0.878;
-/** The number of hand tiles that fill the width of the screen. */
+/** The number of tiles in the player's hand that fill the width of the screen. */
 export const FULL_HAND_SIZE = 14;
 const GAP = 0.03;
 const RAISE_HEIGHT = 0.045;
-/** A row that starts on the left and continues in further lines, towards its player. */
+/** Position of a row of tiles, such as the discards. It starts on the left and continues in lines towards its player. */
 interface RowPlace {
   /** The number of tiles in a line. */
   tilesPerLine: number;
@@ -57,11 +57,11 @@ interface RowPlace {
 }
 const TILE_STEP = TILE_WIDTH + 0.002;
 
-/** Returns where a player's discards lie: in front of them in the middle, with `line` tiles in a line. */
-export const discardPlace = (line: number, lines: number): RowPlace => ({
-  tilesPerLine: line,
-  linesPerLayer: lines,
-  x: ((line - 1) / 2) * TILE_STEP,
+/** Returns where a player's discards lie: in front of them, near the middle of the table. */
+export const discardPlace = (tilesPerLine: number, linesPerLayer: number): RowPlace => ({
+  tilesPerLine,
+  linesPerLayer,
+  x: ((tilesPerLine - 1) / 2) * TILE_STEP,
   z: -0.522,
 });
 
@@ -80,9 +80,9 @@ export const ROW_PLACES = {
   won: { tilesPerLine: 3, linesPerLayer: 3, x: -0.62, z: -0.6 },
 };
 const FORWARD_PLACE = discardPlace(3, 1);
-/** Shifts the lines on the left and the right slightly away from the viewer, which leaves room for the buttons. */
+/** Shift of each player's tiles along their side. Those on the left and the right leave room for the viewer's buttons. */
 const SIDE_SHIFT = [0, -0.1, 0, 0.1];
-/** Gap after the melds. On the left it is larger, because the standing hand would hide the meld next to it. */
+/** Gap between melds and hand, for each side. On the left it is larger, because the standing tiles would hide a meld. */
 const MELDS_GAP = [0, 0.03, 0.03, 0.14];
 
 /** Places a tile. The position and turn are given as for the player's own side. */
@@ -105,7 +105,7 @@ export function placesOf(
       placeRow(rows[name] ?? [], rowPlace, placeTile);
     }
     const forwardTiles = arrangement.putForward?.(site) ?? [];
-    placeRow(forwardTiles, FORWARD_PLACE, placeTile, true);
+    placeRow(forwardTiles, FORWARD_PLACE, placeTile, { isCovered: true });
     const isHeld = (tile: Tile) => !forwardTiles.includes(tile);
     const line: Line = {
       hand: arrangement.sortTiles(seat).filter(isHeld),
@@ -129,12 +129,16 @@ export const WALL_TILES = 4 * SIDE_TILES;
 /** The sides of the wall, in the order in which their tiles are taken. */
 const SIDES: readonly View[] = [0, 3, 2, 1];
 
-/** Returns how many tiles are taken before this stack. Stacks are counted from the right of the player on that side. */
-export const tilesBefore = (side: View, stack: number): number => SIDES.indexOf(side) * SIDE_TILES + 2 * stack;
+/**
+ * Returns the index of the first tile to take if a number of stacks on this side of the wall is skipped. Stacks are
+ * counted from the right of the player on that side.
+ */
+export const wallIndexAfter = (side: View, skippedStacks: number): number =>
+  SIDES.indexOf(side) * SIDE_TILES + 2 * skippedStacks;
 
 /**
- * Returns the places of the wall's tiles. These are in the order in which they are taken, with null for those that are
- * gone.
+ * Returns the places of the wall's tiles. `tiles` contains them in the order in which they are taken, with null for those
+ * already taken.
  */
 export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, TilePose> {
   const places = new Map<Tile, TilePose>();
@@ -155,7 +159,8 @@ export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, TilePose>
 }
 
 /**
- * Where a discard is shown before it joins the others: in front of its player, with its face upright for the viewer.
+ * Returns where a new discard is shown enlarged before it joins the others: in front of its player, upright for the
+ * viewer.
  */
 export function shownDiscardPose(view: View): TilePose {
   const places = new Map<'discard', TilePose>();
@@ -179,8 +184,8 @@ export function createTilePlacer<Key>(view: View, places: Map<Key, TilePose>): P
   };
 }
 
-/** Places tiles in lines and, if there are many, in layers. */
-function placeRow(tiles: readonly Tile[], row: RowPlace, placeTile: PlaceTile, isCovered = false): void {
+/** Places a row of tiles, such as the discards, in lines and, if there are many, in layers. */
+function placeRow(tiles: readonly Tile[], row: RowPlace, placeTile: PlaceTile, { isCovered = false } = {}): void {
   const { tilesPerLine, linesPerLayer } = row;
   for (const [index, tile] of tiles.entries()) {
     const layer = Math.floor(index / (tilesPerLine * linesPerLayer));
@@ -196,7 +201,7 @@ function placeRow(tiles: readonly Tile[], row: RowPlace, placeTile: PlaceTile, i
   }
 }
 
-/** Everything in one line in front of a player. The hand is sorted. */
+/** The tiles that lie in one line in front of a player: hand, melds and flowers. The hand is sorted. */
 type Line = Pick<SeatTiles, 'hand' | 'drawn'> & { groups: Group[]; flowers: Tile[] };
 
 /** The column of each tile in a meld. From the fourth on, the tiles lie on top of the others. */

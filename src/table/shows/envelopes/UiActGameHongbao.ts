@@ -26,7 +26,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Positions of the cards. They are shuffled and turned over at the middle one. */
+/** Positions of the three cards. They are shuffled, and the chosen one is turned over, at the middle position. */
 const CARD_POSITIONS = [
   { x: -258, y: -37, angle: 5 },
   { x: 0, y: -22, angle: 0 },
@@ -36,7 +36,7 @@ const MIDDLE_POSITION = CARD_POSITIONS[1];
 /** Scale of the cards that weren't chosen. */
 const UNCHOSEN_SCALE = 0.85;
 
-/** After some hands in a coin room, the player may turn over one of three cards. */
+/** Window in which a player wins a prize by turning over one of three cards, after some hands in a coin room. */
 @window('ui_game_base://UiActGameHongbao', envelopesLayout)
 export class UiActGameHongbao extends formOf(envelopesLayout) implements ActivityWindow {
   /**
@@ -75,7 +75,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     void this.loadCards();
   }
 
-  /** Loads the state again after a reconnect, because a card may already have been turned over. */
+  /** Loads the cards again after a reconnect, because the player may already have turned one over. */
   override renew(): void {
     if (this.isClaiming || !this.tips.node.active) return;
     updateHandCounts(this.room);
@@ -152,7 +152,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
       .start();
   }
 
-  /** Shows the face once more, then shuffles the cards so that nobody knows which one is which. */
+  /** Shows a card's prize for a moment, then turns the card over and shuffles it with the others. */
   private shuffleCard(index: number): void {
     const animation = this.dealCard(index)
       .delay(1)
@@ -261,7 +261,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     hub.AudioHelper.Self?.playClip(AudioName.reward);
   }
 
-  /** The middle card takes the place of the chosen one, which moves to the middle. */
+  /** Turns over a card that wasn't chosen. The middle card also moves away, because the chosen one takes its place. */
   private turnOther(index: number, chosenIndex: number): void {
     const isMiddleCard = CARD_POSITIONS[index] === MIDDLE_POSITION;
     const place = CARD_POSITIONS[isMiddleCard ? chosenIndex : index]!;
@@ -272,7 +272,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   }
 }
 
-/** Updates the activity buttons at the table and in the settlement, which also show the number of hands. */
+/** Updates the buttons that show how many hands are left until the player may turn over a card. */
 function updateHandCounts(room_id: string): void {
   const { COIN_TABLE: atCoinTable, SETTLEMENT: inSettlement } = SCENE_TYPE;
   for (const scene of [atCoinTable, inSettlement]) void hub.activityManager.checkStaticActive(scene, { room_id });

@@ -2,7 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { RewardRow } from '../../../services/player/items.ts';
 
-/** What the face of a card shows. */
+/** A prize that can be on one of the three cards in the red envelope game. */
 export interface Gift {
   name: string;
   icon: string;
@@ -10,7 +10,7 @@ export interface Gift {
   row?: RewardRow;
 }
 
-/** Returns the gifts of a step, with the best one first. */
+/** Returns the prizes on the three cards. The server sends them with the best one first. */
 export function giftsOf(gifts: readonly { gift_id: number }[]): Gift[] {
   return gifts.map(({ gift_id }, index) => {
     const row: RewardRow | undefined = D.rewardConfig[gift_id];
@@ -18,10 +18,13 @@ export function giftsOf(gifts: readonly { gift_id: number }[]): Gift[] {
   });
 }
 
-/** The order in which the gifts are shown first, with the best in the middle. */
+/** Returns the prizes in the order in which the cards show them at first, with the best one in the middle. */
 export const bestInMiddle = ([first, second, ...rest]: readonly Gift[]): Gift[] => [second!, first!, ...rest];
 
-/** Puts the prize under the card that was pressed. If it is none of the gifts, it replaces the one there. */
+/**
+ * Returns the prizes in an order that puts the won one on the card that the player has chosen. If the won prize is none
+ * of those shown before, it replaces the one on that card.
+ */
 export function arrangeGifts(gifts: readonly Gift[], chosenIndex: number, wonPrize: Prop): Gift[] {
   const arranged = [...gifts];
   const prizeIndex = arranged.findIndex(({ row }) => !!row && isPrizeOf(row, wonPrize));

@@ -35,8 +35,8 @@ export class JackpotTile {
   }
 
   /**
-   * Turns the tile over. A value without a jackpot first shows a question mark, then the text that it stands for.
-   * `onShown` is called when the value is visible.
+   * Turns the tile over, and calls `onShown` when its value is visible. Tiles that stand for no jackpot first show a
+   * question mark, then their text: a bonus or another try.
    */
   turnUp(value: number, onShown: () => void): void {
     this.value = value;

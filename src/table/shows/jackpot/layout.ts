@@ -5,7 +5,7 @@ import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../../ui/kit/elements/tiles.ts';
 import { GOLD, INK } from '../../../ui/kit/palette.ts';
 
-/** The jackpots, starting with the smallest: the name, and the tile that stands for it. */
+/** The four jackpots, starting with the smallest: its name, and the value of the tile that stands for it. */
 export const JACKPOTS = [
   { name: '鸿福小奖', tile: 7 },
   { name: '鸿福中奖', tile: 5 },

@@ -4,14 +4,14 @@ import type { Jackpot } from '../../../core/wire/hall/activities.ts';
 const [EXTRA_TRY, EXTRA_PERCENTAGE] = [1, 2];
 const JACKPOT_TYPES = [1, 2, 3, 4];
 const MIN_TILES = 6;
-/** Tile value that stands for "once more". */
+/** Value of the tile that gives the player another try. */
 const PLAY_AGAIN = 10;
-/** Tile values from here on are percentages. */
+/** Lowest value of the tiles that raise the jackpot. The value is the bonus in percent. */
 export const FIRST_BONUS_VALUE = 50;
 
 /**
- * Returns the values of the tiles in the order in which they are turned over. Every jackpot has at most two tiles among
- * them, except for the one that was won: its third tile comes last.
+ * Returns the values of the tiles in the jackpot game, in the order in which the player turns them over. The jackpot that
+ * was won has three tiles, the last of which ends the game. All others have at most two.
  */
 export function getMjValueByType({ reward_type: wonType, question_type, question_value }: Jackpot): number[] {
   const shownTypes: number[] = [];

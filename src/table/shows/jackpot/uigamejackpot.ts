@@ -27,7 +27,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The icons for how full the jackpot is. Each is used below its percentage. */
+/** Icons that show how full the jackpot is. The first one whose `below` is above the percentage is used. */
 const HEAP_ICONS = [
   { below: 10, icon: '', size: 0.7 },
   { below: 30, icon: '', size: 0.85 },
@@ -55,7 +55,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   private pendingJackpot: Jackpot | null = null;
   private remainingValues: number[] = [];
   private tiles: JackpotTile[] = [];
-  /** How many of the three tiles have been turned up, by jackpot. */
+  /** For each of the four jackpots, how many of its three tiles have been turned up. */
   private turnedUpCounts: number[] = [];
   /** Whether the player can turn over a tile now. */
   isTouchMj = false;
@@ -76,7 +76,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     this.iconRoot.setScale(scale).y = y;
   }
 
-  /** Ends the game and shows only the icon. */
+  /** Ends the jackpot game, so that only the icon with the fill level is left. */
   initLayer(): void {
     const { wonJackpot } = this;
     const hasUnturnedTiles = this.seletRoot.active;
@@ -152,7 +152,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     else this.startGame(jackpot);
   }
 
-  /** Opens the chest, then shows the tiles. */
+  /** Starts the jackpot game: a chest opens, then the player can turn over tiles. */
   private startGame(jackpot: Jackpot): void {
     this.pendingJackpot = null;
     this.endGame();
