@@ -46,6 +46,7 @@ export class ControlData {
    * settings are kept.
    */
   async init(preset?: ControlRecord | null): Promise<boolean> {
+    // The minute in the address keeps caches from returning an older file.
     const minute = Math.floor(clock.now() / 60_000);
     const record = preset ?? (await fetchRecord(controlFile(`config.json?t=${minute}`)));
     if (!record) return false;

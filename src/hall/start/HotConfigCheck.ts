@@ -6,6 +6,7 @@ import { clock, type Stop } from '../../engine/clock.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 
+/** How often to find out whether a check is due, and the minimum time between two checks, in milliseconds. */
 const TICK_INTERVAL = 10_000;
 const CHECK_INTERVAL = 300_000;
 
@@ -14,34 +15,43 @@ const CHECK_INTERVAL = 300_000;
  * they are at a table.
  */
 export class HotConfigCheck {
-  private lastCheck = -1;
+  /** Time of the last check; null if there was none since the login. */
+  private lastCheck: number | null = null;
   private tableVersions: string[] | null = null;
   private stop: Stop = () => {};
 
   /** Called again after every login. */
   start(): void {
     this.stop();
-    this.lastCheck = -1;
-    this.stop = clock.every(TICK_INTERVAL, () => void this.tick());
+    this.lastCheck = null;
+    this.stop = clock.every(TICK_INTERVAL, () => void this.checkIfDue());
   }
 
-  private async tick(): Promise<void> {
+  private async checkIfDue(): Promise<void> {
     const now = globalData.getServerTime();
-    if (!globalData.loginState || hub.scenceManager.isInGamesceen()) return;
-    if (this.lastCheck >= 0 && now <= this.lastCheck + CHECK_INTERVAL) return;
+    const isInHall = globalData.loginState && !hub.scenceManager.isInGamesceen();
+    const isDue = this.lastCheck === null || now > this.lastCheck + CHECK_INTERVAL;
+    if (!isInHall || !isDue) return;
     this.lastCheck = now;
-    if ((await hub.GControl.init()) && isHallOutdated()) {
+    const hasLoadedControlFile = await hub.GControl.init();
+    if (hasLoadedControlFile && isHallOutdated()) {
       eventMananger.sendEvent(EventName.on_new_version, '检测到新版本，请前往更新~');
       return;
     }
-    const tableVersions = await fetchVersions();
-    if (!tableVersions) return;
-    const [rooms] = this.tableVersions ?? [];
-    if (rooms && tableVersions.some((version, i) => version !== this.tableVersions![i])) {
+    await this.checkTables();
+  }
+
+  /** Notifies the player if a table has changed since the first check. */
+  private async checkTables(): Promise<void> {
+    const currentVersions = await fetchVersions();
+    if (!currentVersions) return;
+    const knownVersions = this.tableVersions;
+    const isRoomTableKnown = !!knownVersions?.[0];
+    if (isRoomTableKnown && currentVersions.some((version, index) => version !== knownVersions[index])) {
       eventMananger.sendEvent(EventName.on_new_version, '检测到有新的游戏内容，请重新登录后进行游戏~');
-    } else {
-      this.tableVersions = tableVersions;
+      return;
     }
+    this.tableVersions = currentVersions;
   }
 }
 
@@ -64,10 +74,15 @@ function storedHallVersion(): number {
   }
 }
 
-/** Versions of the configuration tables that matter while the client runs; null if the file list can't be loaded. */
+/**
+ * Fetches the versions of the configuration tables that matter while the client runs, with that of the rooms first.
+ * Returns null if the file list can't be loaded.
+ */
 async function fetchVersions(): Promise<string[] | null> {
-  const versions = await hub.remoteAssetsHelper.getConfig();
-  const files = versions && (await hub.remoteAssetsHelper.getBundle('ab_config', versions.ab_config));
-  if (!files) return null;
-  return [`roomRule_${AppConfig.ApkID}`, 'shopGoods', 'rewardConfig', 'itemList'].map((name) => `${files[name] ?? ''}`);
+  const bundleVersions = await hub.remoteAssetsHelper.getConfig();
+  const fileVersions =
+    bundleVersions && (await hub.remoteAssetsHelper.getBundle('ab_config', bundleVersions.ab_config));
+  if (!fileVersions) return null;
+  const tableNames = [`roomRule_${AppConfig.ApkID}`, 'shopGoods', 'rewardConfig', 'itemList'];
+  return tableNames.map((name) => `${fileVersions[name] ?? ''}`);
 }

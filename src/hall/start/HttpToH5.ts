@@ -22,7 +22,9 @@ export class HttpToH5 {
   }
 
   getUrl(version: string, prefix: string, path: string): string {
-    return `${AppConfig.ENV === 0 ? this.url : ''}/${prefix}/v${version}/${path}`;
+    const isFirstTestEnvironment = AppConfig.ENV === 0;
+    const origin = isFirstTestEnvironment ? this.url : '';
+    return `${origin}/${prefix}/v${version}/${path}`;
   }
 
   private post(path: string, form: Record<string, string>): Promise<any> {

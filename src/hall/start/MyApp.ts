@@ -50,7 +50,8 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-const HEALTH_NOTICE_MS = 1500;
+/** How long the health notice is shown, in milliseconds. */
+const HEALTH_NOTICE_TIME = 1500;
 /** Maximum time that the screen stays covered between login and hall, in seconds. Long enough for a slow connection. */
 const MAX_COVER_TIME = 20;
 
@@ -85,9 +86,11 @@ export class MyApp {
     this.setFrameRate();
     hub.GRedSystem.init();
     hub.AudioHelper.Self?.playBGM('back');
-    const noticeFinished = env.native && env.os === 'ios' ? null : showHealthNotice();
+    const isIosShell = env.native && env.os === 'ios';
+    const noticeFinished = isIosShell ? null : showHealthNotice();
+    const hasAddresses = await offerRestartIfSlow(addresses);
     // Nothing works without the server addresses, so let the player retry.
-    if (!(await offerRestartIfSlow(addresses))) {
+    if (!hasAddresses) {
       askToRestart();
       return;
     }
@@ -98,17 +101,7 @@ export class MyApp {
     // Let the health notice finish. On a slow connection it has already disappeared by now.
     await noticeFinished;
     hub.uiManager.getUiFrm('UiUpdater', (updater) => updater.show());
-    log.info(
-      'start',
-      AppConfig.channelId,
-      AppConfig.channelAppId,
-      AppConfig.channelName,
-      AppConfig.deviceName,
-      AppConfig.versionName,
-      AppConfig.versionCode,
-      AppConfig.ENV,
-      AppConfig.VERSION,
-    );
+    logBuild();
   }
 
   private async initNativeSdk(): Promise<void> {
@@ -116,15 +109,18 @@ export class MyApp {
     globalData.START_INFO = info ?? {};
     applyStartInfo(info);
     if (!env.native) return;
-    if (env.os !== 'windows')
-      globalData.netType = Number.parseInt(`${(await hub.GSdkHelper.getNetType())?.networktype}`, 10) || 0;
+    if (env.os !== 'windows') {
+      const network = await hub.GSdkHelper.getNetType();
+      globalData.netType = Number.parseInt(`${network?.networktype}`, 10) || 0;
+    }
     if (env.os === 'ios') hub.GSdkHelper.thirdSdkInit({ action: '1', configID: `${AppConfig.ApkID}` });
   }
 
   /** Loads the server addresses from the environment's file; returns false if that fails. */
   private async loadAddresses(): Promise<boolean> {
-    const text = await retryUntilReply(() => files.text(`/resources/appconfig_${AppConfig.ENV}.txt`).catch(() => null));
-    const fields = text && dovTools.decodeText(text);
+    const readFile = () => files.text(`/resources/appconfig_${AppConfig.ENV}.txt`).catch(() => null);
+    const encodedText = await retryUntilReply(readFile);
+    const fields = encodedText && dovTools.decodeText(encodedText);
     if (!fields) return false;
     applyEnvironmentFile(fields);
     applyVersionFile((await hub.remoteAssetsHelper.getConfigVer()) as Record<string, unknown> | null);
@@ -163,10 +159,9 @@ export class MyApp {
     hub.uiManager.HideFrm('UiPreload');
     hub.uiManager.getUiFrm('uiLoginMain', (login) => {
       login.show();
-      const storedLogin = hub.loginService.getAutoLoginData();
-      if (login.getToggleIsCheck() && storedLogin && !TAP_LOGIN_CHANNELS.includes(AppConfig.channelName)) {
-        void hub.loginService.call_login();
-      }
+      const hasStoredLogin = !!hub.loginService.getAutoLoginData();
+      const needsTap = TAP_LOGIN_CHANNELS.includes(AppConfig.channelName);
+      if (login.getToggleIsCheck() && hasStoredLogin && !needsTap) void hub.loginService.call_login();
       // Only logged, because the login tries again and reports a failure to the player.
       prepareHall().catch((error) => log.warn('the hall is not prepared', error));
     });
@@ -178,21 +173,17 @@ export class MyApp {
   async on_tcp_login_success(): Promise<void> {
     // This feature may have been loaded only during this login.
     hub.shushuPushManager.init();
-    for (const name of ['uiTablePreview', 'uipanicpreview'] as const)
-      if (hub.uiManager.get_loaded_ui(name)) hub.uiManager.HideFrm(name);
+    closePreviews();
     const isCurrent = trackLatest(this);
-    const { name: scene } = app.scene;
-    // The login screen stays open until the hall is ready. Cover it so that the player can't start another login.
-    const removeCover = hub.uiManager.getUIVisible('uiLoginMain')
-      ? hub.UiWaiting.showWaiting('正在进入大厅', MAX_COVER_TIME)
-      : () => {};
+    const isInHall = app.scene.name === 'hall';
+    const removeCover = coverLogin();
     await hub.storyGuideHelper.checkCurGuideState();
-    if (scene === 'hall') await drawHall();
+    if (isInHall) await drawHall();
     removeCover();
     // The player has signed out in the meantime, or has signed in again, in which case this method runs again.
     if (!globalData.loginState || !isCurrent()) return;
     void hub.userManager.updateTitle(0);
-    if (scene === 'hall') await this.showHall();
+    if (isInHall) await this.showHall();
     void hub.loginService.restoreScene();
     eventMananger.sendEvent(EventName.on_sys_login);
     this.hotConfig.start();
@@ -216,15 +207,16 @@ export class MyApp {
 
   @listen_method(EventName.on_load_bundle_err)
   async on_load_bundle_err(name: string): Promise<void> {
-    if (hub.netHelper.WsState !== 1) return;
+    if (!isConnected()) return;
     if (await isClientReplaced()) {
       // During a hand the player may postpone the update, because the hand can end without the missing window. The next
       // window that fails to load asks again.
       const cancel = globalData.deskStateType === DeskState.playing ? '稍后' : undefined;
-      return void showQuestion({ message: '检测到新版本', ok: '更新', cancel }, restart);
+      showQuestion({ message: '检测到新版本', ok: '更新', cancel }, restart);
+      return;
     }
     const reconnect = () => {
-      if (hub.netHelper.WsState === 1) signInAgain();
+      if (isConnected()) signInAgain();
     };
     // The dialog can't be used to report that it failed to load itself.
     if (name === 'UiHallTip') reconnect();
@@ -240,7 +232,8 @@ export class MyApp {
   @listen_method(EventName.on_new_version)
   on_new_version(message: unknown): void {
     if (hub.scenceManager.isInGamesceen()) return;
-    showQuestion({ message: typeof message === 'string' && message ? message : '检测到新版本', ok: '更新' }, restart);
+    const text = typeof message === 'string' ? message : '';
+    showQuestion({ message: text || '检测到新版本', ok: '更新' }, restart);
   }
 
   @listen_method(EventName.on_setting_change)
@@ -248,6 +241,7 @@ export class MyApp {
     if (key === 'frame_rate' && !settingHelper.frame_rate) this.setFrameRate();
   }
 
+  /** Always uses the highest frame rate, whatever has been stored. */
   private setFrameRate(): void {
     settingHelper.frame_rate = true;
     frameRate.dovHighFPS = true;
@@ -262,9 +256,40 @@ export class MyApp {
     globalData.setInBackground(false);
     hub.AudioHelper.Self?.playBGM();
     if (hub.scenceManager.isInLoginScene()) return;
-    const { WsState, wantTo } = hub.netHelper;
-    if (WsState === 0 || wantTo === 2) hub.loginService.TCPLogin();
+    const isClosing = hub.netHelper.wantTo === 2;
+    if (!isConnected() || isClosing) hub.loginService.TCPLogin();
   }
+}
+
+const isConnected = (): boolean => hub.netHelper.WsState === 1;
+
+/** Closes windows that could still be open from before a lost connection. */
+function closePreviews(): void {
+  for (const name of ['uiTablePreview', 'uipanicpreview'] as const)
+    if (hub.uiManager.get_loaded_ui(name)) hub.uiManager.HideFrm(name);
+}
+
+/**
+ * Covers the login screen, which stays open until the hall is ready, so that the player can't start another login.
+ * Returns a function that removes the cover.
+ */
+function coverLogin(): Stop {
+  if (!hub.uiManager.getUIVisible('uiLoginMain')) return () => {};
+  return hub.UiWaiting.showWaiting('正在进入大厅', MAX_COVER_TIME);
+}
+
+function logBuild(): void {
+  log.info(
+    'start',
+    AppConfig.channelId,
+    AppConfig.channelAppId,
+    AppConfig.channelName,
+    AppConfig.deviceName,
+    AppConfig.versionName,
+    AppConfig.versionCode,
+    AppConfig.ENV,
+    AppConfig.VERSION,
+  );
 }
 
 /** Draws the hall before it is shown, so that it appears complete. */
@@ -280,7 +305,8 @@ async function drawHall(): Promise<void> {
 function isGuideAtStart(): boolean {
   const { isGuideIng, curGuide } = hub.storyGuideHelper;
   const isLinkElsewhere = env.miniGame && globalData.isFirstLogin && !!hub.miniGame.getLaunchOptionsSync().query.goto;
-  return isGuideIng && curGuide < 3 && !isLinkElsewhere;
+  const isBeforeTable = curGuide < 3;
+  return isGuideIng && isBeforeTable && !isLinkElsewhere;
 }
 
 /**
@@ -297,7 +323,7 @@ async function showHealthNotice(): Promise<void> {
   if (!notice) return;
   notice.active = true;
   hub.GSdkHelper.closeSplash();
-  await sleep(HEALTH_NOTICE_MS);
+  await sleep(HEALTH_NOTICE_TIME);
   if (notice.isValid) notice.active = false;
 }
 

@@ -100,6 +100,12 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+/** Messages of the native shell about the download of an app package, and their codes. */
+const PACKAGE_DOWNLOAD = '8001';
+const Download = { PROGRESS: '0', NOT_STORED: '1', FAILED: '2' } as const;
+/** The `type` of an app package that is downloaded from a web page instead of by the shell. */
+const FROM_WEB_PAGE = '1';
+
 const MEGABYTE = 1024 * 1024;
 const megabytes = (bytes: number): string => (bytes / MEGABYTE).toFixed(2);
 
@@ -178,11 +184,14 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
     else this.showForceUpdate();
   }
 
-  private showIosForceDesc({ title: head, des, type, url }: ControlRecord): void {
+  private showIosForceDesc({ title: heading, des, type, url }: ControlRecord): void {
     this.bg_forceRoot.active = true;
-    this.force_title.text = `${head ?? ''}`;
+    this.force_title.text = `${heading ?? ''}`;
     this.force_desc.text = joinLines(des);
-    UIEventListener.Get(this.btnForceOk).Click(() => (type === '1' ? openPage(url) : hub.GSdkHelper.gotoAppStore()));
+    UIEventListener.Get(this.btnForceOk).Click(() => {
+      if (type === FROM_WEB_PAGE) openPage(url);
+      else hub.GSdkHelper.gotoAppStore();
+    });
     UIEventListener.Get(this.btnForceNo).Click(quitGame);
   }
 
@@ -197,36 +206,26 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
   private downloadPackage(): void {
     const { type, url, md5 } = this._forceUpdateInfo;
     this.showDownload();
-    if (type === '1') openPage(url);
+    if (type === FROM_WEB_PAGE) openPage(url);
     else hub.GSdkHelper.downloadGame({ url: `${url}`, md5code: `${md5}` });
   }
 
   /** The native shell reports the progress of a package download. */
   @listen_method(EventName.on_platform_msg)
   onPlatformMsg({ type, code, data }: { type: string; code: string; data?: ControlRecord }): void {
-    if (type !== '8001') return;
-    if (code === '0') {
-      const percent = Number(data?.downporgress) / 100 || 0;
-      const totalBytes = (Number(data?.size) || 0) * MEGABYTE;
-      this.updateProgress({
-        percent,
-        downloadedBytes: totalBytes * percent,
-        totalBytes,
-        downloadedFiles: 0,
-        totalFiles: 1,
-      });
-    }
-    if (code === '1') {
+    if (type !== PACKAGE_DOWNLOAD) return;
+    if (code === Download.PROGRESS) this.updateProgress(packageProgress(data));
+    if (code === Download.NOT_STORED) {
       const openSettings = () => {
         hub.GSdkHelper.openSetting();
         this.showForceUpdate();
       };
       showQuestion({ title: '更新失败', message: '下载失败，请打开应用存储权限后重试', ok: '确认' }, openSettings);
     }
-    if (code === '2')
-      showQuestion({ title: '更新失败', message: '网络异常,请确认开启网络后重试', ok: '确定' }, () =>
-        this.downloadPackage(),
-      );
+    if (code === Download.FAILED) {
+      const downloadAgain = () => this.downloadPackage();
+      showQuestion({ title: '更新失败', message: '网络异常,请确认开启网络后重试', ok: '确定' }, downloadAgain);
+    }
   }
 
   onStartUpdate(description: ControlRecord | null): void {
@@ -239,8 +238,9 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
 
   updateProgress({ percent, downloadedBytes, totalBytes }: UpdateProgress): void {
     const seconds = (clock.now() - this._startTime) / 1000;
+    const bytesPerSecond = seconds > 0 ? downloadedBytes / seconds : 0;
     this.progressbar.progress = percent;
-    this.speed.text = `${megabytes(seconds > 0 ? downloadedBytes / seconds : 0)} 兆/秒`;
+    this.speed.text = `${megabytes(bytesPerSecond)} 兆/秒`;
     this.downloaded.text = `${megabytes(downloadedBytes)}兆`;
     this.total.text = `/${megabytes(totalBytes)}兆`;
     this.percent.text = `${(100 * percent).toFixed(2)}%`;
@@ -267,6 +267,13 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
     for (const part of [this.progressbar, this.speed, this.downloaded, this.total, this.percent])
       part.node.active = true;
   }
+}
+
+/** Reads the shell's message about a package download. It contains the progress in percent and the size in megabytes. */
+function packageProgress(data: ControlRecord | undefined): UpdateProgress {
+  const percent = Number(data?.downporgress) / 100 || 0;
+  const totalBytes = (Number(data?.size) || 0) * MEGABYTE;
+  return { percent, downloadedBytes: totalBytes * percent, totalBytes, downloadedFiles: 0, totalFiles: 1 };
 }
 
 const quitGame = () => hub.loginService.exitGame();

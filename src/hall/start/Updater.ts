@@ -34,9 +34,10 @@ export interface UpdateProgress {
 interface UpdaterListener {
   start(): void;
   progress(progress: UpdateProgress): void;
-  failed(version: number, percent: number): void;
+  failed(): void;
   success(): void;
-  over(onUpdateEvent: boolean, version: number): void;
+  /** Called at the end, whether or not anything was downloaded. */
+  over(announcedVersion: number): void;
 }
 
 /**
@@ -44,9 +45,9 @@ interface UpdaterListener {
  * files.
  */
 export class Updater {
+  /** The version that the control file announces; -1 if unknown. */
   private remoteVersion = -1;
   private failCount = 0;
-  private percent = -1;
   private totals = { totalFiles: 0, totalBytes: 0 };
   private readonly manager: AssetsManager;
 
@@ -111,8 +112,8 @@ export class Updater {
     if (event.kind === 'upToDate') {
       this.manager.release();
       this.storePaths(false);
-      this.setHotVersion(Number.parseInt(localManifest.version, 10) || 0);
-      this.listener.over(true, this.remoteVersion);
+      this.setHotVersion(versionOf(localManifest));
+      this.listener.over(this.remoteVersion);
     }
     if (event.kind === 'newVersion') {
       this.totals = { totalFiles: event.totalFiles, totalBytes: event.totalBytes };
@@ -130,7 +131,6 @@ export class Updater {
         this.fail();
         break;
       case 'progress':
-        this.percent = event.percent;
         this.listener.progress({ ...event, percent: event.percent || 0, ...this.totals });
         break;
       case 'fileFailed':
@@ -150,23 +150,23 @@ export class Updater {
 
   private reportSuccess(localManifest: Manifest): void {
     this.listener.success();
-    this.setHotVersion(
-      this.remoteVersion === -1 ? Number.parseInt(localManifest.version, 10) || 0 : this.remoteVersion,
-    );
+    const isVersionKnown = this.remoteVersion !== -1;
+    this.setHotVersion(isVersionKnown ? this.remoteVersion : versionOf(localManifest));
     this.finish();
   }
 
   private finish(): void {
     this.manager.release();
     this.storePaths(true);
-    this.listener.over(true, this.remoteVersion);
+    this.listener.over(this.remoteVersion);
   }
 
   private fail(): void {
     this.manager.release();
-    this.listener.failed(this.remoteVersion, this.percent);
+    this.listener.failed();
   }
 
+  /** Stores the folders in which the shell looks for files at the next start. `shouldApply` also uses them now. */
   private storePaths(shouldApply: boolean): void {
     const paths = this.shell.searchPaths();
     storage.set(PATHS_KEY, JSON.stringify(paths));
@@ -174,6 +174,9 @@ export class Updater {
   }
 }
 
+const versionOf = ({ version }: Manifest): number => Number.parseInt(version, 10) || 0;
+
+/** Returns the installed version of each module. */
 function readVersions(): Record<string, number> {
   try {
     return JSON.parse(storage.get(VERSIONS_KEY) ?? '{}');

@@ -25,7 +25,8 @@ export interface UpdateScreen {
   updateProgress(progress: UpdateProgress): void;
   onUpdateFailed(): void;
   onUpdateSuccess(): void;
-  onUpdateOver(updated: boolean): void;
+  /** Called when the start can continue. `isUpdated` is true if the client has to restart first. */
+  onUpdateOver(isUpdated: boolean): void;
 }
 
 /**
@@ -33,6 +34,8 @@ export interface UpdateScreen {
  * keep announcing a version that its package never reaches, so the client restarts only once for it.
  */
 const RESTARTED_KEY = 'HOT_RESTARTED';
+
+const TEST_ENVIRONMENTS = [0, 1];
 
 /** Decides at the start whether a module needs an update or is under maintenance, before the player may sign in. */
 export class UpdaterHelper {
@@ -54,7 +57,7 @@ export class UpdaterHelper {
         this.isDownloaded = true;
         screen.onUpdateSuccess();
       },
-      over: (_updated: boolean, version: number) => this.over(version),
+      over: (announcedVersion: number) => this.finish(announcedVersion),
     };
     this.updater = shell && new Updater(module, shell, listener, packaged ?? undefined);
   }
@@ -62,42 +65,49 @@ export class UpdaterHelper {
   /** `preset` holds the contents of the control file if the host page has already passed them. */
   async start(preset?: ControlRecord | null): Promise<void> {
     this.updater?.createLocalDynamicManifest();
-    if (env.native && env.os !== 'windows') {
-      const response = await hub.GSdkHelper.getNetType();
-      if (!response || `${response.networktype}` === '0') {
-        this.screen.onGetConfigFailed('');
-        return;
-      }
-    }
-    const control = hub.GControl;
-    if (!(await control.init(preset))) {
+    const hasControlFile = (await isOnline()) && (await hub.GControl.init(preset));
+    if (!hasControlFile) {
       this.screen.onGetConfigFailed('');
       return;
     }
-    const required = requirementsOf(control, this.module, AppConfig.versionCode, {
+    const required = requirementsOf(hub.GControl, this.module, AppConfig.versionCode, {
       update: GClipboard.passphrase(kPassphrase.Update),
       hot: GClipboard.passphrase(this.module.toUpperCase()),
     });
-    if (required.hot === null) this.screen.onUpdateOver(false);
-    else if (required.maintenance > 0) this.screen.onServerMaintain(maintenancePage(required.maintenance));
-    else if (!(await this.mustReplacePackage(required.forced)) && !(await this.startUpdate(required.hot)))
+    if (required.hot === null) {
+      // The module is excluded from updates.
       this.screen.onUpdateOver(false);
+      return;
+    }
+    if (required.maintenance > 0) {
+      this.screen.onServerMaintain(maintenancePage(required.maintenance));
+      return;
+    }
+    const isUpdating = (await this.startPackageUpdate(required.forced)) || (await this.startHotUpdate(required.hot));
+    if (!isUpdating) this.screen.onUpdateOver(false);
   }
 
-  private async mustReplacePackage(minVersionCode: number): Promise<boolean> {
+  /** Asks the player to replace an app package that is too old. Returns false if it can still be used. */
+  private async startPackageUpdate(minVersionCode: number): Promise<boolean> {
     // A web page is always up to date, so only installed packages are replaced.
-    if (!env.native || AppConfig.versionCode >= minVersionCode) return false;
+    const isOutdated = env.native && AppConfig.versionCode < minVersionCode;
+    if (!isOutdated) return false;
     const description = await fetchRecord(controlFile(`update_${minVersionCode}.json`));
-    if (description) this.screen.onForceUpdate({ ...description, ver: minVersionCode });
-    else this.screen.onGetConfigFailed('!');
-    return !!description;
+    if (!description) {
+      this.screen.onGetConfigFailed('!');
+      return false;
+    }
+    this.screen.onForceUpdate({ ...description, ver: minVersionCode });
+    return true;
   }
 
-  private async startUpdate(hotVersion: number): Promise<boolean> {
+  /** Starts downloading the newer files of the module. Returns false if there is nothing to download. */
+  private async startHotUpdate(hotVersion: number): Promise<boolean> {
     const { updater } = this;
     const shell = shellUpdates.current;
     if (!updater || !shell) return false;
-    if (!shell.exists(`${updater.folder}/project.manifest`)) {
+    const hasDownloads = shell.exists(`${updater.folder}/project.manifest`);
+    if (!hasDownloads) {
       updater.setHotVersion(Number(readManifest(`src/hot-update/${this.module}.json`)?.version) || 0);
     }
     if (updater.getHotVersion() >= hotVersion) return false;
@@ -108,19 +118,28 @@ export class UpdaterHelper {
     return true;
   }
 
+  /** Returns the address from which the version is downloaded. Developers and operators can set another one. */
   private packageRoot(hotVersion: number): string {
-    const isTesting = [0, 1].includes(parseNumber(globalData.START_INFO?.env) ?? -1);
+    const isTesting = TEST_ENVIRONMENTS.includes(parseNumber(globalData.START_INFO?.env) ?? -1);
     const testUrl = isTesting ? GClipboard.passphrase(`${this.module.toUpperCase()}URL`) : undefined;
     const describedUrl = this.description?.url;
-    const root = [testUrl, describedUrl].find(isWebAddress);
-    return root ?? `${AppConfig.CDN_PROJ}/${env.os === 'ios' ? 'res-ios' : 'res'}/${this.module}/${hotVersion}/`;
+    const customRoot = [testUrl, describedUrl].find(isWebAddress);
+    const platformFolder = env.os === 'ios' ? 'res-ios' : 'res';
+    return customRoot ?? `${AppConfig.CDN_PROJ}/${platformFolder}/${this.module}/${hotVersion}/`;
   }
 
-  private over(version: number): void {
-    const isNew = this.isDownloaded || storage.get(RESTARTED_KEY) !== `${version}`;
-    if (!this.isDownloaded) storage.set(RESTARTED_KEY, `${version}`);
-    this.screen.onUpdateOver(isNew);
+  private finish(announcedVersion: number): void {
+    const hasRestartedForVersion = storage.get(RESTARTED_KEY) === `${announcedVersion}`;
+    if (!this.isDownloaded) storage.set(RESTARTED_KEY, `${announcedVersion}`);
+    this.screen.onUpdateOver(this.isDownloaded || !hasRestartedForVersion);
   }
+}
+
+/** Returns false if the native shell reports that the device has no network connection. */
+async function isOnline(): Promise<boolean> {
+  if (!env.native || env.os === 'windows') return true;
+  const response = await hub.GSdkHelper.getNetType();
+  return !!response && `${response.networktype}` !== '0';
 }
 
 function readManifest(path: string): Manifest | null {

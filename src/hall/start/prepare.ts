@@ -8,7 +8,9 @@ import { protectedStore } from '../../engine/protectedStore.ts';
 import { hub } from '../../hub.ts';
 
 const UNKNOWN_CITY = '未知';
+/** How long to wait before drawing the hall, in milliseconds, so that the login screen can open smoothly. */
 const DRAW_DELAY = 2500;
+const CITY_TIMEOUT_SECONDS = 2;
 
 /**
  * Prepares everything that the login screen needs in addition to the configuration tables. A failure here doesn't stop
@@ -37,11 +39,12 @@ async function loadWordFilter(): Promise<void> {
   if (typeof text === 'string') wordFilter.initMap(text.split(','));
 }
 
-/** Looks up the player's city by IP address; gives up after 2 s. */
+/** Looks up the player's city by their IP address, or by the one in the page's address, which is for tests. */
 async function findCity(): Promise<void> {
-  const ip = dovTools.getQuery('ip');
+  const testIp = dovTools.getQuery('ip');
+  const query = testIp && `?ip=${encodeURIComponent(testIp)}`;
   const location = AppConfig.HTTPIP
-    ? await hub.httpHelper.getHttpJson(`${AppConfig.HTTPIP}/json${ip && `?ip=${encodeURIComponent(ip)}`}`, null, 2)
+    ? await hub.httpHelper.getHttpJson(`${AppConfig.HTTPIP}/json${query}`, null, CITY_TIMEOUT_SECONDS)
     : null;
   const { province = '', city = '', area = '' } = typeof location === 'object' && location ? location : {};
   globalData.ip_info = { province, city, area };

@@ -33,12 +33,18 @@ const LOTUS: Piece[] = [
   ['lotus', -324, -326, 0.85],
   ['lotus', 312, -308, 0.8],
 ];
-/** Lanterns that hang from the upper edge of the screen. The last number is the duration of one swing, in seconds. */
+/** Lanterns that hang from the upper edge of the screen. `seconds` is the duration of one swing. */
 const LANTERNS = [
-  ['scene-lantern-round', -548, 84 / 119, 3.1],
-  ['scene-lantern-round', -422, 62 / 119, 2.7],
-  ['scene-lantern-round', 422, 62 / 119, 2.9],
-  ['scene-lantern-round', 548, 84 / 119, 3.3],
+  { x: -548, scale: 84 / 119, seconds: 3.1 },
+  { x: -422, scale: 62 / 119, seconds: 2.7 },
+  { x: 422, scale: 62 / 119, seconds: 2.9 },
+  { x: 548, scale: 84 / 119, seconds: 3.3 },
+];
+const CLOUDS = [
+  { at: [-330, 190], scale: 1.1 },
+  { at: [370, 210], scale: 1.2 },
+  { at: [-520, 60], scale: 1 },
+  { at: [560, 70], scale: 1 },
 ] as const;
 
 /**
@@ -49,19 +55,12 @@ export function eveningScene(): Element<'UITransform'> {
   return element({ size: [1600, 960] }, (node) => {
     buildNode(image('art://scene-sky-plain-night'), 'sky', node);
     buildNode(image('art://scene-moon', { at: [0, 124], scale: 1.72 }), 'moon', node);
-    for (const [x, y, scale] of [
-      [-330, 190, 1.1],
-      [370, 210, 1.2],
-      [-520, 60, 1],
-      [560, 70, 1],
-    ] as const) {
-      buildNode(image('art://scene-cloud', { at: [x, y], scale, opacity: 40 }), 'cloud', node);
-    }
+    for (const place of CLOUDS) buildNode(image('art://scene-cloud', { ...place, opacity: 40 }), 'cloud', node);
     buildNode(image('art://scene-hills-night', { at: [0, SHORE_Y + 100] }), 'hills', node);
     addPieces(node, TOWN);
     buildNode(image('art://scene-water-night', { at: [0, SHORE_Y - 158] }), 'water', node);
     addPieces(node, LOTUS);
-    for (const [name, x, scale, seconds] of LANTERNS) addLantern(node, name, x, scale, seconds);
+    for (const lantern of LANTERNS) addLantern(node, lantern);
   });
 }
 
@@ -70,12 +69,9 @@ function addPieces(node: Node, pieces: readonly Piece[]): void {
     buildNode(image(`art://scene-${name}`, { at: [x, y], scale, anchor: [0.5, 0] }), name, node);
 }
 
-function addLantern(node: Node, name: string, x: number, scale: number, seconds: number): void {
-  const lantern = buildNode(
-    image(`art://${name}`, { at: [x, 300], scale, anchor: [0.5, 1], angle: -3 }),
-    'lantern',
-    node,
-  );
+function addLantern(node: Node, { x, scale, seconds }: (typeof LANTERNS)[number]): void {
+  const picture = image('art://scene-lantern-round', { at: [x, 300], scale, anchor: [0.5, 1], angle: -3 });
+  const lantern = buildNode(picture, 'lantern', node);
   const swing = { ease: 'sineInOut' } as const;
   tween(lantern).to(seconds, { angle: 3 }, swing).to(seconds, { angle: -3 }, swing).forever().start();
 }

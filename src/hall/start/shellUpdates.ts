@@ -53,7 +53,9 @@ export const shellUpdates: { current: ShellUpdates | null } = { current: null };
 
 /** Whether a file name from a manifest stays inside the download folder. */
 export function isFileName(name: string): boolean {
-  return !!name && !/^[/\\]|^[A-Za-z]:|(^|[/\\])\.\.([/\\]|$)|\0/.test(name);
+  const isAbsolute = /^([/\\]|[A-Za-z]:)/.test(name);
+  const leavesFolder = name.split(/[/\\]/).includes('..');
+  return name !== '' && !isAbsolute && !leavesFolder && !name.includes('\0');
 }
 
 /** True if `remote` is newer. Only the whole numbers at the start of the versions are compared. */

@@ -82,11 +82,26 @@ const CHANNELS_WITH_LOGIN: string[] = [DOUYIN, HUAWEI, VIVO, OPPO, QIHOO, DOUYU]
 const DEFAULT_NOTICE = '适度娱乐，合理安排时间；注意自我保护，谨防受骗上当\n本游戏仅供休闲娱乐，禁止任何形式的赌博';
 const AGREEMENT_REMINDER = '请先勾选同意下方的用户协议、隐私政策和免责条款！';
 
-/** Rows of `helpInfo`. Some depend on the app package. */
+/** Rows of `helpInfo`. Some depend on the channel through which the app package is published. */
 const USER_AGREEMENT = 2005;
 const DISCLAIMER = 2004;
-const privacyPageOf = (channel: number) => ({ 201: 2003, 202: 2003, 207: 2008, 203: 2007, 209: 2007 })[channel] ?? 2006;
-const ageNoticeOf = (channel: number) => ({ 203: 3013, 209: 3013 })[channel] ?? 3007;
+const PRIVACY_POLICY = 2006;
+const PRIVACY_POLICY_BY_CHANNEL: Partial<Record<number, number>> = {
+  201: 2003,
+  202: 2003,
+  203: 2007,
+  207: 2008,
+  209: 2007,
+};
+const AGE_NOTICE = 3007;
+const AGE_NOTICE_BY_CHANNEL: Partial<Record<number, number>> = { 203: 3013, 209: 3013 };
+
+/** The app package of the shell's own channel in which players sign in with their phone number by a single tap. */
+const ONE_TAP_PACKAGE = 202;
+
+/** Message of the native shell with the way to sign in that the player has chosen there, and the choices. */
+const LOGIN_CHOSEN = '2014';
+const ShellLogin = { PHONE: '0', APPLE: '1', GUEST: '2' } as const;
 
 /** The login screen: the ways to sign in, and the agreements that the player accepts. */
 @window('hall_start://uiLoginMain', layout)
@@ -95,7 +110,14 @@ export class uiLoginMain extends formOf(layout) {
     super.init(node);
     this.logo.active = true;
     this.logo_dov.active = false;
-    const loginButtons: [Node, () => void][] = [
+    this.listenToButtons();
+    this.vivoTips.active = AppConfig.channelName === VIVO;
+    this.ver.text = AppConfig.LOGIN_LINES[AppConfig.channelId] ?? DEFAULT_NOTICE;
+    this.stopOnDestroy(app.shown.on(() => this.spine_mid.play('animation', true)));
+  }
+
+  private listenToButtons(): void {
+    const loginButtons: [button: Node, login: () => void][] = [
       [this.btn_start, () => this.login({ loginMethod: LoginMethod.CHANNEL })],
       [this.btn_wechat, () => this.login({ loginMethod: LoginMethod.WECHAT })],
       [this.btn_qq, () => this.login({ loginMethod: LoginMethod.QQ })],
@@ -104,29 +126,27 @@ export class uiLoginMain extends formOf(layout) {
       [this.btn_account, () => this.login({ loginMethod: LoginMethod.PHONE_JIYAN, hideLoading: true })],
       [this.btn_phone, openPhoneLogin],
     ];
-    for (const [button, action] of loginButtons) UIEventListener.Get(button).Click(() => this.runIfAgreed(action));
-    const documents: [Node, () => number][] = [
+    for (const [button, login] of loginButtons) UIEventListener.Get(button).Click(() => this.runIfAgreed(login));
+    const documents: [button: Node, findPage: () => number][] = [
       [this.btn_yonghu, () => USER_AGREEMENT],
-      [this.btn_yinsi, () => privacyPageOf(AppConfig.channelId)],
+      [this.btn_yinsi, () => PRIVACY_POLICY_BY_CHANNEL[AppConfig.channelId] ?? PRIVACY_POLICY],
       [this.btn_mianze, () => DISCLAIMER],
-      [this._16old, () => ageNoticeOf(AppConfig.channelId)],
+      [this._16old, () => AGE_NOTICE_BY_CHANNEL[AppConfig.channelId] ?? AGE_NOTICE],
     ];
-    for (const [button, helpPageId] of documents) UIEventListener.Get(button).Click(() => showHelp(helpPageId()));
+    for (const [button, findPage] of documents) UIEventListener.Get(button).Click(() => showHelp(findPage()));
     UIEventListener.Get(this.agree, false).Click(() => {
       this.Toggle_gou.isChecked = !this.Toggle_gou.isChecked;
     });
-    this.vivoTips.active = AppConfig.channelName === VIVO;
-    this.ver.text = AppConfig.LOGIN_LINES[AppConfig.channelId] ?? DEFAULT_NOTICE;
-    this.Toggle_gou.changed.on((on: boolean) => {
-      if (storage.get('haveloggedin') === 'true') storage.set('toggle_gou', `${on}`);
-      if (on) report('c_privacy_check');
+    this.Toggle_gou.changed.on((isAgreed: boolean) => {
+      if (storage.get('haveloggedin') === 'true') storage.set('toggle_gou', `${isAgreed}`);
+      if (isAgreed) report('c_privacy_check');
     });
-    this.stopOnDestroy(app.shown.on(() => this.spine_mid.play('animation', true)));
   }
 
   override reload(): void {
     showBackdrop(true);
-    const visibleButtons = this.channelButtons();
+    const visibleButtons = loginButtonsOf(AppConfig.channelName);
+    if (env.native && AppConfig.channelName === YYB) hub.GSdkHelper.changeYybLogin();
     for (const button of this.btn_layout.children)
       button.active = visibleButtons.includes(button.name.replace('@', ''));
     hub.AudioHelper.Self?.playBGM('jijia_bgm');
@@ -155,10 +175,11 @@ export class uiLoginMain extends formOf(layout) {
    */
   @listen_method(EventName.on_platform_msg)
   on_platform_msg({ type, code, data }: { type: string; code: string; data?: { login?: string } }): void {
-    if (type !== '2014' || code !== '0') return;
-    if (data?.login === '0') openPhoneLogin();
-    else if (data?.login === '1') this.login({ loginMethod: LoginMethod.APPLE, hideLoading: true });
-    else if (data?.login === '2') this.login({ loginMethod: LoginMethod.GUEST });
+    const hasChosen = type === LOGIN_CHOSEN && code === '0';
+    if (!hasChosen) return;
+    if (data?.login === ShellLogin.PHONE) openPhoneLogin();
+    else if (data?.login === ShellLogin.APPLE) this.login({ loginMethod: LoginMethod.APPLE, hideLoading: true });
+    else if (data?.login === ShellLogin.GUEST) this.login({ loginMethod: LoginMethod.GUEST });
     else log.debug('no such login', data?.login);
   }
 
@@ -167,25 +188,25 @@ export class uiLoginMain extends formOf(layout) {
     this.runIfAgreed(openPhoneLogin);
   }
 
-  private channelButtons(): string[] {
-    const channel = AppConfig.channelName;
-    // The platform, or the channel's own login, identifies the player, so one button is enough.
-    if (!env.native || CHANNELS_WITH_LOGIN.includes(channel)) return ['btn_start'];
-    if (channel === VARNOK) return [AppConfig.ApkID === 202 ? 'btn_account' : 'btn_phone'];
-    if (channel === APPLE) return ['btn_account'];
-    if (channel !== YYB) return [];
-    hub.GSdkHelper.changeYybLogin();
-    return ['btn_wechat', 'btn_qq'];
-  }
-
-  private runIfAgreed(action: () => void): void {
-    if (this.getToggleIsCheck()) action();
+  /** Runs the login if the player has accepted the agreements; otherwise asks them to do so. */
+  private runIfAgreed(login: () => void): void {
+    if (this.getToggleIsCheck()) login();
     else hub.UiToast.showToast(AGREEMENT_REMINDER);
   }
 
   private login(params: LoginParams): void {
     hub.loginService.call_login({ qdname: AppConfig.channelName, ...params });
   }
+}
+
+/** Returns the names of the buttons with which players of this channel sign in. */
+function loginButtonsOf(channel: string): string[] {
+  // The platform, or the channel's own login, identifies the player, so one button is enough.
+  if (!env.native || CHANNELS_WITH_LOGIN.includes(channel)) return ['btn_start'];
+  if (channel === VARNOK) return [AppConfig.ApkID === ONE_TAP_PACKAGE ? 'btn_account' : 'btn_phone'];
+  if (channel === APPLE) return ['btn_account'];
+  if (channel === YYB) return ['btn_wechat', 'btn_qq'];
+  return [];
 }
 
 function openPhoneLogin(): void {

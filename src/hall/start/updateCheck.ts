@@ -22,11 +22,12 @@ export function requirementsOf(
   versionCode: number,
   switches: { update?: string; hot?: string } = {},
 ): UpdateRequirements {
-  const hot = record[module] === null ? null : toNumber(record[`${module}_${versionCode}`]) || toNumber(record[module]);
+  const requiredVersion = (field: string) => toNumber(record[`${field}_${versionCode}`]) || toNumber(record[field]);
+  const isExcludedFromUpdates = record[module] === null;
   return {
     maintenance: toNumber(record.h5_ser_err),
-    forced: parseNumber(switches.update) ?? (toNumber(record[`update_${versionCode}`]) || toNumber(record.update)),
-    hot: hot === null ? null : (parseNumber(switches.hot) ?? hot),
+    forced: parseNumber(switches.update) ?? requiredVersion('update'),
+    hot: isExcludedFromUpdates ? null : (parseNumber(switches.hot) ?? requiredVersion(module)),
   };
 }
 

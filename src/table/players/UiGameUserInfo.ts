@@ -209,13 +209,13 @@ export class UiGameUserInfo extends formOf(layout) {
   /** Shows a tab for each rule set of the game, because each has a record of its own. A single one needs no tab. */
   private showRuleTabs(rules: readonly { rulename: string }[]): void {
     const { node } = this.game_group;
-    const [width, height] = TAB_SIZE;
+    const [width] = TAB_SIZE;
     const tabSpacing = width + TAB_GAP;
     const tabNames = rules.length > 1 ? rules.map(({ rulename }) => rulename) : [];
     node.removeChildren();
     for (const [index, name] of tabNames.entries()) {
-      const isChosen = index === 0;
-      buildNode(tab(name, width, height, isChosen, [index * tabSpacing + width / 2, 0], 20), `${index}`, node);
+      const at = [index * tabSpacing + width / 2, 0] as const;
+      buildNode(tab(name, { at, size: TAB_SIZE, isChosen: index === 0, fontSize: 20 }), `${index}`, node);
     }
     node.setScale(Math.min(1, MAX_TABS_WIDTH / (rules.length * tabSpacing)));
     this.game_group.refresh();

@@ -32,11 +32,13 @@ export class AssetHelper {
 
   /** An empty name stands for the bundle that is always available. */
   async getBundle(name: string): Promise<{ name: string } | null> {
-    return (await tryOpenBundle(name || 'resources')) ? { name } : null;
+    const isOpen = await tryOpenBundle(name || 'resources');
+    return isOpen ? { name } : null;
   }
 
   async load_res<Kind extends AssetKind>(address: string, kind: Kind): Promise<AssetKinds[Kind] | null> {
-    if (address.indexOf('://') < 1) {
+    const hasBundle = address.indexOf('://') > 0;
+    if (!hasBundle) {
       log.warn('bundle err path', address);
       return null;
     }
@@ -56,7 +58,8 @@ export class AssetHelper {
     }
     const cached = findPicture(url) ?? hub.dovImageCache.imgMap.get(url);
     const image = cached ?? (await files.picture(url).catch(() => Promise.reject(null)));
-    if (node?.isValid && this.bindingMap.get(node) !== url) return new Promise(() => {});
+    const isOutdated = node?.isValid && this.bindingMap.get(node) !== url;
+    if (isOutdated) return new Promise(() => {});
     return hub.dovImageCache.getSpriteFrame(image);
   }
 
@@ -65,10 +68,13 @@ export class AssetHelper {
    * tables on which hands move the tiles.
    */
   async load_hand(hand: number): Promise<Node | null> {
-    const existingHand = () => (this.hand_tab[hand]?.isValid ? this.hand_tab[hand] : null);
-    const layout = existingHand() ? null : await this.load_res(`ab_hand${hand}://hand${hand}`, 'prefab');
-    if (layout && !existingHand()) this.hand_tab[hand] = buildNode(layout, `hand${hand}`);
-    return existingHand();
+    const findHand = () => (this.hand_tab[hand]?.isValid ? this.hand_tab[hand] : null);
+    const existingHand = findHand();
+    if (existingHand) return existingHand;
+    const layout = await this.load_res(`ab_hand${hand}://hand${hand}`, 'prefab');
+    // Another request may have created the hand meanwhile.
+    if (layout && !findHand()) this.hand_tab[hand] = buildNode(layout, `hand${hand}`);
+    return findHand();
   }
 }
 
@@ -95,9 +101,10 @@ async function tryOpenBundle(address: string): Promise<boolean> {
   }
 }
 
+/** Reads a text or a JSON file. These are the only assets that aren't part of the code. */
 async function readFile(address: string, kind: AssetKind): Promise<any> {
-  if (!address.startsWith(RESOURCES_PREFIX) || (kind !== 'text' && kind !== 'json'))
-    throw new Error(`no ${kind} stands there`);
+  const isReadable = address.startsWith(RESOURCES_PREFIX) && (kind === 'text' || kind === 'json');
+  if (!isReadable) throw new Error(`there is no ${kind} at this address`);
   const text = await files.text(`/resources/${address.slice(RESOURCES_PREFIX.length)}.txt`);
   return kind === 'json' ? JSON.parse(text) : text;
 }

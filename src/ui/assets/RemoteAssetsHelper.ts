@@ -32,6 +32,7 @@ interface VersionFile {
 }
 type Versions = Record<string, string | number | undefined>;
 
+/** In milliseconds. */
 const VERSION_MAP_LIFETIME = 600_000;
 const PICTURE_EXTENSION = /\.(?:png|jpe?g|webp)$/;
 
@@ -62,11 +63,10 @@ export class RemoteAssetsHelper {
   }
 
   private async readConfig(): Promise<Versions | null> {
-    const newest = (await this.getConfigVer())?.[`cfg_${AppConfig.ENV}`];
-    const version = GClipboard.passphrase(kPassphrase.StaticVer) || newest;
-    const versionMap = await readJson(
-      `${AppConfig.REMOTE_RES}ver${version ? `${version}.json` : `.json?t=${currentMinute()}`}`,
-    );
+    const versionFile = await this.getConfigVer();
+    const version = GClipboard.passphrase(kPassphrase.StaticVer) || versionFile?.[`cfg_${AppConfig.ENV}`];
+    const fileName = version ? `ver${version}.json` : `ver.json?t=${currentMinute()}`;
+    const versionMap = await readJson(AppConfig.REMOTE_RES + fileName);
     if (!versionMap) return null;
     this.cfg_main = versionMap;
     this.cfg_out_time = clock.now() + VERSION_MAP_LIFETIME;
@@ -91,12 +91,12 @@ export class RemoteAssetsHelper {
     if (localPicture) return localPicture;
     const url = await this.load_url(address, ext);
     if (!url) return null;
-    return this.shareLoad(url, () =>
+    const readOrNull = () =>
       readFile(url, ext).catch((error) => {
         log.debug('load', url, error);
         return null;
-      }),
-    );
+      });
+    return this.shareLoad(url, readOrNull);
   }
 
   /** Requests made while the same load is running share its result. */
@@ -113,7 +113,8 @@ export class RemoteAssetsHelper {
     const versions = await this.getConfig();
     const separatorIndex = address.indexOf('://');
     if (!versions || separatorIndex < 0) return '';
-    const [bundle, path] = [address.slice(0, separatorIndex), address.slice(separatorIndex + 3)];
+    const bundle = address.slice(0, separatorIndex);
+    const path = address.slice(separatorIndex + '://'.length);
     const version = versions[bundle];
     const hashes = version === undefined ? null : await this.getBundle(bundle, version);
     if (!hashes) {

@@ -48,6 +48,7 @@ export class AudioHelper extends Component {
     if (AudioHelper.Self === this) AudioHelper.Self = null;
   }
 
+  /** Plays this music or, without a name, the one that was chosen last. */
   playBGM(name?: string): void {
     this._curr_bgm = name || this._curr_bgm || 'back';
     void this.playBGMByName(this._curr_bgm);
@@ -58,7 +59,8 @@ export class AudioHelper extends Component {
     const { audioBGM } = this;
     // Plays the clip requested last, not the one that loads last.
     const isCurrent = trackLatest(audioBGM);
-    if (audioBGM.playing && audioBGM.clip?.name === name) return;
+    const isAlreadyPlaying = audioBGM.playing && audioBGM.clip?.name === name;
+    if (isAlreadyPlaying) return;
     const clip = await loadSound(`audio_bg://${name}`);
     if (!isCurrent() || !settingHelper.game_music) return;
     // Two names may stand for the same tune, which then keeps playing.
@@ -98,9 +100,9 @@ export class AudioHelper extends Component {
   }
 
   @listen_method(EventName.on_setting_change)
-  on_setting_change(key: string, _old: unknown, on: unknown): void {
+  on_setting_change(key: string, _oldValue: unknown, isOn: unknown): void {
     if (key !== 'game_music') return;
-    if (on) this.playBGM();
+    if (isOn) this.playBGM();
     else this.audioBGM.stop();
   }
 

@@ -72,15 +72,16 @@ export class UIEventListener extends Component {
     clearTouch(node);
   }
 
-  /** With null, the click makes no sound. */
-  Click(fn: (touch: Touch) => void, sound: string | null = AudioName.btnclick): this {
-    this.onClick = fn;
+  /** Sets what a tap does. With null, it makes no sound. */
+  Click(onClick: (touch: Touch) => void, sound: string | null = AudioName.btnclick): this {
+    this.onClick = onClick;
     this.soundurl = sound ?? '';
     return this;
   }
 
-  Press(fn: (pressed: boolean) => void): this {
-    this.onPress = fn;
+  /** Sets what is called with true when the node is touched, and with false when the finger is lifted. */
+  Press(onPress: (pressed: boolean) => void): this {
+    this.onPress = onPress;
     return this;
   }
 
@@ -117,9 +118,12 @@ export class UIEventListener extends Component {
     if (!this.ui) this.findForm();
     if (!this.ui) return false;
     const { shownAt } = this.ui;
-    if (time < shownAt && isCoolingDown(time, MAX_TOUCH_DELAY, shownAt)) return true;
-    if (shownAt >= publicTime) return isCoolingDown(publicTime, this.privateCD, time);
-    return !!publicForm && !publicForm.node.activeInTree && UIEventListener.isSecondTap(touch);
+    const wasTappedBeforeOpening = time < shownAt && isCoolingDown(time, MAX_TOUCH_DELAY, shownAt);
+    if (wasTappedBeforeOpening) return true;
+    const isNewForm = shownAt >= publicTime;
+    if (isNewForm) return isCoolingDown(publicTime, this.privateCD, time);
+    const hasLastTapClosedForm = !!publicForm && !publicForm.node.activeInTree;
+    return hasLastTapClosedForm && UIEventListener.isSecondTap(touch);
   }
 
   /** Also called when a key presses the button. */

@@ -11,10 +11,10 @@ import { autoLayout } from '../kit/elements/rows.ts';
 import { panel } from '../kit/elements/surfaces.ts';
 import type { Element } from '../kit/layout.ts';
 
-/**
- * Called with 0 for the confirm button, 1 for cancel, 2 for the close button in the corner, and 3 for an extra one. The
- * listener also has to hide the dialog.
- */
+/** The buttons of a question, as their listeners receive them. `CLOSE` is the one in the corner. */
+export const Answer = { OK: 0, CANCEL: 1, CLOSE: 2, EXTRA: 3 } as const;
+
+/** Called with a value of `Answer`. The listener also has to hide the dialog. */
 export type AnswerListener = ((button: number) => void) | null;
 
 /** The two buttons of a question; `y` is their vertical position. */
@@ -67,9 +67,10 @@ class QuestionForm extends UiFrmBase {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_max;
-    UIEventListener.Get(this.btnok, false, true).Click(() => this.answer(this.okcallback, 0));
-    UIEventListener.Get(this.btnno, false, true).Click(() => this.answer(this.nocallback, 1));
-    UIEventListener.Get(this.btnClose, false, true).Click(() => this.answer(this.closecallback, 2), AudioName.btnclose);
+    UIEventListener.Get(this.btnok, false, true).Click(() => this.answer(this.okcallback, Answer.OK));
+    UIEventListener.Get(this.btnno, false, true).Click(() => this.answer(this.nocallback, Answer.CANCEL));
+    const answerClose = () => this.answer(this.closecallback, Answer.CLOSE);
+    UIEventListener.Get(this.btnClose, false, true).Click(answerClose, AudioName.btnclose);
   }
 
   override reload(): void {
@@ -98,7 +99,8 @@ class QuestionForm extends UiFrmBase {
 
   /** A question that can only be confirmed is also confirmed with Esc and by a tap outside it. */
   private updateBackAction(): void {
-    setClosesForm(this.btnok, !this.btnno.active && !this.btnClose.active);
+    const canOnlyConfirm = !this.btnno.active && !this.btnClose.active;
+    setClosesForm(this.btnok, canOnlyConfirm);
   }
 
   /** Lets Esc and a tap outside confirm the question, for questions whose other answer gives something up. */
@@ -126,8 +128,8 @@ class QuestionForm extends UiFrmBase {
     this.onClosed = listener;
   }
 
-  setCloseBtnShow(on: boolean): void {
-    this.btnClose.active = on;
+  setCloseBtnShow(isVisible: boolean): void {
+    this.btnClose.active = isVisible;
     this.updateBackAction();
   }
 
@@ -158,12 +160,15 @@ class QuestionForm extends UiFrmBase {
 
   /** Removes all listeners, so that they don't get the answer to a later question, and reports the closing. */
   protected dropCallbacks(): void {
-    this.okcallback = this.nocallback = this.closecallback = null;
+    this.okcallback = null;
+    this.nocallback = null;
+    this.closecallback = null;
     const { onClosed } = this;
     this.onClosed = null;
     onClosed?.();
   }
 
+  /** Without a listener, the button only hides the dialog. */
   protected answer(listener: AnswerListener, button: number): void {
     if (listener) listener(button);
     else this.hide();

@@ -30,12 +30,12 @@ declare module '../forms/Forms.ts' {
 /** Minimum distance between a bubble and the edges of the screen. */
 const EDGE_MARGIN = 10;
 
-/** Offset of a bubble from the anchor of the node that it follows, for each side: left, above, right, below. */
-const SIDE_OFFSETS: readonly ((node: Node, view: Node) => readonly [x: number, y: number])[] = [
-  (node, view) => [-(edgeDistance(node, 'left') + edgeDistance(view, 'right')), 0],
-  (node, view) => [0, edgeDistance(node, 'top') + edgeDistance(view, 'bottom')],
-  (node, view) => [edgeDistance(node, 'right') + edgeDistance(view, 'left'), 0],
-  (node, view) => [0, -(edgeDistance(node, 'bottom') + edgeDistance(view, 'top'))],
+/** Offset of a bubble from the anchor of the node that it follows, by `alignMode`: left, above, right, below. */
+const SIDE_OFFSETS: readonly ((node: Node, bubble: Node) => { x: number; y: number })[] = [
+  (node, bubble) => ({ x: -(edgeDistance(node, 'left') + edgeDistance(bubble, 'right')), y: 0 }),
+  (node, bubble) => ({ x: 0, y: edgeDistance(node, 'top') + edgeDistance(bubble, 'bottom') }),
+  (node, bubble) => ({ x: edgeDistance(node, 'right') + edgeDistance(bubble, 'left'), y: 0 }),
+  (node, bubble) => ({ x: 0, y: -(edgeDistance(node, 'bottom') + edgeDistance(bubble, 'top')) }),
 ];
 
 /** Bubble that shows any content next to a node for a while. There is only one at a time. */
@@ -47,6 +47,7 @@ export class UiCommonToast extends formOf(layout) {
   private _contentView: Node | null = null;
   private _clickOutside = false;
   private stopListening: Stop = () => {};
+  /** Size of the content when the bubble was placed, as text. */
   private placedSize = '';
 
   override init(node: Node): void {
@@ -76,7 +77,10 @@ export class UiCommonToast extends formOf(layout) {
       const content = view.addComponent<UiFrmBase>(component);
       content.init(view);
       view.ensureComponent(BlockInput);
-      Object.assign(this, { _followNode: followedNode, _alignMode: alignMode, offset, _contentView: view });
+      this._contentView = view;
+      this._followNode = followedNode;
+      this._alignMode = alignMode;
+      this.offset = offset;
       this.place();
       return content;
     } catch (error) {
@@ -122,15 +126,16 @@ export class UiCommonToast extends formOf(layout) {
   override lateUpdate(): void {
     const view = this._contentView;
     if (!view?.isValid) return;
-    const { width, height } = transformOf(view);
-    if (this.placedSize !== `${width} ${height}`) this.place();
+    const hasChangedSize = this.placedSize !== sizeText(view);
+    if (hasChangedSize) this.place();
   }
 
   private readonly closeOnTimeout = () => this.onClose();
 
   private handleTouch(touch: Touch): void {
     touch.passOn();
-    if (this._clickOutside && this._contentView && !covers(this._contentView, touch.point)) this.onClose();
+    const isOutside = !!this._contentView && !covers(this._contentView, touch.point);
+    if (this._clickOutside && isOutside) this.onClose();
   }
 
   private removeContent(): void {
@@ -140,33 +145,40 @@ export class UiCommonToast extends formOf(layout) {
     this._contentView = null;
   }
 
+  /** Places the content next to the node that it follows, but never beyond the edges of the screen. */
   private place(): void {
     const { _contentView: view, _followNode: followedNode, offset } = this;
     if (!view) return;
-    const size = transformOf(view);
-    this.placedSize = `${size.width} ${size.height}`;
+    this.placedSize = sizeText(view);
     if (!followedNode?.isValid) return;
-    const anchor = this.content.toLocal(followedNode.worldPosition);
-    const [across, up] = SIDE_OFFSETS[this._alignMode]?.(followedNode, view) ?? [0, 0];
-    const { width, height } = app.size;
+    const nodePosition = this.content.toLocal(followedNode.worldPosition);
+    const sideOffset = SIDE_OFFSETS[this._alignMode]?.(followedNode, view) ?? { x: 0, y: 0 };
+    const x = nodePosition.x + sideOffset.x + offset.x;
+    const y = nodePosition.y + sideOffset.y + offset.y;
+    const maxX = app.size.width / 2 - EDGE_MARGIN;
+    const maxY = app.size.height / 2 - EDGE_MARGIN;
     view.setPosition(
-      clamp(
-        anchor.x + across + offset.x,
-        edgeDistance(view, 'left') + EDGE_MARGIN - width / 2,
-        width / 2 - edgeDistance(view, 'right') - EDGE_MARGIN,
-      ),
-      clamp(
-        anchor.y + up + offset.y,
-        edgeDistance(view, 'bottom') + EDGE_MARGIN - height / 2,
-        height / 2 - edgeDistance(view, 'top') - EDGE_MARGIN,
-      ),
+      clamp(x, edgeDistance(view, 'left') - maxX, maxX - edgeDistance(view, 'right')),
+      clamp(y, edgeDistance(view, 'bottom') - maxY, maxY - edgeDistance(view, 'top')),
     );
   }
+}
+
+function sizeText(node: Node): string {
+  const { width, height } = transformOf(node);
+  return `${width} ${height}`;
 }
 
 /** Distance from a node's anchor to one of its edges, at the node's scale. */
 function edgeDistance(node: Node, side: 'left' | 'right' | 'top' | 'bottom'): number {
   const { width, height, anchorX, anchorY } = transformOf(node);
-  const [across, up] = [width * Math.abs(node.scaleX), height * Math.abs(node.scaleY)];
-  return { left: across * anchorX, right: across * (1 - anchorX), bottom: up * anchorY, top: up * (1 - anchorY) }[side];
+  const scaledWidth = width * Math.abs(node.scaleX);
+  const scaledHeight = height * Math.abs(node.scaleY);
+  const distances = {
+    left: scaledWidth * anchorX,
+    right: scaledWidth * (1 - anchorX),
+    bottom: scaledHeight * anchorY,
+    top: scaledHeight * (1 - anchorY),
+  };
+  return distances[side];
 }

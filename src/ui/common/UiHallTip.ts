@@ -10,7 +10,7 @@ import { scroll } from '../kit/elements/lists.ts';
 import { panel } from '../kit/elements/surfaces.ts';
 import { INK } from '../kit/palette.ts';
 import { solidColor } from '../kit/skins/parts.ts';
-import { questionButtons, questionFormOf } from './QuestionForm.ts';
+import { Answer, questionButtons, questionFormOf } from './QuestionForm.ts';
 
 const MESSAGE_SIZE = [540, 178] as const;
 const message = { size: MESSAGE_SIZE, fit: 'wrap', fontSize: 26 } as const;
@@ -77,7 +77,7 @@ export class UiHallTip extends questionFormOf(hallTipLayout) {
     const showSeconds = (secondsLeft: number) => {
       label.text = `倒计时：${secondsLeft}`;
     };
-    countDown(label, seconds, showSeconds, () => this.okcallback?.(0));
+    countDown(label, seconds, showSeconds, () => this.okcallback?.(Answer.OK));
   }
 
   /** Shows which VIP level a purchase of this many yuan would lead to. */

@@ -14,11 +14,15 @@ declare module '../forms/Forms.ts' {
   }
 }
 
-const TIMEOUT_MS = 3000;
+/** How long touches are blocked at most, in milliseconds. */
+const TIMEOUT = 3000;
+/** In seconds. */
+const SPINNER_DELAY = 0.3;
 
 /** Blocks touches while forms load. The spinner only appears if that takes a while. */
 @window('ui_common://UiMask', layout)
 export class UiMask extends formOf(layout) {
+  /** How many forms are loading. */
   private num = 0;
   private hidetime = 0;
   private readonly showSpinner = () => {
@@ -34,12 +38,14 @@ export class UiMask extends formOf(layout) {
   override show(): void {
     this.node.active = true;
     this.num++;
-    this.hidetime = clock.now() + TIMEOUT_MS;
-    if (!this.ico_wait.active && this.num === 1) this.scheduleOnce(this.showSpinner, 0.3);
+    this.hidetime = clock.now() + TIMEOUT;
+    const isFirstForm = this.num === 1;
+    if (isFirstForm && !this.ico_wait.active) this.scheduleOnce(this.showSpinner, SPINNER_DELAY);
   }
 
   override hide(): void {
-    if (--this.num <= 0) this.hideNow();
+    this.num--;
+    if (this.num <= 0) this.hideNow();
   }
 
   override update(): void {

@@ -44,6 +44,8 @@ export class UiPropToast_New extends formOf(layout) {
 
   @listen_method(EventName.on_uibase_event)
   on_uibase_event(...[kind, window]: UiEvent): void {
-    if (kind !== EventUIBase.on_ui_create && window !== NAME && this.node.active) this.hide();
+    // Windows are also created in advance, without the player doing anything.
+    const isPlayerAction = kind !== EventUIBase.on_ui_create && window !== NAME;
+    if (isPlayerAction && this.node.active) this.hide();
   }
 }

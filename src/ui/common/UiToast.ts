@@ -53,24 +53,30 @@ export class UiToast extends formOf(layout) {
   override reload(text: string, seconds = 1, done: (() => void) | null = null): void {
     stopTweens(this.root);
     this.unscheduleAll();
-    const size = transformOf(this.desc.node);
-    this.desc.assign({ text, fit: 'free' });
-    if (size.width > MAX_WIDTH) {
-      size.width = MAX_WIDTH;
-      this.desc.fit = 'wrap';
-    }
-    transformOf(this.root).setSize(Math.max(240, size.width + 72), size.height + 24);
+    this.showText(text);
     this.root.setPosition(0, 0, 0);
     this.root.opacity = 1;
     this.mask.active = false;
-    void this.run(seconds, done);
+    void this.fadeInAndOut(seconds, done);
   }
 
-  showMask(flag = false): void {
-    this.mask.active = flag;
+  /** Shows the text, in several lines if it is long, and resizes the panel around it. */
+  private showText(text: string): void {
+    this.desc.assign({ text, fit: 'free' });
+    const textSize = transformOf(this.desc.node);
+    if (textSize.width > MAX_WIDTH) {
+      textSize.width = MAX_WIDTH;
+      this.desc.fit = 'wrap';
+    }
+    transformOf(this.root).setSize(Math.max(240, textSize.width + 72), textSize.height + 24);
   }
 
-  private async run(seconds: number, done: (() => void) | null): Promise<void> {
+  /** Blocks touches while the toast is shown. */
+  showMask(isBlocking = false): void {
+    this.mask.active = isBlocking;
+  }
+
+  private async fadeInAndOut(seconds: number, done: (() => void) | null): Promise<void> {
     const isCurrent = this.trackOpening();
     tween(this.root).to(0.2, { opacity: 255 }).start();
     await this.waitForSeconds(0.2);

@@ -70,10 +70,10 @@ export class UiWaiting extends formOf(layout) {
     this.lines.text = text;
     this.lines.node.active = hasLines;
     this.desc.active = !hasLines;
-    this.txtArr.forEach((label, i) => {
-      label.text = text.charAt(i);
+    for (const [index, label] of this.txtArr.entries()) {
+      label.text = text.charAt(index);
       label.node.active = !!label.text;
-    });
+    }
     this.scheduleOnce(() => this.hide(), seconds);
   }
 }

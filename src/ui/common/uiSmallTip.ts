@@ -38,6 +38,7 @@ const PADDING = 40;
 /** A hint in a bubble, which a feature attaches to one of its nodes. It disappears automatically. */
 @registerClass('uiSmallTip')
 export class uiSmallTip extends Component {
+  /** The vertical bubble, and the horizontal one. */
   bgtype1: Node | null = null;
   bgtype2: Node | null = null;
   btnShow: Node | null = null;
@@ -55,7 +56,8 @@ export class uiSmallTip extends Component {
   }
 
   closeTip(): void {
-    if (this.tipData?.id === PROFILE_TIP_ID && env.miniGame) hub.miniGame.hideUserInfoBtn_wechat();
+    const isAskingForProfile = this.tipData?.id === PROFILE_TIP_ID && env.miniGame;
+    if (isAskingForProfile) hub.miniGame.hideUserInfoBtn_wechat();
     this.node.destroy();
   }
 
@@ -80,6 +82,7 @@ export class uiSmallTip extends Component {
     if (isHorizontal && env.miniGame) this.scheduleOnce(() => this.askForProfile(), 0.2);
   }
 
+  /** Places the platform's button over the tip. A tap on it gives the game the player's name and picture. */
   private askForProfile(): void {
     if (!this.btnShow) return;
     hub.miniGame.initUserInfoBtn_wechat((info) => {

@@ -43,7 +43,10 @@ export class uisubmenu extends formOf(layout) {
 
   setFeedbackBtnVisible(visible: boolean): void {
     if (!env.miniGame) return;
-    if (!visible) return void hub.miniGame.hideFeedBackBtn_wechat();
+    if (!visible) {
+      hub.miniGame.hideFeedBackBtn_wechat();
+      return;
+    }
     hub.miniGame.initFeedBackBtn_wechat(() => log.info('FeedBack'), screenRectOf(this.btn_feedback));
     hub.miniGame.showFeedBackBtn_wechat();
   }

@@ -25,8 +25,9 @@ export class AniEvent extends Component {
     this.stop();
     this.events = handlers;
     const animation = this.node.component(Animated);
-    if (animation)
-      this.stops = Object.keys(handlers).map((name) => animation.onEvent(name, () => this.onTriggerAniEvent(name)));
+    if (!animation) return;
+    for (const name of Object.keys(handlers))
+      this.stops.push(animation.onEvent(name, () => this.onTriggerAniEvent(name)));
   }
 
   onTriggerAniEvent(name: string): void {

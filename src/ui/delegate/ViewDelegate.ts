@@ -18,7 +18,8 @@ export class ViewDelegate {
     const node = target instanceof Component ? target.node : target;
     if (!node?.isValid) return null;
     const existing = delegates.get(node);
-    if (existing || !(target instanceof Component)) return existing ?? null;
+    if (existing) return existing;
+    if (!(target instanceof Component)) return null;
     const delegate = new ViewDelegate(target);
     delegates.set(node, delegate);
     return delegate;

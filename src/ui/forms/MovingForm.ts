@@ -34,8 +34,8 @@ export class MovingForm extends RefComponent {
   /** The node that is animated. Only the layouts of animated windows have it. */
   declare root: Node;
   private readonly origPosition = new WeakMap<Node, Vec3>();
-  /** Set while the form flies into its target. */
-  private flight: { done: number } | null = null;
+  /** Set while the form flies into its target. Its progress goes from 0 to 1. */
+  private flight: { progress: number } | null = null;
 
   play_show(done: Done): void {
     this.animate(true, done);
@@ -66,24 +66,24 @@ export class MovingForm extends RefComponent {
 
   /** Flies `root` into the target on a curve. */
   specialHide(done: Done): void {
-    const target = this.hideTarget;
-    if (!this.node.active || !this.root || !target?.isValid || !target.activeInTree) {
+    const { root, hideTarget: target } = this;
+    const isTargetVisible = target?.isValid && target.activeInTree;
+    if (!this.node.active || !root || !isTargetVisible) {
       done();
       return;
     }
-    const root = this.root;
     stopTweens(root);
     root.setPosition(0, 0, 0).setScale(1);
     const endPosition = root.parent!.toLocal(target.worldPosition);
     const curve = bezier({ x: 0, y: 0, z: 0 }, { x: 0.6 * endPosition.x, y: 0.1 * endPosition.y, z: 0 }, endPosition);
-    const flight = { done: 0 };
+    const flight = { progress: 0 };
     const step = () => {
-      const { x, y } = curve(flight.done);
-      root.setPosition(x, y).setScale(1 - flight.done);
+      const { x, y } = curve(flight.progress);
+      root.setPosition(x, y).setScale(1 - flight.progress);
     };
     this.flight = flight;
     tween(flight)
-      .to(DURATION, { done: 1 }, { ease: 'easeOut', step })
+      .to(DURATION, { progress: 1 }, { ease: 'easeOut', step })
       .call(() => {
         this.flight = null;
         if (this.isValid) done();

@@ -148,11 +148,13 @@ export class UiFrmBase extends MovingForm {
     return this._uiConf.layer ?? LAYER.hall;
   }
 
-  setCovered(on: boolean): void {
-    if (on ? !this.node.active : !this.isCovered) return;
-    this.isCovered = on;
-    this.node.active = !on;
-    if (on) return;
+  /** Hides the form below one that covers it, or shows it again. Does nothing to a form that isn't open. */
+  setCovered(isCovered: boolean): void {
+    const canChange = isCovered ? this.node.active : this.isCovered;
+    if (!canChange) return;
+    this.isCovered = isCovered;
+    this.node.active = !isCovered;
+    if (isCovered) return;
     for (const form of this.node.componentsBelow(UiFrmBase)) if (form.node.activeInTree) form.onUncovered();
   }
 
@@ -164,7 +166,8 @@ export class UiFrmBase extends MovingForm {
   /** Shows the form again as it was, after the form opened from it has closed. */
   private restoreForm(): void {
     if (this.node.active) return;
-    this.node.active = this.isFullyShown = true;
+    this.node.active = true;
+    this.isFullyShown = true;
     this.onUncovered();
   }
 
@@ -246,9 +249,11 @@ export class UiFrmBase extends MovingForm {
     for (const stop of this.#stops) stop();
   }
 
+  /** Called whenever the form opens or closes. Checks that `trackOpening` returned before then fail from now on. */
   private invalidateOpening(): void {
     this.endFlight();
-    this.isFullyShown = this.isCovered = false;
+    this.isFullyShown = false;
+    this.isCovered = false;
     this.openingId++;
   }
 
@@ -284,13 +289,21 @@ export class UiFrmBase extends MovingForm {
     );
   }
 
-  checkScrollViewVisible(rect: Rect | null, parent: Node, fn?: (child: Node, visible: boolean) => void): void {
-    if (!rect) return;
+  /**
+   * Reports for each child whether it is inside the visible area. Without a callback, the child's own child "root" is
+   * shown or hidden.
+   */
+  checkScrollViewVisible(
+    visibleArea: Rect | null,
+    parent: Node,
+    onChecked?: (child: Node, isVisible: boolean) => void,
+  ): void {
+    if (!visibleArea) return;
     for (const child of parent.children) {
-      const visible = this.isInCollisonBox(child, rect);
+      const isVisible = this.isInCollisonBox(child, visibleArea);
       const content = child.child('root');
-      if (fn) fn(child, visible);
-      else if (content) content.active = visible;
+      if (onChecked) onChecked(child, isVisible);
+      else if (content) content.active = isVisible;
     }
   }
 }

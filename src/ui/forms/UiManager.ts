@@ -110,11 +110,12 @@ export class UiManager {
       form.hide(intoTarget);
       return;
     }
-    const waiting = this.waiting.get(name) ?? [];
-    const remaining = waiting.filter(({ dropped }) => !dropped);
-    this.waiting.set(name, remaining);
-    for (const { dropped } of waiting) dropped?.();
-    if (remaining.length) this.getUiFrm(name, () => this.HideFrm(name, intoTarget));
+    const requests = this.waiting.get(name) ?? [];
+    // Only requests by promise have a `dropped`.
+    const callbackRequests = requests.filter(({ dropped }) => !dropped);
+    this.waiting.set(name, callbackRequests);
+    for (const { dropped } of requests) dropped?.();
+    if (callbackRequests.length) this.getUiFrm(name, () => this.HideFrm(name, intoTarget));
   }
 
   closeFrm<Name extends WindowName>(key: Name): void {
@@ -138,7 +139,8 @@ export class UiManager {
   hideAllUiFrm(): void {
     for (const name of [...this.waiting.keys()]) this.dropRequests(name);
     for (const [name, { script }] of this.allNode) {
-      if (!this.getUIVisible(name) && !script.isCovered) continue;
+      const isOpen = this.getUIVisible(name) || script.isCovered;
+      if (!isOpen) continue;
       // Otherwise the form that has opened this one would return.
       script.setFrom(null);
       this.HideFrm(name);
@@ -155,10 +157,12 @@ export class UiManager {
    */
   setUiLayer(node: Node, layer: number): void {
     this.layerArr.set(node, layer);
-    const lowest = layer >= LAYER.window ? layer + 1 : layer;
+    const layerOf = (child: Node) => this.layerArr.get(child) ?? Number.NEGATIVE_INFINITY;
+    const isWindow = layer >= LAYER.window;
+    const isAbove = (child: Node) => (isWindow ? layerOf(child) > layer : layerOf(child) >= layer);
     const others = this.uiRoot.children.filter((child) => child !== node);
-    const nextIndex = others.findIndex((child) => (this.layerArr.get(child) ?? Number.NEGATIVE_INFINITY) >= lowest);
-    const index = nextIndex < 0 ? others.length : nextIndex;
+    const firstAbove = others.findIndex(isAbove);
+    const index = firstAbove < 0 ? others.length : firstAbove;
     if (this.uiRoot.children[index] !== node) this.uiRoot.add(node, index);
   }
 
@@ -196,8 +200,10 @@ export class UiManager {
       callbacks?.dropped?.();
       return;
     }
-    const scene = app.scene.name;
-    if (callbacks) this.waiting.set(name, [...(this.waiting.get(name) ?? []), { ...callbacks, scene }]);
+    if (callbacks) {
+      const earlierRequests = this.waiting.get(name) ?? [];
+      this.waiting.set(name, [...earlierRequests, { ...callbacks, scene: app.scene.name }]);
+    }
     if (this.get_loaded_ui(name)) this.deliverForm(name);
     else if (!this.loading.has(name)) void this.load(name);
   }
@@ -208,9 +214,7 @@ export class UiManager {
     const mask = row.showMask === false ? null : this.get_loaded_ui('UiMask');
     mask?.show();
     const pendingLayout = hub.assetHelper.load_res(row.bundle, 'prefab');
-    const stopReports = clock.every(LOAD_TIMEOUT, () => {
-      if (this.waiting.get(name)?.length) eventMananger.sendEvent(EventName.on_load_bundle_late, pendingLayout);
-    });
+    const stopReports = this.reportWhileLate(name, pendingLayout);
     const layout = await pendingLayout;
     stopReports();
     if (mask?.isValid) mask.hide();
@@ -223,9 +227,20 @@ export class UiManager {
       if (AppConfig.DEBUG) log.debug('on_load_bundle_err bundle name =', name);
       return;
     }
-    if (!form) return this.dropRequests(name);
+    if (!form) {
+      this.dropRequests(name);
+      return;
+    }
     this.deliverForm(name);
     if (form.isValid) eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_create, name, form);
+  }
+
+  /** Reports at regular intervals that a form is late, if a request waits for it. Returns a function that stops this. */
+  private reportWhileLate(name: WindowName, pendingLayout: Promise<unknown>): Stop {
+    return clock.every(LOAD_TIMEOUT, () => {
+      const isAwaited = !!this.waiting.get(name)?.length;
+      if (isAwaited) eventMananger.sendEvent(EventName.on_load_bundle_late, pendingLayout);
+    });
   }
 
   /** Returns null if the form can't be set up. Nothing of it is left then. */
@@ -251,32 +266,32 @@ export class UiManager {
     }
   }
 
+  /** Gives the form to everything that waits for it, including requests that are made in the meantime. */
   private deliverForm(name: WindowName): void {
-    for (let next = this.next(name); next; next = this.next(name)) {
-      const form = this.get_loaded_ui(name);
-      const isSameScene = next.scene === app.scene.name;
-      if (!isSameScene) log.debug(`${name} 激活场景:${next.scene} 当前场景:${app.scene.name}`);
-      // The form may have closed itself while it opened.
-      if (!form || !isSameScene) {
-        next.dropped?.();
-        continue;
-      }
-      try {
-        next.run(form);
-      } catch (error) {
-        log.error('form', name, error);
-      }
+    const takeRequest = () => this.waiting.get(name)?.shift();
+    for (let request = takeRequest(); request; request = takeRequest()) this.answerRequest(name, request);
+  }
+
+  private answerRequest(name: WindowName, request: PendingRequest): void {
+    const form = this.get_loaded_ui(name);
+    const isSameScene = request.scene === app.scene.name;
+    if (!isSameScene) log.debug(`${name} 激活场景:${request.scene} 当前场景:${app.scene.name}`);
+    // The form may have closed itself while it opened.
+    if (!form || !isSameScene) {
+      request.dropped?.();
+      return;
+    }
+    try {
+      request.run(form);
+    } catch (error) {
+      log.error('form', name, error);
     }
   }
 
-  private next(name: WindowName): PendingRequest | undefined {
-    return this.waiting.get(name)?.shift();
-  }
-
   private dropRequests(name: WindowName): void {
-    const dropped = this.waiting.get(name) ?? [];
+    const requests = this.waiting.get(name) ?? [];
     this.waiting.delete(name);
-    for (const waiting of dropped) waiting.dropped?.();
+    for (const { dropped } of requests) dropped?.();
   }
 }
 

@@ -26,9 +26,9 @@ export const restBelow = {
 
 function pauseCovered(): void {
   const forms = shownForms();
-  const topIndex = forms.findLastIndex(isCovering);
+  const topCoverIndex = forms.findLastIndex(isCovering);
   pausedNodes.clear();
-  for (const { node } of forms.slice(0, Math.max(topIndex, 0))) pausedNodes.add(node);
+  for (const [index, { node }] of forms.entries()) if (index < topCoverIndex) pausedNodes.add(node);
 }
 
 /** The name of the window or screen that is in front of the player. */

@@ -19,8 +19,9 @@ export const screens = {
 
 function updateCovered(): void {
   const forms = sceneForms();
-  const topIndex = forms.findLastIndex(({ node, covers, isCovered }) => covers && (node.active || isCovered));
-  for (const [index, form] of forms.entries()) form.setCovered(index < topIndex);
+  const isOpen = ({ node, isCovered }: UiFrmBase) => node.active || isCovered;
+  const topCoverIndex = forms.findLastIndex((form) => form.covers && isOpen(form));
+  for (const [index, form] of forms.entries()) form.setCovered(index < topCoverIndex);
 }
 
 /**

@@ -39,8 +39,10 @@ function pressTopButton(findButton: (form: UiFrmBase) => UIEventListener | null)
   return false;
 }
 
+/** Whether the form blocks touches on the whole screen. */
 export function coversScreen({ node }: UiFrmBase): boolean {
-  return node
-    .componentsBelow(BlockInput)
-    .some((block) => block.isRunning && transformOf(block.node).width >= app.size.width - 1);
+  // Sizes may differ by a fraction.
+  const minWidth = app.size.width - 1;
+  const activeBlocks = node.componentsBelow(BlockInput).filter(({ isRunning }) => isRunning);
+  return activeBlocks.some((block) => transformOf(block.node).width >= minWidth);
 }

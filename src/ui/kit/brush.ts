@@ -4,27 +4,24 @@ export type Canvas = CanvasRenderingContext2D;
 export type Paint = string | Gradient;
 interface Gradient {
   stops: readonly ColorStop[];
-  way: 'down' | 'across' | 'slanted' | 'out';
-  /** For `out`: the centre and the radius, relative to the size of the shape. */
-  at?: readonly [x: number, y: number, reach: number];
+  kind: 'vertical' | 'horizontal' | 'diagonal' | 'radial';
+  /** For `radial`: the centre and the radius, relative to the size of the shape. */
+  circle?: Circle;
 }
-type ColorStop = string | readonly [at: number, color: string];
+/** A colour, with its position from 0 to 1. Without positions, the colours are evenly spaced. */
+type ColorStop = string | readonly [position: number, color: string];
+type Circle = readonly [x: number, y: number, radius: number];
 
-export const verticalGradient = (...stops: ColorStop[]): Gradient => ({ stops, way: 'down' });
-export const horizontalGradient = (...stops: ColorStop[]): Gradient => ({ stops, way: 'across' });
-export const diagonalGradient = (...stops: ColorStop[]): Gradient => ({ stops, way: 'slanted' });
-export const radialGradient = (at: readonly [number, number, number], ...stops: ColorStop[]): Gradient => ({
-  stops,
-  way: 'out',
-  at,
-});
+export const verticalGradient = (...stops: ColorStop[]): Gradient => ({ stops, kind: 'vertical' });
+export const horizontalGradient = (...stops: ColorStop[]): Gradient => ({ stops, kind: 'horizontal' });
+export const diagonalGradient = (...stops: ColorStop[]): Gradient => ({ stops, kind: 'diagonal' });
+export const radialGradient = (circle: Circle, ...stops: ColorStop[]): Gradient => ({ stops, kind: 'radial', circle });
 
 /** Adds an opacity from 0 to 1 to a colour like "#rrggbb". */
-export const withAlpha = (color: string, opacity: number): string =>
-  color +
-  Math.round(opacity * 255)
-    .toString(16)
-    .padStart(2, '0');
+export function withAlpha(color: string, opacity: number): string {
+  const alphaByte = Math.round(opacity * 255);
+  return color + alphaByte.toString(16).padStart(2, '0');
+}
 
 interface Options {
   /** Opacity from 0 to 1. */
@@ -92,31 +89,50 @@ export function drawShape(
 function createGradient(
   canvas: Canvas,
   [x, y, w, h]: readonly [number, number, number, number],
-  { stops, way, at }: Gradient,
+  { stops, kind, circle }: Gradient,
 ): CanvasGradient {
-  let fill: CanvasGradient;
-  if (at) {
-    const [cx, cy] = [x + w * at[0], y + h * at[1]];
-    fill = canvas.createRadialGradient(cx, cy, 0, cx, cy, Math.max(w, h) * at[2]);
+  let gradient: CanvasGradient;
+  if (circle) {
+    const [relativeX, relativeY, relativeRadius] = circle;
+    const [centerX, centerY] = [x + w * relativeX, y + h * relativeY];
+    gradient = canvas.createRadialGradient(centerX, centerY, 0, centerX, centerY, Math.max(w, h) * relativeRadius);
   } else {
-    fill = canvas.createLinearGradient(x, y, way === 'down' ? x : x + w, way === 'across' ? y : y + h);
+    const endX = kind === 'vertical' ? x : x + w;
+    const endY = kind === 'horizontal' ? y : y + h;
+    gradient = canvas.createLinearGradient(x, y, endX, endY);
   }
-  stops.forEach((stop, i) => {
-    if (typeof stop === 'string') fill.addColorStop(stops.length > 1 ? i / (stops.length - 1) : 0, stop);
-    else fill.addColorStop(stop[0], stop[1]);
-  });
-  return fill;
+  const lastIndex = Math.max(1, stops.length - 1);
+  for (const [index, stop] of stops.entries()) {
+    const [position, color] = typeof stop === 'string' ? [index / lastIndex, stop] : stop;
+    gradient.addColorStop(position, color);
+  }
+  return gradient;
 }
 
-/** Our emblem: four round petals around a point. */
-export function begonia(x: number, y: number, r: number): string {
-  const q = r / 2;
-  const arc = `A${q} ${q} 0 1 1`;
-  return `M${x - q} ${y - q}${arc} ${x + q} ${y - q}${arc} ${x + q} ${y + q}${arc} ${x - q} ${y + q}${arc} ${x - q} ${y - q}Z`;
+/** Returns the path of our emblem: four round petals around a point. */
+export function begonia(x: number, y: number, radius: number): string {
+  const petalRadius = radius / 2;
+  const [left, right] = [x - petalRadius, x + petalRadius];
+  const [top, bottom] = [y - petalRadius, y + petalRadius];
+  const petal = `A${petalRadius} ${petalRadius} 0 1 1`;
+  return [
+    `M${left} ${top}`,
+    `${petal} ${right} ${top}`,
+    `${petal} ${right} ${bottom}`,
+    `${petal} ${left} ${bottom}`,
+    `${petal} ${left} ${top}Z`,
+  ].join('');
 }
 
-/** A rectangle whose corners are cut inwards by a quarter circle, for thin inner lines. */
-export function notchedRect(x: number, y: number, w: number, h: number, r: number): string {
-  const arc = `A${r} ${r} 0 0 0`;
-  return `M${x + r} ${y}H${x + w - r}${arc} ${x + w} ${y + r}V${y + h - r}${arc} ${x + w - r} ${y + h}H${x + r}${arc} ${x} ${y + h - r}V${y + r}${arc} ${x + r} ${y}Z`;
+/** Returns the path of a rectangle whose corners are cut inwards by a quarter circle, for thin inner lines. */
+export function notchedRect(x: number, y: number, w: number, h: number, radius: number): string {
+  const [right, bottom] = [x + w, y + h];
+  const notch = `A${radius} ${radius} 0 0 0`;
+  return [
+    `M${x + radius} ${y}`,
+    `H${right - radius}${notch} ${right} ${y + radius}`,
+    `V${bottom - radius}${notch} ${right - radius} ${bottom}`,
+    `H${x + radius}${notch} ${x} ${bottom - radius}`,
+    `V${y + radius}${notch} ${x + radius} ${y}Z`,
+  ].join('');
 }

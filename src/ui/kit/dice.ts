@@ -2,12 +2,16 @@ import type { Node } from '../../engine/Node.ts';
 import type { Picture } from '../../engine/Picture.ts';
 import { tween } from '../../engine/tween.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { drawBox, drawDisc, verticalGradient } from './brush.ts';
+import { type Canvas, drawBox, drawDisc, verticalGradient } from './brush.ts';
 import { skin } from './skin.ts';
 
 const DIE_SIZE = 120;
-/** Positions of the pips, on a grid of three by three. */
+/** Positions of the pips for each number of points, on a grid of three by three that is counted from 0 to 8. */
 const PIP_POSITIONS = [[4], [2, 6], [2, 4, 6], [0, 2, 6, 8], [0, 2, 4, 6, 8], [0, 2, 3, 5, 6, 8]];
+/** Distance between two pips. */
+const PIP_STEP = 31;
+const PIP_COLORS = { red: ['#8E1420', '#E2383A'], black: ['#0D0A14', '#3A3450'] } as const;
+/** How many sides a rolling die shows. */
 const TURNS = 9;
 
 /** Returns the side of a die with this many pips; six at most. */
@@ -21,21 +25,21 @@ export function dieFace(points: number): Picture {
       drawBox(canvas, 0, 8, DIE_SIZE, DIE_SIZE, 26, '#5E3B1E', { alpha: 0.5, blur: 5 });
       drawBox(canvas, 0, 0, DIE_SIZE, DIE_SIZE, 26, '#B99A6B');
       drawBox(canvas, 0, 0, DIE_SIZE, DIE_SIZE - 8, 26, verticalGradient('#FFFFFF', '#FBF0DA', '#EAD7B2'));
-      const isRed = pips.length === 1 || pips.length === 4;
-      const radius = pips.length === 1 ? 19 : 12;
-      for (const pip of pips) {
-        const [x, y] = [DIE_SIZE / 2 + ((pip % 3) - 1) * 31, DIE_SIZE / 2 - 4 + (Math.floor(pip / 3) - 1) * 31];
-        drawDisc(canvas, x, y + 1.5, radius, '#FFFFFF');
-        drawDisc(
-          canvas,
-          x,
-          y,
-          radius,
-          isRed ? verticalGradient('#8E1420', '#E2383A') : verticalGradient('#0D0A14', '#3A3450'),
-        );
-      }
+      for (const position of pips) drawPip(canvas, position, pips.length);
     },
   }));
+}
+
+/** One and four are red on Chinese dice, and a single pip is larger. */
+function drawPip(canvas: Canvas, position: number, points: number): void {
+  const column = (position % 3) - 1;
+  const row = Math.floor(position / 3) - 1;
+  const x = DIE_SIZE / 2 + column * PIP_STEP;
+  const y = DIE_SIZE / 2 - 4 + row * PIP_STEP;
+  const radius = points === 1 ? 19 : 12;
+  const isRed = points === 1 || points === 4;
+  drawDisc(canvas, x, y + 1.5, radius, '#FFFFFF');
+  drawDisc(canvas, x, y, radius, verticalGradient(...PIP_COLORS[isRed ? 'red' : 'black']));
 }
 
 /** Rolls dice until each shows its points. Resolves when they lie still. */
@@ -45,11 +49,13 @@ export async function rollDice(dice: readonly Node[], points: readonly number[],
 
 async function roll(die: Node, points: number, seconds: number): Promise<void> {
   const sprite = die.component(Sprite)!;
-  const showTurn = (progress: number) => {
-    const index = Math.floor(progress);
-    sprite.picture = dieFace(1 + ((index * 5 + points) % 6));
-    die.angle = progress * 80;
-    die.setScale(1 + 0.25 * Math.sin((Math.PI * progress) / TURNS));
+  const showTurn = (turn: number) => {
+    // Steps of five lead through all six sides, without showing neighbouring numbers one after another.
+    const side = 1 + ((Math.floor(turn) * 5 + points) % 6);
+    sprite.picture = dieFace(side);
+    die.angle = turn * 80;
+    // The die grows as if it were thrown up, and shrinks when it falls.
+    die.setScale(1 + 0.25 * Math.sin((Math.PI * turn) / TURNS));
   };
   await tween(die).count(seconds, 0, TURNS, showTurn, { ease: 'sineOut' }).ended();
   sprite.picture = dieFace(points);

@@ -17,19 +17,23 @@ interface Skin {
 
 const pictures = new Map<string, Picture>();
 
+function borderWithShadow(border: Sides | number, shadow: Sides): Sides {
+  const [left, top, right, bottom] = typeof border === 'number' ? [border, border, border, border] : border;
+  return [left + shadow[0], top + shadow[1], right + shadow[2], bottom + shadow[3]];
+}
+
 /** Returns a painted part of the interface. There is only one for each name. */
 export function skin(name: string, create: () => Skin): Picture {
   const existing = pictures.get(name);
   if (existing) return existing;
   const { width, height, shadow: [sides, above, below] = [0, 0, 0], border, paint } = create();
-  const [left, top, right, bottom] =
-    typeof border === 'number' ? [border, border, border, border] : (border ?? [0, 0, 0, 0]);
+  const outset: Sides = [sides, above, sides, below];
   const picture: Picture = {
     address: `kit://${name}`,
     width: width + 2 * sides,
     height: height + above + below,
-    outset: [sides, above, sides, below],
-    border: border === undefined ? undefined : [left + sides, top + above, right + sides, bottom + below],
+    outset,
+    border: border === undefined ? undefined : borderWithShadow(border, outset),
     source: (canvas) => {
       canvas.translate(sides, above);
       paint(canvas, width, height);

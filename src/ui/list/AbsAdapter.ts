@@ -51,10 +51,11 @@ export abstract class AbsAdapter<Item = any> {
   }
 
   /** Unused so far; for lists in which a tap anywhere on a row selects it. */
-  setOnItemClickListener(fn: ItemClicked, target?: object): void {
-    this.onItemClickListener = target ? fn.bind(target) : fn;
+  setOnItemClickListener(onClick: ItemClicked, target?: object): void {
+    this.onItemClickListener = target ? onClick.bind(target) : onClick;
   }
 
+  /** Also fills the cells again, because the listener usually changes what is selected. */
   onItemClicked(info: ItemClick): void {
     this.onItemClickListener?.(this, info);
     this._view?.notifyUpdate();

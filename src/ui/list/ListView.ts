@@ -161,11 +161,11 @@ export class ListView extends Component {
   /** Returns true if that page reaches the end. */
   scrollToPage(page: number, linesPerPage = 0, seconds = 0): boolean {
     if (!this.adapter || !this.scrollView) return false;
-    const line = this.lineLength;
-    const length = linesPerPage ? line * linesPerPage : this.getVisibleElements() * line;
-    const offset = length * page;
+    const pageLength = this.lineLength * (linesPerPage || this.getVisibleElements());
+    const offset = pageLength * page;
     this.scrollView.scrollTo(this.horizontal ? { x: offset, y: 0 } : { x: 0, y: offset }, seconds);
-    return length * (page + 1) >= this.contentLength;
+    const pageEnd = pageLength * (page + 1);
+    return pageEnd >= this.contentLength;
   }
 
   /** Returns how many whole lines are visible at once. */
@@ -182,28 +182,32 @@ export class ListView extends Component {
     const lines = visibleLines(plan, this.viewLength) + this.spawnCount;
     const range = visibleRangeAt(plan, this.horizontal ? x : y, lines, adapter.getCount());
     const { dataChanged, visibleRange } = this;
-    if (!dataChanged && range[0] === visibleRange[0] && range[1] === visibleRange[1]) return;
+    const hasMoved = range[0] !== visibleRange[0] || range[1] !== visibleRange[1];
+    if (!dataChanged && !hasMoved) return;
     this.visibleRange = range;
     // Reset this first, because filling a cell may change the data again.
     this.dataChanged = false;
     this.fill(plan, adapter, range, dataChanged);
   }
 
+  /** The average length of a line, including its gap. */
   private get lineLength(): number {
-    return this.contentLength / ((this.adapter!.getCount() || 1) / (this.column || 1));
+    const itemCount = this.adapter!.getCount() || 1;
+    const lineCount = itemCount / (this.column || 1);
+    return this.contentLength / lineCount;
   }
 
   private fill(plan: Plan, adapter: AbsAdapter, [first, last]: [number, number], refillAll: boolean): void {
-    for (const [index, node] of this._filledIds) if (index < first || index > last) this.recycle(index, node);
+    for (const [index, node] of this._filledIds) {
+      const isVisible = first <= index && index <= last;
+      if (!isVisible) this.recycle(index, node);
+    }
+    // Filling a cell may give the list another adapter.
     for (let index = first; index <= last && this.adapter === adapter; index++) {
-      const filledNode = this._filledIds.get(index);
-      if (filledNode && !refillAll) continue;
-      const node = filledNode ?? this._items.pop() ?? this.createItem();
+      const isFilled = this._filledIds.has(index);
+      if (isFilled && !refillAll) continue;
+      const node = this._filledIds.get(index) ?? this.takeCell(index);
       const { x, y } = cellPosition(plan, index);
-      if (!filledNode) {
-        this.scrollView!.content!.add(node);
-        this._filledIds.set(index, node);
-      }
       node.setPosition(x, y);
       node.active = true;
       try {
@@ -212,6 +216,14 @@ export class ListView extends Component {
         log.error(`cell ${index} of "${this.node.name}"`, error);
       }
     }
+  }
+
+  /** Takes an unused cell, or creates one, and adds it to the content for this item. */
+  private takeCell(index: number): Node {
+    const node = this._items.pop() ?? this.createItem();
+    this.scrollView!.content!.add(node);
+    this._filledIds.set(index, node);
+    return node;
   }
 
   private recycle(index: number, node: Node): void {
@@ -228,7 +240,10 @@ export class ListView extends Component {
     return this.itemTemplate?.() ?? this.itemNode!.copy();
   }
 
-  /** Measures a cell, and attaches the content to the edge where the list starts. */
+  /**
+   * Returns how the cells are placed. The first call measures a cell, and attaches the content to the edge where the
+   * list starts.
+   */
   private ensurePlan(): Plan | null {
     if (this.plan) return this.plan;
     const content = this.scrollView?.content;
@@ -237,20 +252,27 @@ export class ListView extends Component {
       return null;
     }
     if (!this.itemTemplate && !this.itemNode) return null;
-    const { horizontal } = this;
+    const { horizontal, column, spacing, margin } = this;
     this.scrollView.vertical = !horizontal;
-    const view = transformOf(content.parent!);
-    const size = transformOf(content);
-    size.anchorX = horizontal ? 0 : view.anchorX;
-    size.anchorY = horizontal ? view.anchorY : 1;
-    if (horizontal) content.setPosition(-view.width * view.anchorX, 0);
-    else content.setPosition(0, view.height * (1 - view.anchorY));
-    const cell = this._items[0] ?? this.createItem();
-    if (!this._items.length) this._items.push(cell);
-    const { width, height, anchorX, anchorY } = transformOf(cell);
-    const item = { width: width || 10, height: height || 10, anchorX, anchorY };
-    const { column, spacing, margin } = this;
-    this.plan = { horizontal, column: column || 1, item, spacing, margin, content: size };
+    attachToStart(content, horizontal);
+    const item = this.measureCell();
+    this.plan = { horizontal, column: column || 1, item, spacing, margin, content: transformOf(content) };
     return this.plan;
   }
+
+  private measureCell(): Plan['item'] {
+    if (!this._items.length) this._items.push(this.createItem());
+    const { width, height, anchorX, anchorY } = transformOf(this._items[0]!);
+    return { width: width || 10, height: height || 10, anchorX, anchorY };
+  }
+}
+
+/** Attaches a list's content to the left edge of its view or, if it scrolls vertically, to the upper one. */
+function attachToStart(content: Node, horizontal: boolean): void {
+  const view = transformOf(content.parent!);
+  const size = transformOf(content);
+  size.anchorX = horizontal ? 0 : view.anchorX;
+  size.anchorY = horizontal ? view.anchorY : 1;
+  if (horizontal) content.setPosition(-view.width * view.anchorX, 0);
+  else content.setPosition(0, view.height * (1 - view.anchorY));
 }

@@ -22,8 +22,10 @@ export class LoadingState {
     readonly defaultTimeOut = 5000,
   ) {}
 
+  /** Whether a new load can start. Ends a load that has taken too long. */
   get isIdle(): boolean {
-    if (this.loadingSince !== null && clock.now() - this.loadingSince > this.defaultTimeOut) this.markIdle();
+    const hasTimedOut = this.loadingSince !== null && clock.now() - this.loadingSince > this.defaultTimeOut;
+    if (hasTimedOut) this.markIdle();
     return this.loadingSince === null;
   }
 
@@ -33,10 +35,11 @@ export class LoadingState {
     if (view) view.active = false;
   }
 
-  setLoadingMore(fn: LoadingMore): void {
-    this.loadingMoreFun = fn;
+  setLoadingMore(loadMore: LoadingMore): void {
+    this.loadingMoreFun = loadMore;
   }
 
+  /** Starts loading more data. */
   loading(): void {
     log.debug('触发加载更多.');
     this.loadingSince = clock.now();
@@ -55,7 +58,8 @@ export class LoadingState {
     if (!scroll) return;
     const { maxOffset, offset } = scroll;
     const distanceToEnd = this._listView!.horizontal ? maxOffset.x - offset.x : maxOffset.y - offset.y;
-    const isApproaching = distanceToEnd < this.distanceToEnd && this.distanceToEnd <= this.extraOffset;
+    const wasNearEnd = this.distanceToEnd <= this.extraOffset;
+    const isApproaching = wasNearEnd && distanceToEnd < this.distanceToEnd;
     if (this.isIdle && isApproaching && scroll.isScrolling) this.loading();
     this.distanceToEnd = distanceToEnd;
   }

@@ -14,6 +14,7 @@ export class Pager {
     public pageOfItems = 0,
   ) {}
 
+  /** Also fixes how many lines a page has, if that wasn't given. */
   getPageCount(): number {
     const adapter = this.listView.getAdapter();
     if (!adapter) return 1;
@@ -41,8 +42,8 @@ export class Pager {
     return this.currentPageIndex < this.getPageCount() - 1;
   }
 
-  setOnPageChangeListener(fn: (list: ListView, page: number) => void): void {
-    this.onPageChangeListener = fn;
+  setOnPageChangeListener(listener: (list: ListView, page: number) => void): void {
+    this.onPageChangeListener = listener;
   }
 
   private goTo(page: number): void {

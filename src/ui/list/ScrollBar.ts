@@ -1,9 +1,11 @@
 import { Component } from '../../engine/Component.ts';
+import { clamp } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerClass } from '../../engine/registry.ts';
 import type { ScrollView } from '../../engine/widgets/ScrollView.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 
+/** Minimum height of the handle. */
 const MIN_HEIGHT = 40;
 
 /** Shows which part of the content is visible. Hidden if all of it is. */
@@ -20,9 +22,10 @@ export class ScrollBar extends Component {
     groove.active = scrollRange > 0;
     if (!scrollRange) return;
     const grooveHeight = transformOf(groove).height;
-    const size = transformOf(handle);
-    size.height = Math.max(MIN_HEIGHT, (grooveHeight * grooveHeight) / (grooveHeight + scrollRange));
-    const progress = Math.min(Math.max(scrollView.offset.y / scrollRange, 0), 1);
-    handle.y = (grooveHeight - size.height) * (0.5 - progress);
+    const visiblePart = grooveHeight / (grooveHeight + scrollRange);
+    const handleHeight = Math.max(MIN_HEIGHT, grooveHeight * visiblePart);
+    transformOf(handle).height = handleHeight;
+    const progress = clamp(scrollView.offset.y / scrollRange, 0, 1);
+    handle.y = (grooveHeight - handleHeight) * (0.5 - progress);
   }
 }

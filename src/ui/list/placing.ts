@@ -16,29 +16,35 @@ function lineStep({ horizontal, item, spacing }: Plan): number {
   return horizontal ? item.width + spacing.x : item.height + spacing.y;
 }
 
+/** Returns both margins along the scrolling direction together. */
+function marginLength({ horizontal, margin }: Plan): number {
+  return horizontal ? margin.left + margin.right : margin.top + margin.bottom;
+}
+
+/** Returns the length of the content for this number of items. There is no gap after the last line. */
 export function contentLength(plan: Plan, count: number): number {
-  const { horizontal, margin, spacing } = plan;
-  const lines = Math.ceil(count / plan.column);
-  const marginLength = horizontal ? margin.left + margin.right : margin.top + margin.bottom;
-  return lines * lineStep(plan) - (horizontal ? spacing.x : spacing.y) + marginLength;
+  const { horizontal, spacing } = plan;
+  const lineCount = Math.ceil(count / plan.column);
+  const gap = horizontal ? spacing.x : spacing.y;
+  return lineCount * lineStep(plan) - gap + marginLength(plan);
 }
 
 /** Returns how many lines fit the visible length. */
 export function visibleLines(plan: Plan, length: number): number {
-  const { horizontal, margin } = plan;
-  const marginLength = horizontal ? margin.left + margin.right : margin.top + margin.bottom;
-  return Math.max(0, Math.ceil((length - marginLength) / lineStep(plan)));
+  return Math.max(0, Math.ceil((length - marginLength(plan)) / lineStep(plan)));
 }
 
 /** Returns the first and last index to show at a scroll offset. If there are no items, the last is below the first. */
 export function visibleRangeAt(
   plan: Plan,
   offset: number,
-  lines: number,
-  count: number,
+  lineCount: number,
+  itemCount: number,
 ): [first: number, last: number] {
-  const line = Math.max(0, Math.floor(offset / lineStep(plan)) - 1);
-  return [line * plan.column, clamp(plan.column * (line + lines), 0, count - 1)];
+  // Starts one line earlier, so that the line is ready when the player scrolls back.
+  const firstLine = Math.max(0, Math.floor(offset / lineStep(plan)) - 1);
+  const lastIndex = plan.column * (firstLine + lineCount);
+  return [firstLine * plan.column, clamp(lastIndex, 0, itemCount - 1)];
 }
 
 /** Returns the position of a cell in the content. */

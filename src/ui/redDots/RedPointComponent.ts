@@ -60,7 +60,8 @@ export class RedPointComponent extends Component {
   }
 
   updateNum(count: number): void {
-    if (count && this.point && this.num) showCount(this.point.node, this.num, count >= 100 ? '99+' : `${count}`);
+    if (!count || !this.point || !this.num) return;
+    showCount(this.point.node, this.num, count > 99 ? '99+' : `${count}`);
   }
 
   override onDestroy(): void {

@@ -44,12 +44,19 @@ const FEATURE_EVENTS: readonly [event: EventKey, argumentCount: number][] = [
   [EventName.on_c10_achieve_change, 0],
 ];
 
+/** Points that add up all free coins: for the main screen, and for a lobby. */
+const FREE_COIN_TOTALS = [28, 29];
+/** Points of single activities aren't in the table. Their ids start here, above those of all rows. */
+const FIRST_ACTIVITY_POINT_ID = 10_000;
+const FIRST_FREE_COIN_POINT_ID = 100_000;
+
 /**
  * The red dots described in the table `redPoint`. Their counts come from push messages, events and the activity
  * screens.
  */
 export class RedPointHelper {
   readonly redPointMap = new Map<string, RedPointData>();
+  /** The points whose counts are in the push message of each module. */
   private readonly redPointMapIdx = new Map<number, RedPointData[]>();
   /** Hidden nodes that wait for a point that doesn't exist yet. */
   private readonly waitBindNode = new Map<string, Set<Node>>();
@@ -58,14 +65,18 @@ export class RedPointHelper {
   private login = 0;
 
   wake(): Stop {
-    const events = FEATURE_EVENTS.map(([event, count]) =>
-      eventMananger.AddListener(event, (...args) => this.onEvent([event, ...args.slice(0, count)].join('_'))),
+    const stops = FEATURE_EVENTS.map(([event, argumentCount]) =>
+      eventMananger.AddListener(event, (...args) => {
+        const eventKey = [event, ...args.slice(0, argumentCount)].join('_');
+        this.onFeatureEvent(eventKey);
+      }),
     );
-    return combineStops(EventHelper.listen(this), ...events);
+    return combineStops(EventHelper.listen(this), ...stops);
   }
 
   // ---- dots
 
+  /** Makes a node show a point. Until the point exists, the node is hidden. */
   setRedPointNode(key: string | number, node: Node): void {
     const point = this.redPointMap.get(`${key}`);
     if (point) {
@@ -115,7 +126,7 @@ export class RedPointHelper {
   }
 
   setFreeCoinRedPoint(actId: number, change: number): void {
-    this.getOrCreatePoint(`free_${actId}`, { id: 100_000 + actId, redPointIds: [28, 29] });
+    this.getOrCreatePoint(`free_${actId}`, { id: FIRST_FREE_COIN_POINT_ID + actId, redPointIds: FREE_COIN_TOTALS });
     this.setModuleValChange(`free_${actId}`, change);
   }
 
@@ -148,8 +159,9 @@ export class RedPointHelper {
     this.redPointMapIdx.clear();
     for (const row of rowsOf(D.redPoint)) {
       const point = this.getOrCreatePoint(`${row.id}`, row);
-      if (row.moduleId)
-        this.redPointMapIdx.set(row.moduleId, [...(this.redPointMapIdx.get(row.moduleId) ?? []), point]);
+      if (!row.moduleId) continue;
+      const modulePoints = this.redPointMapIdx.get(row.moduleId) ?? [];
+      this.redPointMapIdx.set(row.moduleId, [...modulePoints, point]);
     }
   }
 
@@ -165,9 +177,9 @@ export class RedPointHelper {
     }
   }
 
-  private onEvent(key: string): void {
+  private onFeatureEvent(eventKey: string): void {
     for (const point of this.redPointMap.values()) {
-      const change = point.info.events?.[key];
+      const change = point.info.events?.[eventKey];
       if (change !== undefined) this.change(point, change);
     }
   }
@@ -178,18 +190,25 @@ export class RedPointHelper {
   onPush(id: number, push: unknown): void {
     if (!isPush(Hall.redDotsChanged, id, push)) return;
     const data = readRecord(push.data);
-    for (const point of this.redPointMapIdx.get(push.module_id) ?? []) {
+    this.changeConfiguredPoints(push.module_id, data);
+    const hasActivities = !WITHOUT_ACTIVITIES.includes(push.module_id) && Array.isArray(data.act_list);
+    if (!hasActivities) return;
+    for (const [index, actId] of data.act_list.entries()) {
+      const count = Number(data.red_num?.[index]) || 0;
+      this.countActivity(actId, count, push.module_id);
+    }
+  }
+
+  /** Changes the points whose rows name a value of this message. */
+  private changeConfiguredPoints(module: number, data: Record<string, any>): void {
+    for (const point of this.redPointMapIdx.get(module) ?? []) {
       const { protoName } = point.info;
       if (protoName && Object.hasOwn(data, protoName)) this.change(point, Number(data[protoName]));
-    }
-    if (WITHOUT_ACTIVITIES.includes(push.module_id) || !Array.isArray(data.act_list)) return;
-    for (const [i, actId] of data.act_list.entries()) {
-      this.countActivity(actId, Number(data.red_num?.[i]) || 0, push.module_id);
     }
   }
 
   private countActivity(actId: number, count: number, module: number): void {
-    const point = this.getOrCreatePoint(`act_${actId}`, { id: 10_000 + actId });
+    const point = this.getOrCreatePoint(`act_${actId}`, { id: FIRST_ACTIVITY_POINT_ID + actId });
     point.redPointIds = TOTAL_POINT_IDS[module] ?? point.redPointIds;
     this.change(point, count);
     eventMananger.sendEvent(EventName.on_act_redpoint_refresh, actId, count);

@@ -30,6 +30,7 @@ class RedNode {
     node.children.set(this.name, this);
   }
 
+  /** Changes the counter and all those above it. A counter that would fall below 0 stops at 0 and changes no other. */
   propagate(delta: number): void {
     this.news += delta;
     if (this.news < 0) {
@@ -38,7 +39,8 @@ class RedNode {
       return;
     }
     this.onChange(this);
-    for (const parent of this.parent.values()) if (parent.name !== ROOT) parent.propagate(delta);
+    const parents = [...this.parent.values()].filter(({ name }) => name !== ROOT);
+    for (const parent of parents) parent.propagate(delta);
   }
 
   incrementNews(change: number): void {

@@ -34,7 +34,10 @@ interface RuleForm extends UiFrmBase {
   label_content: Layout;
 }
 
+/** Separates the paragraphs of a text. */
 const SEPARATOR = '|O_o|';
+/** Delay from one paragraph to the next, in seconds. */
+const PARAGRAPH_DELAY = 0.01;
 
 /** A text in paragraphs, which appear from top to bottom. */
 export class RuleColumn {
@@ -77,23 +80,25 @@ export class RuleColumn {
   }
 
   setContent(text: string): void {
-    const { label_content: column, label_item: template } = this.form;
-    const { node } = column;
-    node.removeChildren();
-    node.active = true;
-    for (const [index, paragraphText] of (text ? text.split(SEPARATOR) : []).entries()) {
-      const paragraph: Node = node.add(template.node.copy());
-      paragraph.component(Label)!.text = paragraphText;
-      paragraph.active = true;
-      paragraph.opacity = 0;
-      this.form.scheduleOnce(
-        () => {
-          paragraph.opacity = 255;
-        },
-        0.01 * (index + 1),
-      );
-    }
+    const { label_content: column } = this.form;
+    column.node.removeChildren();
+    column.node.active = true;
+    const paragraphs = text ? text.split(SEPARATOR) : [];
+    for (const [index, paragraph] of paragraphs.entries()) this.addParagraph(paragraph, PARAGRAPH_DELAY * (index + 1));
     column.arrange();
-    transformOf(this.view.content!).height = transformOf(node).height;
+    transformOf(this.view.content!).height = transformOf(column.node).height;
+  }
+
+  /** Adds a paragraph that becomes visible after `delay` seconds. */
+  private addParagraph(text: string, delay: number): void {
+    const { label_content: column, label_item: template } = this.form;
+    const paragraph: Node = column.node.add(template.node.copy());
+    paragraph.component(Label)!.text = text;
+    paragraph.active = true;
+    paragraph.opacity = 0;
+    const show = () => {
+      paragraph.opacity = 255;
+    };
+    this.form.scheduleOnce(show, delay);
   }
 }

@@ -41,9 +41,12 @@ export class UiActNotice extends formOf(layout) {
     this.note.showState('loading', this.text.text.length);
     const detail = await loadActivityDetail(page);
     if (!isCurrent()) return;
-    const hasEnded = detail === null;
-    if (detail) await this.setUi(detail);
-    else this.note.showState(hasEnded ? 'loaded' : 'failed', this.text.text.length);
+    if (detail) {
+      await this.setUi(detail);
+      return;
+    }
+    const hasActivityEnded = detail === null;
+    this.note.showState(hasActivityEnded ? 'loaded' : 'failed', this.text.text.length);
   }
 
   async setUi(detail: ActivityDetail): Promise<void> {

@@ -40,6 +40,8 @@ interface PictureData {
 
 const PICTURE_TYPE = 1;
 const LOTTERY_TYPE = 7;
+/** In seconds. */
+const CLAIM_TIMEOUT = 5;
 
 /**
  * The page of an activity that is a single picture. A tap opens another window, shares the picture or claims a reward.
@@ -71,8 +73,8 @@ export class UiActPicture extends formOf(layout) {
     const detail = await loadActivityDetail(page);
     if (!isCurrent()) return;
     if (detail) this.setUi(detail);
-    const hasEnded = detail === null;
-    this.note.showState(hasEnded ? 'loaded' : 'failed', !!this.detail);
+    const hasFailed = detail === undefined;
+    this.note.showState(hasFailed ? 'failed' : 'loaded', !!this.detail);
   }
 
   setUi(detail: ActivityDetail): void {
@@ -80,7 +82,8 @@ export class UiActPicture extends formOf(layout) {
     this.currDetailData = parseActivityData<PictureData>(detail);
     const { url, lottery_url } = this.currDetailData;
     this.updateButton();
-    void this.showPicture({ [PICTURE_TYPE]: url, [LOTTERY_TYPE]: lottery_url }[detail.act_type]);
+    const urlsByType: Record<number, string | undefined> = { [PICTURE_TYPE]: url, [LOTTERY_TYPE]: lottery_url };
+    void this.showPicture(urlsByType[detail.act_type]);
     report('c_img_show', { act_id: detail.act_id });
   }
 
@@ -89,7 +92,8 @@ export class UiActPicture extends formOf(layout) {
   }
 
   private updateButton(): void {
-    showJumpBtn(this.btn_act, this.detail?.act_type === PICTURE_TYPE ? this.currDetailData : {});
+    const hasButton = this.detail?.act_type === PICTURE_TYPE;
+    showJumpBtn(this.btn_act, hasButton ? this.currDetailData : {});
   }
 
   private async showPicture(url: string | undefined): Promise<void> {
@@ -116,9 +120,8 @@ export class UiActPicture extends formOf(layout) {
     const { act_id } = this.detail!;
     const data = this.currDetailData;
     const { connections } = hub.msgHelper;
-    const response = await this.claims.run(() =>
-      withWaitingOverlay(hub.activityService.getActiveReward({ act_id }, 5, true)),
-    );
+    const requestReward = () => hub.activityService.getActiveReward({ act_id }, CLAIM_TIMEOUT, true);
+    const response = await this.claims.run(() => withWaitingOverlay(requestReward()));
     if (!response) return;
     // If the request was repeated after a disconnect, it is refused because the first one had already succeeded.
     const isRepeated = connections !== hub.msgHelper.connections;

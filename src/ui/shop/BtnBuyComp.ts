@@ -53,6 +53,13 @@ const CURRENCIES: (number | undefined)[] = [
 /** Button colours by currency, for goods with a price. */
 const PLATES: Record<number, PlateColor> = { [ShopCurrency.diamond]: 'blue', [ShopCurrency.money]: 'gold' };
 
+/** How the player can get goods that have no price, and the parts that say so. */
+interface Offer {
+  node: Node | null;
+  text: Label | null;
+  words: string;
+}
+
 interface PriceParts {
   node: Node | null;
   icon: Node | null;
@@ -83,33 +90,36 @@ export class BtnBuyComp extends Component {
     });
   }
 
+  /** Shows what the button sells. If the goods aren't available, the button stays empty. */
   setData(param: ForSale): void {
     this.bindUI();
     this.currParam = param;
     const goods = D.shopGoods[param.goodsid];
     if (!goods) return;
     const { currency, goods_info = '' } = goods;
-    const { back, offers } = this.parts;
     this.setColor(PLATES[currency] ?? 'jade');
-    const isUnavailable = currency === ShopCurrency.share && param.share && !canShare(param.share);
-    const offer = isUnavailable ? undefined : offers[currency];
-    if (!offer && !(currency in PLATES)) return;
+    const cannotShare = currency === ShopCurrency.share && !!param.share && !canShare(param.share);
+    // An advertisement, sharing, or a free gift.
+    const offerWithoutPrice = cannotShare ? undefined : this.parts.offers[currency];
+    const hasPrice = currency in PLATES;
+    if (!offerWithoutPrice && !hasPrice) return;
+    const { back } = this.parts;
     if (back) back.node.active = true;
     this.setTips(goods_info);
-    if (offer?.node) offer.node.active = true;
-    if (offer?.text) offer.text.text = offer.words;
-    if (!offer) this.showCost(goods, param);
+    if (offerWithoutPrice) showOffer(offerWithoutPrice);
+    else this.showCost(goods, param);
   }
 
   private showCost(goods: GoodsRow, param: ForSale): void {
-    const { cost, orig, now } = this.parts;
-    const { before = '', btnStr = '购买', dash_price = goods.dash_price ?? 0 } = param;
-    const goods_price = param.price || goods.goods_price;
+    const { cost, orig: oldPriceParts, now: priceParts } = this.parts;
+    const { before = '', btnStr = '购买', dash_price: oldPrice = goods.dash_price ?? 0 } = param;
+    const price = param.price || goods.goods_price;
     const isMoney = goods.currency === ShopCurrency.money;
-    const words = (amount: number) => (isMoney ? `${amount / 100}元` : `${amount}`);
+    const hasIcon = !isMoney;
+    const format = (amount: number) => (isMoney ? `${amount / 100}元` : `${amount}`);
     if (cost) cost.active = true;
-    showPrice(now, goods_price, before + words(goods_price) + btnStr, !isMoney);
-    showPrice(orig, dash_price, `原价:${words(dash_price)}`, !isMoney);
+    showPrice(priceParts, price, before + format(price) + btnStr, hasIcon);
+    showPrice(oldPriceParts, oldPrice, `原价:${format(oldPrice)}`, hasIcon);
   }
 
   bindUI(): void {
@@ -141,8 +151,11 @@ export class BtnBuyComp extends Component {
   async onClick_Buy(goodsId: number): Promise<void> {
     const param = this.currParam;
     const { currency } = D.shopGoods[goodsId] ?? {};
-    const isBuyable = CURRENCIES.includes(currency) || (currency === ShopCurrency.share && !!param?.share);
-    if (!isBuyable || param?.checkFunc?.() === false) return;
+    const canBeShared = currency === ShopCurrency.share && !!param?.share;
+    const isBuyable = CURRENCIES.includes(currency) || canBeShared;
+    if (!isBuyable) return;
+    const isPrevented = param?.checkFunc?.() === false;
+    if (isPrevented) return;
     const { act_id = 0, act_type = 0, adSceneType: scene, successCallBack, errorCallBack, ...options } = param ?? {};
     const activity = { act_id, act_type };
     const { is, reply } = await hub.shopManager.buy(goodsId, {
@@ -175,7 +188,7 @@ function findParts(button: Node) {
     const node = back?.find(path) ?? null;
     return { node, icon: node?.child('icon') ?? null, text: text(node) };
   };
-  const offer = (name: string, words: string) => {
+  const offer = (name: string, words: string): Offer => {
     const node = back?.child(name) ?? null;
     return { node, text: text(node), words };
   };
@@ -191,8 +204,13 @@ function findParts(button: Node) {
       [ShopCurrency.ad]: offer('ad', '广告获取'),
       [ShopCurrency.share]: offer('share', '分享获取'),
       [ShopCurrency.free]: offer('free', '免费获取'),
-    } as Record<number, ReturnType<typeof offer>>,
+    } as Record<number, Offer>,
   };
+}
+
+function showOffer({ node, text, words }: Offer): void {
+  if (node) node.active = true;
+  if (text) text.text = words;
 }
 
 /** An amount of 0 is hidden. */

@@ -76,7 +76,8 @@ export class Util_UI {
    */
   async setStatic(sprite: Sprite, config: Display, placeholder = sprite.picture): Promise<boolean> {
     const isCurrent = trackLatest(sprite);
-    if (!config.url || shownUrls.get(sprite) !== config.url) {
+    const isAlreadyShown = !!config.url && shownUrls.get(sprite) === config.url;
+    if (!isAlreadyShown) {
       shownUrls.delete(sprite);
       sprite.picture = placeholder;
     }
@@ -99,6 +100,7 @@ export class Util_UI {
     if (picture && isCurrent()) skeleton.part(part).picture = picture;
   }
 
+  /** Applies position and scale. Missing numbers are 0 for the position, and 1 for the scale. */
   setStyle(node: Node, { pos, scale }: Display): void {
     if (pos) node.setPosition(pos[0] || 0, pos[1] || 0, pos[2] || 0);
     if (scale) node.setScale(scale[0] || 1, scale[1] || 1, scale[2] || 1);
@@ -114,7 +116,8 @@ export class Util_UI {
       1: `${formatTime_obj(duringTime).d}\n天`,
       2: `${duringTime}\n天`,
     };
-    label.text = (itemType === ItemType.DRESS && durationTexts[duringType ?? -1]) || '';
+    const isSkin = itemType === ItemType.DRESS;
+    label.text = (isSkin && durationTexts[duringType ?? -1]) || '';
     node.active = !!label.text;
   }
 }

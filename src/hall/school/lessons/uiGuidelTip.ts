@@ -1,6 +1,6 @@
 import type { Node } from '../../../engine/Node.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { type AnswerListener, questionButtons, questionFormOf } from '../../../ui/common/QuestionForm.ts';
+import { Answer, type AnswerListener, questionButtons, questionFormOf } from '../../../ui/common/QuestionForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, rich, screen, text } from '../../../ui/kit/elements/basic.ts';
@@ -38,9 +38,6 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The number that the listener of the third button receives. */
-const THIRD_ANSWER = 3;
-
 /** A dialog with up to three answers. Not opened from anywhere yet. */
 @window('hall_school://uiGuidelTip', layout)
 export class uiGuidelTip extends questionFormOf(layout) {
@@ -49,7 +46,7 @@ export class uiGuidelTip extends questionFormOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    UIEventListener.Get(this.btnex, false, true).Click(() => this.answer(this.excallback, THIRD_ANSWER));
+    UIEventListener.Get(this.btnex, false, true).Click(() => this.answer(this.excallback, Answer.EXTRA));
   }
 
   setMessage(text?: string): void {

@@ -6,11 +6,17 @@ export function identityError(name: string, card: string): string {
   return CARD_PATTERN.test(card) ? '' : '您输入身份信息有误';
 }
 
-export const maskedName = (name: string): string => '*'.repeat(Array.from(name).length);
+export function maskedName(name: string): string {
+  // `name.length` would count some rare characters twice.
+  const characterCount = Array.from(name).length;
+  return '*'.repeat(characterCount);
+}
 
 /** Masks the 5th to the 14th character of a card number. */
-export const maskedCard = (card: string): string =>
-  Array.from(card, (character, i) => (i >= 4 && i <= 13 ? '*' : character)).join('');
+export function maskedCard(card: string): string {
+  const hiddenPart = card.slice(4, 14);
+  return card.slice(0, 4) + '*'.repeat(hiddenPart.length) + card.slice(14);
+}
 
 /** Positions of the reward slots, by the number of rewards. For other numbers, the layout's positions stay. */
 export const REWARD_PLACES: Record<number, readonly (readonly [x: number, y: number])[] | undefined> = {

@@ -30,6 +30,8 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** Row of `globalConfig` with the reward for verifying the identity. */
 const REWARD_ROW = 13;
+/** The operator's numbers for the web service that verifies identities. */
+const VERIFICATION_SERVICE = { com: 1001, task: 5 };
 /** How far the panel moves up to make room for the keyboard on a phone. */
 const RAISED_Y = 205;
 /** How long to wait for the reward, in milliseconds. It arrives in a push message shortly after the response. */
@@ -82,29 +84,34 @@ export class uiVerify extends formOf(identityLayout) {
 
   private showRewards(): void {
     const rewards = rewardOf(D.globalConfig[REWARD_ROW]?.globalInt32);
-    this.rewardNode.children.forEach((slot, i) => {
-      const prop = rewards[i];
-      slot.active = !!prop;
-      if (prop) showReward(slot, prop);
-      const position = REWARD_PLACES[rewards.length]?.[i];
+    const positions = REWARD_PLACES[rewards.length];
+    for (const [index, slot] of this.rewardNode.children.entries()) {
+      const reward = rewards[index];
+      slot.active = !!reward;
+      if (reward) showReward(slot, reward);
+      const position = positions?.[index];
       if (position) slot.setPosition(...position);
-    });
+    }
   }
 
   private async submit(): Promise<void> {
     const name = this.EditBox_name.text.trim();
     const card = this.EditBox_id.text.trim();
     const errorText = identityError(name, card);
-    if (errorText) return void hub.UiToast.showToast(errorText);
-    const hideWaiting = hub.UiWaiting.showWaiting('认证中...', 10);
+    if (errorText) {
+      hub.UiToast.showToast(errorText);
+      return;
+    }
     const uid = globalData.myUid;
-    const form = { ...hub.httpHelper.getForm(1001, 5), card, true_name: name };
-    const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
-    hideWaiting();
-    // If the platform reports a failure, the reply has no status. If the response is late, another player may have
-    // signed in.
-    if (response?.status === undefined || globalData.myUid !== uid) return;
-    if (response.status !== 0) return void hub.UiToast.showToast(response.msg);
+    const response = await verifyIdentity(name, card);
+    // If the platform reports a failure, the reply has no status.
+    const hasReply = response?.status !== undefined;
+    const hasPlayerChanged = globalData.myUid !== uid;
+    if (!hasReply || hasPlayerChanged) return;
+    if (response.status !== 0) {
+      hub.UiToast.showToast(response.msg);
+      return;
+    }
     globalData.card_ID = card;
     globalData.card_Name = name;
     // Also needed if a new login has just reopened the window.
@@ -121,11 +128,11 @@ export class uiVerify extends formOf(identityLayout) {
   private watchFocus(box: EditBox, type: 'name' | 'id'): void {
     box.focused.on((isFocused) => {
       if (isFocused) report('c_uiverify_editbox', { type });
-      if (isPhone()) this.move(isFocused ? RAISED_Y : 0);
+      if (isPhone()) this.movePanel(isFocused ? RAISED_Y : 0);
     });
   }
 
-  private move(y: number): void {
+  private movePanel(y: number): void {
     // Stop only this tween, because the panel may still be opening.
     this.moveTween?.stop();
     this.moveTween = tween(this.root).to(0.05, { x: 0, y }).start();
@@ -135,8 +142,18 @@ export class uiVerify extends formOf(identityLayout) {
 const isPhone = (): boolean => env.os === 'ios' || env.os === 'android';
 const isIdentityMissing = (): boolean => !globalData.card_ID || !globalData.card_Name;
 
+/** Asks the operator's service to check the identity, and shows a waiting message in the meantime. */
+async function verifyIdentity(name: string, card: string): Promise<any> {
+  const hideWaiting = hub.UiWaiting.showWaiting('认证中...', 10);
+  const { com, task } = VERIFICATION_SERVICE;
+  const form = { ...hub.httpHelper.getForm(com, task), card, true_name: name };
+  const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
+  hideWaiting();
+  return response;
+}
+
 function showReward(slot: Node, { prop_id, prop_num }: Prop): void {
-  const item = D.itemList[prop_id];
-  slot.child('name')!.component(Label)!.text = `${item?.itemName ?? ''} x${dovTools.formatItemNum(prop_id, prop_num)}`;
+  const name = D.itemList[prop_id]?.itemName ?? '';
+  slot.child('name')!.component(Label)!.text = `${name} x${dovTools.formatItemNum(prop_id, prop_num)}`;
   void showItemIcon(slot.child('icon')!.component(Sprite)!, prop_id);
 }

@@ -15,25 +15,34 @@ import { flag } from '../../../ui/kit/elements/rewards.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { INK, type PlateColor } from '../../../ui/kit/palette.ts';
 import { buttonPlate } from '../../../ui/kit/skins/buttons.ts';
-import { cardSkin } from '../../main/cardSkin.ts';
+import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
 import { CARD_COLORS } from '../../rooms/coin/roomCard.ts';
 import { startSoon } from './startSoon.ts';
 
 const CARD_SIZE = [262, 344] as const;
 
-/** Card that offers a game, with a picture of a character waiting for the player. */
-const gameCard = (figure: string, colorIndex: number, button: PlateColor, tips = '') =>
+interface CardStyle {
+  /** Drawing of the character who is waiting for the player. */
+  figure: string;
+  colors: CardColors;
+  button: PlateColor;
+  /** Text of the flag in the corner, if any. */
+  flagText?: string;
+}
+
+/** Card that offers a game. */
+const gameCard = ({ figure, colors, button, flagText = '' }: CardStyle) =>
   withComponent(
     group(
       { size: CARD_SIZE },
       {
-        skin: image(cardSkin(CARD_COLORS[colorIndex]!, ...CARD_SIZE, 160), { size: CARD_SIZE }),
+        skin: image(cardSkin(colors, ...CARD_SIZE, 160), { size: CARD_SIZE }),
         figure: image(`art://${figure}`, { at: [0, 84], size: [170, 180] }),
         game_name: title('麻将', { at: [0, -30], size: [238, 54], fit: 'shrink', fontSize: 38 }),
         game_des: text('', { at: [0, -72], size: [238, 30], fit: 'shrink', fontSize: 22, color: INK.cream }),
         plate: image(buttonPlate(button, 58), { at: [0, -128], size: [190, 58] }),
         lb_btn_des: text('马上开始', { at: [0, -125], ...plateTextStyle(button, 28) }),
-        tips: flag(tips, 'red', { at: [-104, 148], hidden: !tips }),
+        tips: flag(flagText, 'red', { at: [-104, 148], hidden: !flagText }),
       },
     ),
     'Button',
@@ -46,9 +55,9 @@ const layout = dialog(
     games: autoLayout(
       { at: [0, -14], layout: { spacingX: 22 } },
       {
-        'one@': gameCard('cat-happy', 3, 'gold', '推荐'),
-        'two@': gameCard('panda-happy', 0, 'jade'),
-        'three@': gameCard('fox-happy', 2, 'jade'),
+        'one@': gameCard({ figure: 'cat-happy', colors: CARD_COLORS[3]!, button: 'gold', flagText: '推荐' }),
+        'two@': gameCard({ figure: 'panda-happy', colors: CARD_COLORS[0]!, button: 'jade' }),
+        'three@': gameCard({ figure: 'fox-happy', colors: CARD_COLORS[2]!, button: 'jade' }),
       },
     ),
     'auto_game@Label': text('', { at: [0, -222], fontSize: 22, color: INK.second }),
@@ -76,24 +85,29 @@ export class UiHallGuideFour extends formOf(layout) {
   override reload(): void {
     this.unscheduleAll();
     const { globalArry: roomIds = [], globalString = '', globalInt32: seconds = 0 } = D.Client_Config[CONFIG_ROW] ?? {};
-    const texts = globalString.split('|');
+    const descriptions = globalString.split('|');
     for (const [index, card] of [this.one, this.two, this.three].entries()) {
-      const [roomId, text] = [roomIds[index], texts[index]];
-      card.active = !!roomId && !!text;
-      if (!roomId || !text) continue;
-      const name = roomRow(roomId)?.rulename;
-      if (name) labelOf(card, 'game_name').text = name;
-      labelOf(card, 'game_des').text = text;
-      UIEventListener.Get(card).Click(() => {
-        report('c_enter_button_click', { room_id: roomId });
-        this.enter(roomId);
-      });
+      const roomId = roomIds[index];
+      const description = descriptions[index];
+      const isOffered = !!roomId && !!description;
+      card.active = isOffered;
+      if (isOffered) this.showRoom(card, roomId, description);
     }
     const showSeconds = (secondsLeft: number) => {
       this.auto_game.text = `游戏将在${secondsLeft}S后自动开始...`;
     };
     const [firstRoom] = roomIds;
     if (seconds && firstRoom) startSoon(this, seconds, showSeconds, () => this.enter(firstRoom));
+  }
+
+  private showRoom(card: Node, roomId: number, description: string): void {
+    const name = roomRow(roomId)?.rulename;
+    if (name) labelOf(card, 'game_name').text = name;
+    labelOf(card, 'game_des').text = description;
+    UIEventListener.Get(card).Click(() => {
+      report('c_enter_button_click', { room_id: roomId });
+      this.enter(roomId);
+    });
   }
 
   private enter(roomId: number): void {

@@ -24,9 +24,15 @@ declare module '../../../ui/forms/Forms.ts' {
 /** States of the gift box on the first day. */
 const BoxState = { CLOSED: 1, OPENED: 2 } as const;
 const TITLES = ['首日好礼', '次日好礼', '三日好礼'];
+/** How the server calls a gift that is claimed without a video or anything else that multiplies it. */
 const PLAIN_GIFT = 1;
 const CELL_SIZE = 156;
+/** Distance between the centres of two rewards, and the space that a reward's text may take up. */
 const CELL_DISTANCE = 204;
+const TEXT_WIDTH = CELL_DISTANCE - 12;
+/** Animations of the gift box. */
+const CLOSED_BOX = 'daiji';
+const OPENING_BOX = 'zhankai';
 /** Row of `subscribe` for messages to new players. */
 const TEMPLATE_ROW = 8;
 
@@ -42,32 +48,41 @@ export class UiNewGift extends formOf(newGiftLayout) {
     // Most players tap the box itself, so it works like the button.
     for (const part of [this.openBtn, this.ani.node])
       UIEventListener.Get(part).Click(() => void this.requests.run(() => this.openBox()));
-    const { newgiftMgr } = hub;
     // Only the mini-game platform supports messages, videos and favourites.
-    this.button(1, 'btn2')!.active = this.button(3, 'btn3')!.active = env.miniGame;
-    for (const day of [1, 2, 3]) this.addClick(day, 'btn1', () => newgiftMgr.getAwardPack(day, 1, PLAIN_GIFT));
-    for (const day of [2, 3]) this.addClick(day, 'btn2', () => newgiftMgr.videoGetAward(day, this.getBei(Way.VIDEO)));
-    this.addClick(3, 'btn3', () => {
-      this.setVedioTip(true);
-      newgiftMgr.collectGetAward(3, this.getBei(Way.FAVORITE));
-    });
+    this.button(1, 'btn2')!.active = env.miniGame;
+    this.button(3, 'btn3')!.active = env.miniGame;
+    for (const day of [1, 2, 3]) this.addClick(day, 'btn1', () => claimPlainGift(day));
+    for (const day of [2, 3]) this.addClick(day, 'btn2', () => this.claimWithVideo(day));
+    this.addClick(3, 'btn3', () => this.claimWithFavorite(3));
     this.connectToggle(2, this.Toggle2, this.adInfo2);
     this.connectToggle(3, this.Toggle3, this.adInfo3);
   }
 
+  private claimWithVideo(day: number): void {
+    hub.newgiftMgr.videoGetAward(day, this.getBei(Way.VIDEO));
+  }
+
+  /** Asks the player to add the game to the platform's favourites, and claims the gift afterwards. */
+  private claimWithFavorite(day: number): void {
+    this.setVedioTip(true);
+    hub.newgiftMgr.collectGetAward(day, this.getBei(Way.FAVORITE));
+  }
+
   override reload({ count, state }: { count: number; state: number }): void {
     this.getCount = count;
-    this.giftAniBg.active = this.getGiftBg.active = this.openBtn.active = false;
+    for (const part of [this.giftAniBg, this.getGiftBg, this.openBtn]) part.active = false;
     this.setVedioTip(false);
-    if (count === 1 && state === BoxState.OPENED) this.showDay();
-    else if (count === 1 && state === BoxState.CLOSED) void this.offerBox();
-    else if (D.guide[count] && count > 1) void this.playOpening('daiji', 'zhankai');
+    const isFirstDay = count === 1;
+    const isLaterDay = count > 1 && !!D.guide[count];
+    if (isFirstDay && state === BoxState.OPENED) this.showDay();
+    else if (isFirstDay && state === BoxState.CLOSED) void this.offerBox();
+    else if (isLaterDay) void this.playOpening(CLOSED_BOX, OPENING_BOX);
     else this.hide();
   }
 
   /** Shows or hides the instructions for adding the game to the favourites. */
-  setVedioTip(on: boolean): void {
-    this.vediotip.active = on;
+  setVedioTip(isVisible: boolean): void {
+    this.vediotip.active = isVisible;
   }
 
   override onPlayHideEnd(): void {
@@ -85,10 +100,12 @@ export class UiNewGift extends formOf(newGiftLayout) {
 
   // ---- the box
 
+  /** Shows the closed box, and after a moment the button that opens it. */
   private async offerBox(): Promise<void> {
     this.giftAniBg.active = true;
-    if (!(await this.playToEnd('daiji'))) return;
-    this.ani.play('daiji', true);
+    const isStillOpen = await this.playToEnd(CLOSED_BOX);
+    if (!isStillOpen) return;
+    this.ani.play(CLOSED_BOX, true);
     this.openBtn.active = true;
   }
 
@@ -98,12 +115,16 @@ export class UiNewGift extends formOf(newGiftLayout) {
     const response = successOrShowFailure(await hub.newgiftMgr.changeState());
     if (!response || !isCurrent()) return;
     this.openBtn.active = false;
-    await this.playOpening('zhankai');
+    await this.playOpening(OPENING_BOX);
   }
 
+  /** Plays the animations one after another, and then shows the contents of the box. */
   private async playOpening(...animations: string[]): Promise<void> {
     this.giftAniBg.active = true;
-    for (const name of animations) if (!(await this.playToEnd(name))) return;
+    for (const animation of animations) {
+      const isStillOpen = await this.playToEnd(animation);
+      if (!isStillOpen) return;
+    }
     this.showDay();
   }
 
@@ -123,30 +144,36 @@ export class UiNewGift extends formOf(newGiftLayout) {
     hub.AudioHelper.Self?.playClip(AudioName.reward);
     playCheer(this.splineNode, TITLES[day - 1]);
     this.goldEffobj.play('ab_effect://effect_gold');
-    this.gift.btn_text.forEach((text, i) => {
-      const label = this.button(day, `btn${i + 1}`)
-        ?.child('text')
-        ?.component(Label);
-      if (label) label.text = text;
-    });
-    this.pages.forEach((page, i) => {
-      page.active = i + 1 === day;
-    });
-    this.adInfo2.text = this.adInfo3.text = `看视频领取${this.getBei(Way.VIDEO)}倍奖励`;
-    showCells(this.content, arrangeInRows(giftCells(this.gift), 1, [CELL_DISTANCE, 0]), CELL_SIZE, CELL_DISTANCE - 12);
+    this.showButtonTexts(day);
+    for (const [index, page] of this.pages.entries()) page.active = index + 1 === day;
+    const videoHint = `看视频领取${this.getBei(Way.VIDEO)}倍奖励`;
+    this.adInfo2.text = videoHint;
+    this.adInfo3.text = videoHint;
+    const rewards = arrangeInRows(giftCells(this.gift), 1, [CELL_DISTANCE, 0]);
+    showCells(this.content, rewards, CELL_SIZE, TEXT_WIDTH);
     if (day === 1 && env.miniGame) this.scheduleOnce(() => this.offerSubscription(), 0.2);
   }
 
-  /** The platform accepts this request only in response to a tap. */
+  private showButtonTexts(day: number): void {
+    for (const [index, text] of this.gift.btn_text.entries()) {
+      const button = this.button(day, `btn${index + 1}`);
+      const label = button?.child('text')?.component(Label);
+      if (label) label.text = text;
+    }
+  }
+
+  /** A player who subscribes to the platform's messages gets a larger gift on the first day. */
   private offerSubscription(): void {
     const button = this.button(1, 'btn2')!;
     const template = D.subscribe[TEMPLATE_ROW]?.templateID ?? '';
+    const claimIfAccepted = (result: Record<string, unknown> | null | undefined) => {
+      if (result?.[template] !== 'accept') return;
+      hub.wechatClickManager.removeEvent(button);
+      void hub.newgiftMgr.subscribeGetAward(1, this.getBei(Way.SUBSCRIPTION));
+    };
+    // The platform accepts this request only in response to a tap that it reports itself.
     hub.wechatClickManager.addEvent(button, () => {
-      hub.miniGame.requestSubscribeMessage({ tmplIds: [template] }, (result) => {
-        if (result?.[template] !== 'accept') return;
-        hub.wechatClickManager.removeEvent(button);
-        void hub.newgiftMgr.subscribeGetAward(1, this.getBei(Way.SUBSCRIPTION));
-      });
+      hub.miniGame.requestSubscribeMessage({ tmplIds: [template] }, claimIfAccepted);
     });
   }
 
@@ -166,12 +193,14 @@ export class UiNewGift extends formOf(newGiftLayout) {
 
   /** The checkbox below the buttons switches between claiming the plain gift and watching a video for a larger one. */
   private connectToggle(day: number, toggle: Toggle, hint: Label): void {
-    const updateButtons = (on: boolean) => {
-      this.button(day, 'btn1')!.active = !on;
-      this.button(day, 'btn2')!.active = on;
+    const updateButtons = (isVideoChosen: boolean) => {
+      this.button(day, 'btn1')!.active = !isVideoChosen;
+      this.button(day, 'btn2')!.active = isVideoChosen;
     };
     toggle.node.active = hint.node.active = env.miniGame;
     toggle.changed.on(updateButtons);
     updateButtons(toggle.isChecked);
   }
 }
+
+const claimPlainGift = (day: number): Promise<void> => hub.newgiftMgr.getAwardPack(day, 1, PLAIN_GIFT);

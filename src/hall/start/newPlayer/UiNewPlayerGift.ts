@@ -65,7 +65,8 @@ export class UiNewPlayerGift extends formOf(layout) {
   }
 
   override reload(): void {
-    this.isInit = this.btn_enter.active = false;
+    this.isInit = false;
+    this.btn_enter.active = false;
     void this.prepare();
   }
 
@@ -74,8 +75,12 @@ export class UiNewPlayerGift extends formOf(layout) {
     const user = await hub.userManager.getMyHallUserInfo(0);
     if (!isCurrent()) return;
     // The player can still start a game from the hall, which is behind this window.
-    if (!user) return this.hide();
-    this.isInit = this.btn_enter.active = true;
+    if (!user) {
+      this.hide();
+      return;
+    }
+    this.isInit = true;
+    this.btn_enter.active = true;
     const showSeconds = (secondsLeft: number) => {
       this.startGame.text = `${START_TEXT} ${secondsLeft - 1}s`;
     };

@@ -24,15 +24,16 @@ export const Way = { VIDEO: 2, SUBSCRIPTION: 4, FAVORITE: 5 } as const;
 
 /** Returns the multiplier of the gift for the given way of claiming it. */
 export function multiplierOf({ btn_state = [], btn_Magnification = [] }: DayGift, way: number): number {
-  const index = btn_state.findLastIndex((each) => Number(each) === way);
+  const index = btn_state.findLastIndex((listedWay) => Number(listedWay) === way);
   return btn_Magnification[index] ?? 1;
 }
 
 export function giftCells({ rewardid }: DayGift): RewardCell[] {
-  return rewardid.flatMap((id) => {
-    const row = D.rewardConfig[id];
-    if (!row) return [];
-    const { reward_name: name = '', reward_info: count = '', reward_icon: icon = '', prop_ids } = row;
-    return { prop_id: prop_ids?.[0] ?? 0, name, count, icon };
-  });
+  const rows = rewardid.map((id) => D.rewardConfig[id]).filter((row) => row !== undefined);
+  return rows.map(({ reward_name: name = '', reward_info: count = '', reward_icon: icon = '', prop_ids }) => ({
+    prop_id: prop_ids?.[0] ?? 0,
+    name,
+    count,
+    icon,
+  }));
 }

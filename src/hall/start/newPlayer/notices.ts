@@ -7,7 +7,11 @@ import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
+/** Final position of the first line, and the distance between two lines. */
+const FIRST_LINE_Y = 200;
 const LINE_HEIGHT = 40;
+/** Delay from one line to the next, in seconds. */
+const LINE_DELAY = 0.2;
 const CONTAINER_NAME = 'notices';
 
 const notice = (message: string) =>
@@ -23,22 +27,24 @@ const notice = (message: string) =>
 export async function playNotices(parent: Node, rewards: readonly Prop[]): Promise<void> {
   parent.child(CONTAINER_NAME)?.destroy();
   const container = buildNode(group({}, {}), CONTAINER_NAME, parent);
-  await Promise.all(
-    rewards.map(({ prop_id, prop_num }, i) => {
-      const line = buildNode(
-        notice(`恭喜获得, ${D.itemList[prop_id]?.itemName ?? ''}x${prop_num}`),
-        'toast',
-        container,
-      );
-      return tween(line)
-        .delay(0.2 * i)
-        .call(() => {
-          line.active = true;
-        })
-        .to(Math.max(0.1, 0.5 - 0.05 * i), { x: 0, y: 200 - LINE_HEIGHT * i })
-        .delay(0.1)
-        .ended();
-    }),
-  );
+  const lines = rewards.map(({ prop_id, prop_num }) => {
+    const itemName = D.itemList[prop_id]?.itemName ?? '';
+    return buildNode(notice(`恭喜获得, ${itemName}x${prop_num}`), 'toast', container);
+  });
+  await Promise.all(lines.map(raiseLine));
   container.destroy();
+}
+
+/** Shows the line when it is its turn, and moves it to its place. Lower lines have a shorter way, so they are faster. */
+function raiseLine(line: Node, index: number): Promise<void> {
+  const show = () => {
+    line.active = true;
+  };
+  const seconds = Math.max(0.1, 0.5 - 0.05 * index);
+  return tween(line)
+    .delay(LINE_DELAY * index)
+    .call(show)
+    .to(seconds, { x: 0, y: FIRST_LINE_Y - LINE_HEIGHT * index })
+    .delay(0.1)
+    .ended();
 }

@@ -19,6 +19,7 @@ export interface GiftView {
   icon: string;
 }
 
+/** Returns the stage whose gift the player can claim, or null if both have been claimed. */
 export function stageOf({ is_reward_0, is_reward_1 }: Gifts): Stage | null {
   if (!is_reward_0) return Stage.FIRST;
   return is_reward_1 ? null : Stage.SECOND;
@@ -32,9 +33,12 @@ export const rewardsOf = (stage: Stage): Prop[] => rewardOf(D.globalConfig[stage
  */
 export function giftsOf(stage: Stage): GiftView[] {
   const gifts = rewardsOf(stage).map(giftViewOf);
-  const laterGift = stage === Stage.FIRST && D.rewardConfig[D.globalConfig[stage]?.globalInt64 ?? 0];
-  if (laterGift)
-    gifts.push({ name: '首局后获得', count: laterGift.reward_name ?? '', icon: laterGift.reward_icon ?? '' });
+  if (stage !== Stage.FIRST) return gifts;
+  const laterGift = D.rewardConfig[D.globalConfig[stage]?.globalInt64 ?? 0];
+  if (laterGift) {
+    const { reward_name: count = '', reward_icon: icon = '' } = laterGift;
+    gifts.push({ name: '首局后获得', count, icon });
+  }
   return gifts;
 }
 

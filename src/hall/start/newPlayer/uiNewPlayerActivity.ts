@@ -48,9 +48,11 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+/** Time until the first gift is claimed automatically, in seconds. */
 const COUNTDOWN = 5;
 const START_TEXT = '游戏开始';
-const TEXTS = {
+/** Texts of each stage, and the number with which its gift is claimed from the server. */
+const STAGES = {
   [Stage.FIRST]: { title: '刺激牌局，欢迎体验', info: '专属礼包，开玩即得', button: START_TEXT, action: 2 },
   [Stage.SECOND]: { title: '请领取您的专属礼包', info: '', button: '领取', action: 3 },
 };
@@ -77,7 +79,7 @@ export class uiNewPlayerActivity extends formOf(layout) {
       return;
     }
     this.activityId = stage;
-    const texts = TEXTS[stage];
+    const texts = STAGES[stage];
     this.root.active = true;
     this.title.text = texts.title;
     this.info.text = texts.info;
@@ -91,11 +93,11 @@ export class uiNewPlayerActivity extends formOf(layout) {
   private showGifts(gifts: readonly GiftView[]): void {
     const { reward_content: row } = this;
     while (row.children.length < gifts.length) buildNode(giftCard, 'reward_item', row);
-    row.children.forEach((cell, i) => {
-      const gift = gifts[i];
+    for (const [index, cell] of row.children.entries()) {
+      const gift = gifts[index];
       cell.active = !!gift;
       if (gift) showGift(cell, gift);
-    });
+    }
   }
 
   private claimSoon(): void {
@@ -113,7 +115,7 @@ export class uiNewPlayerActivity extends formOf(layout) {
     this.setClaiming(true);
     this.unscheduleAll();
     const stage = this.activityId;
-    const { action } = TEXTS[stage];
+    const { action } = STAGES[stage];
     const wasAtTable = hub.scenceManager.isInGamesceen();
     const isCurrent = this.trackOpening();
     const response = await request(Hall.claimNewPlayerGift, { action });
@@ -131,9 +133,9 @@ export class uiNewPlayerActivity extends formOf(layout) {
     if (stage === Stage.FIRST || !wasAtTable) void enterRecommendedRoom();
   }
 
-  private setClaiming(on: boolean): void {
-    this.isClaiming = on;
-    this.btn_ToGame.component(Button)!.interactable = !on;
+  private setClaiming(isClaiming: boolean): void {
+    this.isClaiming = isClaiming;
+    this.btn_ToGame.component(Button)!.interactable = !isClaiming;
   }
 }
 

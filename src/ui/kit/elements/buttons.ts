@@ -37,34 +37,35 @@ export function btn<K extends Kids = Nothing>(
   options: ButtonOptions = {},
   kids: K & Checked<K> = {} as never,
 ): ButtonElement<Fields<K>> {
-  const { color = 'gold', size = [180, 66], icon, sub } = options;
-  const [, height] = size;
-  const edgeHeight = lowerEdgeHeight(height);
-  const fontSize = options.fontSize ?? Math.min(42, Math.max(20, Math.round(height * (sub ? 0.39 : 0.44))));
-  const look = { ...plateTextStyle(color, fontSize), font: options.font ?? 'title', weight: 700 } as const;
+  const { color = 'gold', size = [180, 66], icon, sub: subtitle } = options;
+  const [width, height] = size;
+  const fontSize = options.fontSize ?? defaultFontSize(height, !!subtitle);
+  const style = { ...plateTextStyle(color, fontSize), font: options.font ?? 'title', weight: 700 } as const;
+  /** The middle of the button's face, which is above its raised lower edge. */
+  const centerY = lowerEdgeHeight(height) / 2 - 1;
+  const captionY = subtitle ? centerY + height * 0.13 : centerY;
   return element<'Button' | 'Sprite', Fields<K>>({ ...options, size }, (node) => {
     image(buttonPlate(color, height), { size }).build(node);
-    const centerY = edgeHeight / 2 - 1;
-    const label = buildNode(text(caption, { ...look, at: [0, centerY + (sub ? height * 0.13 : 0)] }), 'text', node);
-    if (sub)
-      buildNode(
-        text(sub, {
-          size: [size[0] - 20, 28],
-          fit: 'shrink',
-          fontSize: 22,
-          color: '#FFF6D8',
-          outline: look.outline,
-          outlineWidth: 4,
-          at: [0, centerY - height * 0.24],
-        }),
-        'sub',
-        node,
-      );
-    if (icon)
-      addIcon(node, label, icon, { size: [fontSize * 1.25, fontSize * 1.25], color: iconColor(icon, look.color) });
+    const label = buildNode(text(caption, { ...style, at: [0, captionY] }), 'text', node);
+    if (subtitle) {
+      const place = { at: [0, centerY - height * 0.24], size: [width - 20, 28] } as const;
+      buildNode(text(subtitle, { ...place, ...subtitleStyle, outline: style.outline }), 'sub', node);
+    }
+    if (icon) {
+      const iconSize = fontSize * 1.25;
+      addIcon(node, label, icon, { size: [iconSize, iconSize], color: iconColor(icon, style.color) });
+    }
     addKids(node, kids);
     node.addComponent(Button);
   });
+}
+
+const subtitleStyle = { fit: 'shrink', fontSize: 22, color: '#FFF6D8', outlineWidth: 4 } as const;
+
+/** Returns a font size that suits the height of a button. With a subtitle, there is less room for the caption. */
+function defaultFontSize(height: number, hasSubtitle: boolean): number {
+  const suitableSize = Math.round(height * (hasSubtitle ? 0.39 : 0.44));
+  return Math.min(42, Math.max(20, suitableSize));
 }
 
 /** How far round buttons can be touched beyond their edge. On a phone, they are smaller than a fingertip. */
@@ -73,11 +74,16 @@ const TOUCH_MARGIN = 8;
 /** Glyphs are white and get the colour of the text next to them. */
 const iconColor = (icon: string, color: string) => (icon.includes('glyph-') ? color : '#ffffff');
 
+/** Distance between a button's icon and its text. */
+const ICON_GAP = 8;
+
+/** Adds an icon to the left of the label, and centres both together. */
 function addIcon(node: Node, label: Node, address: string, look: { size: [number, number]; color: string }): void {
   const icon = buildNode(image(address, look), 'icon', node);
-  const width = transformOf(label).width;
-  icon.setPosition(-(width + 8) / 2, label.y);
-  label.x = (look.size[0] + 8) / 2;
+  const [iconWidth] = look.size;
+  const labelWidth = transformOf(label).width;
+  icon.setPosition(-(labelWidth + ICON_GAP) / 2, label.y);
+  label.x = (iconWidth + ICON_GAP) / 2;
 }
 
 /** The style of text on a button of this colour. */

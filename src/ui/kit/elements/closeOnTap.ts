@@ -26,9 +26,9 @@ export function closeOnTap<Has extends keyof Kinds, Binds>(base: Element<Has, Bi
   }) as Element<Has, Binds>;
 }
 
-/** Sets whether a button that does more than close also counts as what closes the form. */
-export function setClosesForm(button: Node, on: boolean): void {
-  button.ensureComponent(Closer).enabled = on;
+/** Sets whether Esc and a tap outside the window press this button, although it does more than close the form. */
+export function setClosesForm(button: Node, closesForm: boolean): void {
+  button.ensureComponent(Closer).enabled = closesForm;
 }
 
 /** The background around a window. A tap on it presses the button that closes the window, if there is one. */
@@ -41,9 +41,10 @@ export function closeOnTapOutside<Has extends keyof Kinds, Binds>(base: Element<
 
 function pressCloser(background: Node, touch: Touch): void {
   const form = formAround(background);
+  if (!form?.isFullyShown) return;
   // The second tap of a double tap on what has opened the window must not close it again, however slowly the window has
   // appeared.
-  if (form?.isFullyShown && !UIEventListener.isSecondTap(touch)) closerOf(form)?.click();
+  if (!UIEventListener.isSecondTap(touch)) closerOf(form)?.click();
 }
 
 /**

@@ -22,11 +22,15 @@ export function countDownTo(
 ): void {
   const isCurrent = trackLatest(label);
   const tick = () => {
+    if (!isCurrent()) {
+      owner.unschedule(tick);
+      return;
+    }
     const remaining = Math.max(0, Math.ceil(end - serverTime.now() / 1000));
-    if (isCurrent()) label.text = write(remaining);
-    if (remaining > 0 && isCurrent()) return;
+    label.text = write(remaining);
+    if (remaining > 0) return;
     owner.unschedule(tick);
-    if (isCurrent()) done?.();
+    done?.();
   };
   owner.schedule(tick, 1);
   tick();

@@ -20,35 +20,34 @@ export interface DayView {
   /** Whether something can be claimed here. */
   isOpen?: boolean;
 }
-type Stamp = readonly [words: string, ink: StampInk];
+interface Stamp {
+  words: string;
+  ink: StampInk;
+}
 
-export const SIGNED: Stamp = ['已签到', 'jade'];
-export const MAKE_UP: Stamp = ['补签', 'gold'];
-export const MISSED: Stamp = ['漏签', 'grey'];
+export const SIGNED: Stamp = { words: '已签到', ink: 'jade' };
+export const MAKE_UP: Stamp = { words: '补签', ink: 'gold' };
+export const MISSED: Stamp = { words: '漏签', ink: 'grey' };
+
+type Size = readonly [width: number, height: number];
+
+/** Cells below this height have another arrangement. */
+const MIN_HIGH_CELL = 130;
+/** Cells of at least this height have room for a second line of text. */
+const MIN_CELL_WITH_TWO_LINES = 200;
 
 /** The card of a day. High cards have the title above the picture, low ones in the corner. */
-export function dayCell(size: readonly [width: number, height: number]) {
-  const [width, height] = size;
-  const isLow = height < 130;
-  // Between the title and the text of the cell.
-  const stamp = isLow ? ({ at: [8, 4], scale: 0.88 } as const) : ({ at: [0, 6] } as const);
-  const iconSize = isLow ? height * 0.56 : Math.min(width * 0.72, height * 0.44);
-  const title = isLow
-    ? ({ at: [12 - width / 2, height / 2 - 16], anchor: [0, 0.5], fontSize: 20 } as const)
-    : ({ at: [0, height / 2 - 22], fontSize: 24 } as const);
-  const textY = (isLow ? 15 : 48) - height / 2;
-  // The highest cells have room for a second line.
-  const words =
-    height < 200
-      ? ({ at: [0, textY], size: [width - 12, 26], fit: 'shrink', fontSize: 19 } as const)
-      : ({ at: [0, textY + 4], size: [width - 6, 26], fit: 'wrap', fontSize: 17 } as const);
+export function dayCell(size: Size) {
+  const [, height] = size;
+  const isLow = height < MIN_HIGH_CELL;
+  const { title, icon, stamp, textY } = isLow ? lowCellPlaces(size) : highCellPlaces(size);
   return group(
     { size },
     {
       'plate@Sprite': image(dayPlate('plain'), { size }),
       'title@Label': text('', { font: 'title', color: INK.second, ...title }),
-      'icon@Sprite': image(null, { at: [isLow ? 8 : 0, isLow ? 6 : 12], size: [iconSize, iconSize] }),
-      'words@Label': text('', { ...words, weight: 700 }),
+      'icon@Sprite': image(null, icon),
+      'words@Label': text('', { ...rewardTextPlace(size, textY), weight: 700 }),
       'note@Label': text('', { at: [0, 21 - height / 2], fontSize: 18, color: INK.faded, hidden: isLow }),
       'stamp@Sprite': image(null, { ...stamp, size: [90, 36], angle: 12, hidden: true, kind: 'nine' }),
       'stampWords@Label': text('', { ...stamp, font: 'title', fontSize: 21, angle: 12 }),
@@ -56,6 +55,33 @@ export function dayCell(size: readonly [width: number, height: number]) {
     },
   );
 }
+
+function lowCellPlaces([width, height]: Size) {
+  const iconSize = height * 0.56;
+  return {
+    title: { at: [12 - width / 2, height / 2 - 16], anchor: [0, 0.5], fontSize: 20 },
+    icon: { at: [8, 6], size: [iconSize, iconSize] },
+    stamp: { at: [8, 4], scale: 0.88 },
+    textY: 15 - height / 2,
+  } as const;
+}
+
+function highCellPlaces([width, height]: Size) {
+  const iconSize = Math.min(width * 0.72, height * 0.44);
+  return {
+    title: { at: [0, height / 2 - 22], fontSize: 24 },
+    icon: { at: [0, 12], size: [iconSize, iconSize] },
+    stamp: { at: [0, 6] },
+    textY: 48 - height / 2,
+  } as const;
+}
+
+function rewardTextPlace([width, height]: Size, y: number) {
+  return height < MIN_CELL_WITH_TWO_LINES
+    ? ({ at: [0, y], size: [width - 12, 26], fit: 'shrink', fontSize: 19 } as const)
+    : ({ at: [0, y + 4], size: [width - 6, 26], fit: 'wrap', fontSize: 17 } as const);
+}
+
 const cellTemplate = dayCell([0, 0]);
 
 export function showDay(cell: Node, { title, icon, words, tone = 'plain', stamp, note = '', isOpen = false }: DayView) {
@@ -67,10 +93,10 @@ export function showDay(cell: Node, { title, icon, words, tone = 'plain', stamp,
   fields.point.active = isOpen;
   fields.icon.node.opacity = stamp ? 130 : 255;
   fields.stamp.node.active = !!stamp;
-  fields.stampWords.text = stamp?.[0] ?? '';
+  fields.stampWords.text = stamp?.words ?? '';
   if (stamp) {
-    fields.stamp.picture = stampPlate(stamp[1]);
-    fields.stampWords.color = STAMP_COLORS[stamp[1]];
+    fields.stamp.picture = stampPlate(stamp.ink);
+    fields.stampWords.color = STAMP_COLORS[stamp.ink];
   }
   if (icon) void hub.util_ui.setStatic(fields.icon, { url: icon });
 }

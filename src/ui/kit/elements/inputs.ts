@@ -25,22 +25,20 @@ type ToggleElement = Element<'Toggle' | 'UITransform'>;
 
 /** A switch that slides between "关" and "开". */
 export function toggle(options: NodeProps & { on?: boolean } = {}): ToggleElement {
-  return buildToggle({ size: [92, 46], ...options }, AudioName.switched, (on) => {
-    const knobX = on ? 23 : -23;
-    const wordStyle = {
-      font: 'title',
-      fontSize: 22,
-      color: '#ffffff',
-      outline: on ? '#0B5A43' : '#6B5548',
-      outlineWidth: 4,
-    } as const;
-    return (node) => {
-      image(switchTrack(on)).build(node);
-      buildNode(text(on ? '开' : '关', { ...wordStyle, at: [on ? -16 : 16, 0] }), 'word', node);
-      buildNode(image(switchKnob(), { at: [knobX, 0] }), 'knob', node);
-    };
+  return buildToggle({ size: [92, 46], ...options }, AudioName.switched, (isOn) => (node) => {
+    const { word, wordX, knobX, outline } = SWITCH_FACES[isOn ? 'on' : 'off'];
+    const wordStyle = { font: 'title', fontSize: 22, color: '#ffffff', outline, outlineWidth: 4 } as const;
+    image(switchTrack(isOn)).build(node);
+    buildNode(text(word, { ...wordStyle, at: [wordX, 0] }), 'word', node);
+    buildNode(image(switchKnob(), { at: [knobX, 0] }), 'knob', node);
   });
 }
+
+/** What a switch shows in each position. The word is on the side that the knob leaves free. */
+const SWITCH_FACES = {
+  on: { word: '开', wordX: -16, knobX: 23, outline: '#0B5A43' },
+  off: { word: '关', wordX: 16, knobX: -23, outline: '#6B5548' },
+};
 
 /** A checkbox. It is round if only one of several options can be chosen. */
 export function check(options: NodeProps & { on?: boolean; round?: boolean } = {}): ToggleElement {
@@ -74,29 +72,33 @@ interface TabsOptions extends NodeProps {
 
 /** Tabs of which one is selected. Each is a child named after its index, with its text in "on/text" and "off/text". */
 export function tabs(labels: readonly string[], options: TabsOptions = {}): Element<'ToggleContainer' | 'UITransform'> {
-  const { tab: [width, height] = [128, 50], gap = 10, upright = false, chosen = 0 } = options;
-  const spacing = upright ? height + gap : width + gap;
+  const { tab: size = [128, 50], gap = 10, upright = false, chosen = 0 } = options;
+  const [width, height] = size;
+  const tabStep = (upright ? height : width) + gap;
   return element<'ToggleContainer'>(options, (node) => {
-    labels.forEach((label, i) => {
-      const at = (i - (labels.length - 1) / 2) * spacing;
-      buildNode(tab(label, width, height, i === chosen, upright ? [0, -at] : [at, 0]), `${i}`, node);
-    });
-    const length = labels.length * spacing - gap;
+    for (const [index, label] of labels.entries()) {
+      const distance = (index - (labels.length - 1) / 2) * tabStep;
+      const at = upright ? ([0, -distance] as const) : ([distance, 0] as const);
+      buildNode(tab(label, { at, size, isChosen: index === chosen }), `${index}`, node);
+    }
+    const length = labels.length * tabStep - gap;
     if (!options.size) transformOf(node).setSize(upright ? width : length, upright ? length : height);
     node.addComponent(ToggleContainer);
   });
 }
 
-export function tab(
-  label: string,
-  width: number,
-  height: number,
-  on: boolean,
-  at: readonly [number, number] = [0, 0],
-  fontSize = 26,
-): ToggleElement {
-  return buildToggle({ at, size: [width, height], on }, AudioName.tab, (chosen) => (node) => {
-    image(tabPlate(chosen, height), { size: [width, height] }).build(node);
+interface TabOptions {
+  size: readonly [width: number, height: number];
+  at?: readonly [x: number, y: number];
+  isChosen?: boolean;
+  fontSize?: number;
+}
+
+/** A single tab, for windows that arrange their tabs themselves. */
+export function tab(label: string, { size, at, isChosen = false, fontSize = 26 }: TabOptions): ToggleElement {
+  const [width, height] = size;
+  return buildToggle({ at, size, on: isChosen }, AudioName.tab, (chosen) => (node) => {
+    image(tabPlate(chosen, height), { size }).build(node);
     transformOf(node).setSize(width, height);
     const textStyle = chosen ? { color: '#FFF1C2', outline: '#7C0F18', outlineWidth: 4 } : { color: '#6E3A20' };
     buildNode(
@@ -156,8 +158,8 @@ export function input(options: InputOptions = {}): Element<'EditBox' | 'UITransf
     const label = buildNode(textElement, 'text', node).component(Label);
     const box = node.addComponent(EditBox, { label, placeholder, maxLength, kind });
     const sprite = node.component(Sprite)!;
-    box.focused.on((on) => {
-      sprite.picture = inputField(on);
+    box.focused.on((isFocused) => {
+      sprite.picture = inputField(isFocused);
     });
   });
 }

@@ -58,28 +58,32 @@ const cell = group(
 export class Milestones extends Component {
   readonly tapped = new Signal<[index: number]>();
 
-  show(steps: readonly Milestone[], ratio: number): void {
+  /** `progress` is how far the bar is filled, from 0 to 1. */
+  show(steps: readonly Milestone[], progress: number): void {
     repeat(this.node.child('steps')!, cell, steps, (node, step, index) => {
       UIEventListener.Get(node).Click(() => this.tapped.emit(index));
       this.fill(node, step, steps.length);
-      const distances = [steps[index - 1], steps[index + 1]].flatMap((other) =>
-        other ? Math.abs(other.at - step.at) : [],
-      );
       const { words } = fieldsOf(node, cell);
-      transformOf(words.node).setSize(
-        Math.min(MAX_TEXT_WIDTH, transformOf(this.node).width * Math.min(...distances)) - 8,
-        26,
-      );
+      const neighbours = [steps[index - 1], steps[index + 1]];
+      transformOf(words.node).setSize(this.freeTextWidth(step, neighbours), 26);
       words.text = step.words ?? '';
     });
-    this.node.child('bar')!.component(ProgressBar)!.progress = Math.min(1, ratio);
+    this.node.child('bar')!.component(ProgressBar)!.progress = Math.min(1, progress);
   }
 
-  private fill(node: Node, { at, title, icon, count, state }: Milestone, steps: number): void {
+  /** Returns the width that the neighbouring steps leave for a step's text. */
+  private freeTextWidth(step: Milestone, neighbours: readonly (Milestone | undefined)[]): number {
+    const barWidth = transformOf(this.node).width;
+    const distances = neighbours.filter((other) => !!other).map((other) => Math.abs(other.at - step.at) * barWidth);
+    return Math.min(MAX_TEXT_WIDTH, ...distances) - 8;
+  }
+
+  private fill(node: Node, { at, title, icon, count, state }: Milestone, stepCount: number): void {
     const { width } = transformOf(this.node);
     const fields = fieldsOf(node, cell);
     node.setPosition((at - 0.5) * width, 0);
-    node.setScale(Math.min(1, width / steps / (CELL_SIZE + 6)));
+    const availableWidth = width / stepCount;
+    node.setScale(Math.min(1, availableWidth / (CELL_SIZE + 6)));
     fields.title.text = title;
     fields.tick.active = state === 'claimed';
     fields.point.active = state === 'open';

@@ -34,30 +34,33 @@ export function afterKey(text: string, key: number, maxLength: number): string {
 }
 
 /** Returns the button for a key of the keyboard, if there is a number pad below the node. */
-export const padButton = (node: Node, key: string): UIEventListener | null =>
-  node
-    .componentsBelow(NumberPad)[0]
-    ?.node.child(key === 'Backspace' ? `${PadKey.DELETE}` : key)
-    ?.component(UIEventListener) ?? null;
+export function padButton(node: Node, key: string): UIEventListener | null {
+  const [pad] = node.componentsBelow(NumberPad);
+  const buttonName = key === 'Backspace' ? `${PadKey.DELETE}` : key;
+  return pad?.node.child(buttonName)?.component(UIEventListener) ?? null;
+}
 
 /** Each key is a child named after its number. */
 export function numberPad(options: NodeProps & { gap?: number } = {}): Element<'NumberPad' | 'UITransform'> {
   const { size = [360, 300], gap = 10 } = options;
-  const rows = KEYS.length / COLUMNS;
-  const [width, height] = [(size[0] - gap * (COLUMNS - 1)) / COLUMNS, (size[1] - gap * (rows - 1)) / rows];
+  const rowCount = KEYS.length / COLUMNS;
+  const width = (size[0] - gap * (COLUMNS - 1)) / COLUMNS;
+  const height = (size[1] - gap * (rowCount - 1)) / rowCount;
   return element<'NumberPad'>({ ...options, size }, (node) => {
     const pad = node.addComponent(NumberPad);
-    KEYS.forEach((key, i) => {
-      const column = (i % COLUMNS) - (COLUMNS - 1) / 2;
-      const row = (rows - 1) / 2 - Math.floor(i / COLUMNS);
-      const at = [column * (width + gap), row * (height + gap)] as const;
-      const buttonStyle = key > 9 ? ({ color: 'jade' } as const) : ({ color: 'paper', font: 'text' } as const);
-      const button = buildNode(
-        btn(KEY_TEXTS[key] ?? `${key}`, { at, ...buttonStyle, size: [width, height] }),
-        `${key}`,
-        node,
-      );
+    for (const [index, key] of KEYS.entries()) {
+      const columnsFromMiddle = (index % COLUMNS) - (COLUMNS - 1) / 2;
+      const rowsFromMiddle = Math.floor(index / COLUMNS) - (rowCount - 1) / 2;
+      const at = [columnsFromMiddle * (width + gap), -rowsFromMiddle * (height + gap)] as const;
+      const button = buildNode(keyButton(key, { at, size: [width, height] }), `${key}`, node);
       UIEventListener.Get(button, false).Click(() => pad.pressed.emit(key));
-    });
+    }
   });
+}
+
+function keyButton(key: number, place: NodeProps): Element<'Button' | 'Sprite' | 'UITransform'> {
+  const keyText = KEY_TEXTS[key];
+  return keyText
+    ? btn(keyText, { ...place, color: 'jade' })
+    : btn(`${key}`, { ...place, color: 'paper', font: 'text' });
 }

@@ -5,6 +5,8 @@ import { element, image } from './basic.ts';
 
 const DOT_COUNT = 12;
 const RADIUS = 46;
+/** How much less opaque each dot is than the one in front of it. */
+const FADE_PER_DOT = 17;
 /** How long the dots take for one round, in seconds. */
 const ROUND_TIME = 1.2;
 
@@ -14,10 +16,12 @@ class Spinner extends Component {
 
   override update(seconds: number): void {
     this.time = (this.time + seconds) % ROUND_TIME;
-    const brightestDot = Math.floor((this.time / ROUND_TIME) * DOT_COUNT);
-    this.node.children.slice(0, DOT_COUNT).forEach((dot, i) => {
-      dot.opacity = 255 - 17 * ((brightestDot - i + DOT_COUNT) % DOT_COUNT);
-    });
+    const brightestIndex = Math.floor((this.time / ROUND_TIME) * DOT_COUNT);
+    const dots = this.node.children.slice(0, DOT_COUNT);
+    for (const [index, dot] of dots.entries()) {
+      const dotsBehind = (brightestIndex - index + DOT_COUNT) % DOT_COUNT;
+      dot.opacity = 255 - FADE_PER_DOT * dotsBehind;
+    }
   }
 }
 

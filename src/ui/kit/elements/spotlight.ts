@@ -73,8 +73,10 @@ export class Spotlight extends Component {
     const { width } = transformOf(speechBubble);
     const distance = height / 2 + 64;
     const maxX = (screen.width - width) / 2 - 16;
-    const isNearTop = y + distance + 50 > screen.height / 2;
-    speechBubble.setPosition(Math.max(-maxX, Math.min(maxX, x)), isNearTop ? y - distance - 60 : y + distance);
+    const hasRoomAbove = y + distance + 50 <= screen.height / 2;
+    const bubbleX = Math.max(-maxX, Math.min(maxX, x));
+    const bubbleY = hasRoomAbove ? y + distance : y - distance - 60;
+    speechBubble.setPosition(bubbleX, bubbleY);
   }
 
   private part(name: string): Node {

@@ -65,28 +65,38 @@ export function stepper(
 ): Element<'Stepper' | 'UITransform'> {
   const { size = [260, 54], least = 1, most = 9999, big } = options;
   const [width, height] = size;
-  const outerWidth = big ? height * 1.3 : 0;
-  const addStepButton = (node: Node, step: number, caption: string, at: number, side: number) => {
-    const fontSize = Math.abs(step) > 1 ? 22 : 34;
-    const buttonNode = buildNode(
-      btn(caption, { color: 'jade', font: 'text', at: [at, 0], size: [side, height], fontSize }),
-      caption,
-      node,
-    );
-    UIEventListener.Get(buttonNode, false).Click(() => node.component(Stepper)!.step(step));
-  };
+  const bigButtonWidth = height * 1.3;
+  /** The space that a button for big steps takes up at each end. */
+  const bigButtonSpace = big ? bigButtonWidth + 6 : 0;
   return element<'Stepper'>({ ...options, size }, (node) => {
     for (const direction of [-1, 1]) {
       const sign = direction < 0 ? '-' : '+';
-      if (big)
-        addStepButton(node, direction * big, `${sign}${big}`, (direction * (width - outerWidth)) / 2, outerWidth);
-      addStepButton(node, direction, sign, direction * ((width - height) / 2 - (big ? outerWidth + 6 : 0)), height);
+      if (big) {
+        const x = direction * ((width - bigButtonWidth) / 2);
+        addStepButton(node, { step: direction * big, caption: `${sign}${big}`, x, size: [bigButtonWidth, height] });
+      }
+      const x = direction * ((width - height) / 2 - bigButtonSpace);
+      addStepButton(node, { step: direction, caption: sign, x, size: [height, height] });
     }
-    const fieldWidth = width - 2 * (height + 8) - (big ? 2 * (outerWidth + 6) : 0);
+    const fieldWidth = width - 2 * (height + 8) - 2 * bigButtonSpace;
     // Allows one digit more than `most` has, so that a number that is too large is refused instead of being cut to
     // another one.
     const maxLength = `${most}`.length + 1;
     buildNode(input({ size: [fieldWidth, height], kind: 'number', maxLength, align: 'center' }), 'number', node);
     node.addComponent(Stepper, { least, most });
   });
+}
+
+interface StepButton {
+  /** How much a tap changes the number. */
+  step: number;
+  caption: string;
+  x: number;
+  size: readonly [width: number, height: number];
+}
+
+function addStepButton(node: Node, { step, caption, x, size }: StepButton): void {
+  const fontSize = Math.abs(step) > 1 ? 22 : 34;
+  const button = buildNode(btn(caption, { color: 'jade', font: 'text', at: [x, 0], size, fontSize }), caption, node);
+  UIEventListener.Get(button, false).Click(() => node.component(Stepper)!.step(step));
 }

@@ -130,34 +130,39 @@ export class TabList extends Component {
 
   private addTab(): void {
     const { group, size } = this;
-    const [width, height] = size;
-    const node = buildNode(tab('', width, height, false, [0, 0], 24), 'tab', group.node);
+    const node = buildNode(tab('', { size, fontSize: 24 }), 'tab', group.node);
     buildNode(dot({ hidden: true, edge: { right: 2, top: 2 } }), 'redPoint', node);
     group.refresh();
   }
 
   private showDot(redDot: Node, { dot, news, isNew = false }: Partial<Tab> = {}): void {
     const key = dot ?? news;
-    const previous = this.bindings.get(redDot);
-    if (previous?.key !== key) {
-      previous?.stop();
+    const previousBinding = this.bindings.get(redDot);
+    if (previousBinding?.key !== key) {
+      previousBinding?.stop();
       this.bindings.delete(redDot);
       redDot.active = false;
-      if (key)
-        this.bindings.set(redDot, { key, stop: dot ? bindServerCount(key, redDot) : bindNewsCounter(key, redDot) });
+      if (key) {
+        const stop = dot ? bindServerCount(key, redDot) : bindNewsCounter(key, redDot);
+        this.bindings.set(redDot, { key, stop });
+      }
     }
-    if (!key) redDot.active = isNew;
+    const hasCount = !!key;
+    if (!hasCount) redDot.active = isNew;
   }
 }
 
 function fillTab(node: Node, tab: Tab, size: Size): void {
+  const [width, height] = size;
   const text = withBreak(tab.name);
+  const hasTwoLines = text.includes('\n');
   const ribbon = tab.flag ? flag(...tab.flag) : RIBBONS[(tab.corner ?? 0) - 1];
   for (const state of ['on', 'off']) {
     const label = node.child(state)!.child('text')!;
-    label.component(Label)!.assign({ text, fontSize: text.includes('\n') ? 21 : 24 });
-    label.setPosition(tab.icon ? size[1] / 3 : 0, ribbon ? NAME_OFFSET : 0);
-    transformOf(label).width = size[0] - (tab.icon ? 1.2 * size[1] : 14);
+    label.component(Label)!.assign({ text, fontSize: hasTwoLines ? 21 : 24 });
+    // The icon takes up a square at the left end of the tab.
+    label.setPosition(tab.icon ? height / 3 : 0, ribbon ? NAME_OFFSET : 0);
+    transformOf(label).width = tab.icon ? width - 1.2 * height : width - 14;
   }
   for (const name of ['icon', 'corner']) node.child(name)?.destroy();
   const picture = tab.icon && pictureAt(tab.icon);

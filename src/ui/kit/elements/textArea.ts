@@ -22,8 +22,8 @@ export function textArea(options: Omit<InputOptions, 'kind'> = {}): Element<'Edi
     });
     const label = buildNode(clipped({ size: [textWidth, textHeight] }, { words }), 'view', node).componentBelow(Label);
     const box = node.addComponent(EditBox, { label, placeholder, maxLength, kind: 'lines' });
-    box.focused.on((on) => {
-      node.component(Sprite)!.picture = inputField(on);
+    box.focused.on((isFocused) => {
+      node.component(Sprite)!.picture = inputField(isFocused);
     });
   });
 }

@@ -37,7 +37,7 @@ import {
 /** Added to a group's number in the request that claims the group's gift. */
 const GIFT_OFFSET = 1000;
 
-const groupTab: Element<'Toggle' | 'UITransform'> = tabWithDot(tab('', 158, 64, false, [0, 0], 20));
+const groupTab: Element<'Toggle' | 'UITransform'> = tabWithDot(tab('', { size: [158, 64], fontSize: 20 }));
 
 const page = group(
   { size: PAGE_SIZE },

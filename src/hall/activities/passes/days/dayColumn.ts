@@ -10,7 +10,7 @@ import { BagState, type DayBags } from './dayPass.ts';
 
 const BAG_HEIGHT = 168;
 const GAP = 8;
-const CLAIMED_STAMP = ['已领取', 'jade'] as const;
+const CLAIMED_STAMP = { words: '已领取', ink: 'jade' } as const;
 
 /** The two bags of a day: the free one above, the paid one below. */
 export const dayColumn = (width: number) =>

@@ -138,7 +138,8 @@ export class DressPage implements MenuPage {
 
 function addTab(parent: Node, index: number): void {
   const { width, height } = TAB_SIZE;
-  buildNode(tab('', width, height, false, [index * TAB_STEP + width / 2, 0]), `${index}`, parent);
+  const at = [index * TAB_STEP + width / 2, 0] as const;
+  buildNode(tab('', { at, size: [width, height] }), `${index}`, parent);
 }
 
 /** Shows a tab's name, and a red dot if it contains something new. */
