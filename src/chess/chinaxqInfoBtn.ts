@@ -42,7 +42,8 @@ export class chinaxqInfoBtn extends formOf(layout) {
       [this.btn_qiuhe, () => this.launch(LAUNCH.draw)],
       [this.btn_renshu, () => this.onClickRenshu()],
     ];
-    for (const [button, onClick] of clicks) UIEventListener.Get(button, false, true).Click(onClick, AudioName.btnclose);
+    for (const [button, onClick] of clicks)
+      UIEventListener.withSharedCooldownOnly(button).Click(onClick, AudioName.btnclose);
   }
 
   private get client(): chinaxqClient {

@@ -46,7 +46,7 @@ export class chinaxqMain extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.pictures = new PiecePictures(this.pieces);
-    UIEventListener.Get(this.checkerboard, false).Click((touch) => {
+    UIEventListener.forQuickTaps(this.checkerboard).Click((touch) => {
       const { x, y } = touch.in(this.checkerboard);
       this.touch(pointNear(x, y));
     }, null);

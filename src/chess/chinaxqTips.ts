@@ -60,8 +60,8 @@ export class chinaxqTips extends formOf(layout) {
     super.init(node);
     // Prevents moves on the board through the dialog.
     this.dialog.addComponent(BlockInput);
-    UIEventListener.Get(this.okDesc.node.parent!, false, true).Click(() => this.choose(true));
-    UIEventListener.Get(this.cancelDesc.node.parent!, false, true).Click(() => this.choose(false));
+    UIEventListener.withSharedCooldownOnly(this.okDesc.node.parent!).Click(() => this.choose(true));
+    UIEventListener.withSharedCooldownOnly(this.cancelDesc.node.parent!).Click(() => this.choose(false));
   }
 
   /** Shows a short text. An open question stays. */

@@ -91,7 +91,7 @@ export class CardCounter implements DeskPart {
     this.autoToggle = fieldsOf(autoPanel, autoLayout).autoUse;
     this.autoToggle.setSilently(storage.get(AUTO_KEY) !== 'false');
     this.autoToggle.changed.on((on) => storage.set(AUTO_KEY, String(on)));
-    UIEventListener.Get(this.panel, false).Click(() => {
+    UIEventListener.forQuickTaps(this.panel).Click(() => {
       this.showsPlayed = !this.showsPlayed;
       this.align(client.board);
     });

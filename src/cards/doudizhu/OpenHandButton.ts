@@ -20,7 +20,7 @@ export class OpenHandButton implements DeskPart {
     private readonly client: CardClient,
   ) {
     this.node = buildNode(btn('明牌', { at: [0, -75], size: [190, 62], hidden: true }), 'mpBtn', desk.node);
-    UIEventListener.Get(this.node, false).Click(() => {
+    UIEventListener.forQuickTaps(this.node).Click(() => {
       client.layOpen();
       this.close();
     });

@@ -92,7 +92,7 @@ export class CardTableView extends Component {
   protected makeGround(): Node {
     const background = buildNode(image('art://cards/table-ground', { size: [1600, 960] }), 'ground', this.node);
     const touchArea = buildNode(group({ size: TOUCH_AREA_SIZE }, {}), 'around', this.node);
-    UIEventListener.Get(touchArea, false).Click(() => {
+    UIEventListener.forQuickTaps(touchArea).Click(() => {
       // A tap next to the list of possible plays only closes the list.
       if (!this.panel.close()) this.hand.raise([]);
     }, null);

@@ -106,7 +106,7 @@ export class OperPanel {
 
   private bindCommonButtons(): void {
     const { parts, client } = this;
-    const onClick = (node: Node, act: () => void) => UIEventListener.Get(node, false).Click(act);
+    const onClick = (node: Node, act: () => void) => UIEventListener.forQuickTaps(node).Click(act);
     onClick(parts.bujiaoBtn, () => client.answerCall(false));
     onClick(parts.jiaoBtn, () => client.answerCall(true));
     onClick(parts.buqiangBtn, () => client.answerCall(false));
@@ -119,7 +119,7 @@ export class OperPanel {
 
   private addOwnButton(name: string, { words, color, act }: OwnButton): void {
     const node = buildNode(button(words, color), name, this.row);
-    UIEventListener.Get(node, false).Click(() => act(this.client, this.handView));
+    UIEventListener.forQuickTaps(node).Click(() => act(this.client, this.handView));
     this.buttons[name] = node;
   }
 
@@ -250,7 +250,7 @@ export class OperPanel {
     }
     buildNode(text(patternName(option.res), { at: [0, -32], fontSize: 20, weight: 700 }), 'name', optionNode);
     optionNode.addComponent(Button);
-    UIEventListener.Get(optionNode, false).Click(() => this.client.play(option));
+    UIEventListener.forQuickTaps(optionNode).Click(() => this.client.play(option));
     return optionNode;
   }
 

@@ -32,7 +32,7 @@ export class ToolButton {
       outlineWidth: 6,
     };
     this.number = buildNode(text('', labelProps as object), 'num', this.node).component(Label)!;
-    UIEventListener.Get(this.node, false).Click(onClick);
+    UIEventListener.forQuickTaps(this.node).Click(onClick);
   }
 
   show(count: number): void {

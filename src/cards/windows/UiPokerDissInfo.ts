@@ -55,7 +55,7 @@ export class UiPokerDissInfo extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     for (const closeTarget of [this.btnClose, this.background]) {
-      UIEventListener.Get(closeTarget, true, true).Click(() => this.hide(), AudioName.btnclose);
+      UIEventListener.withSharedCooldown(closeTarget).Click(() => this.hide(), AudioName.btnclose);
     }
   }
 

@@ -63,7 +63,7 @@ export class OfferPage {
     this.detail.show(selectedOffer);
     refillList(this.parts.offers, `${page.name}/${type}`, offers, (node, offer) => {
       showOffer(node, offer, goodsIdOf(offer) === this.chosen);
-      UIEventListener.Get(node, false).Click(() => this.select(offer));
+      UIEventListener.forQuickTaps(node).Click(() => this.select(offer));
     });
     if (wantedIndex >= 0) {
       this.parts.offers.scrollToPage(Math.floor(wantedIndex / COLUMNS), 1);

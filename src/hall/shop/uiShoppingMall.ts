@@ -99,7 +99,7 @@ export class uiShoppingMall extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.tabMenu.chosen.on(({ id }) => this.openPage(id));
     this.note.retried.on(() => void this.loadPage());
-    UIEventListener.Get(this.desNode, false).Click(() => {
+    UIEventListener.forQuickTaps(this.desNode).Click(() => {
       this.desNode.active = false;
     }, null);
   }

@@ -134,7 +134,7 @@ export class uiLoginMain extends formOf(layout) {
       [this._16old, () => AGE_NOTICE_BY_CHANNEL[AppConfig.channelId] ?? AGE_NOTICE],
     ];
     for (const [button, findPage] of documents) UIEventListener.Get(button).Click(() => showHelp(findPage()));
-    UIEventListener.Get(this.agree, false).Click(() => {
+    UIEventListener.forQuickTaps(this.agree).Click(() => {
       this.Toggle_gou.isChecked = !this.Toggle_gou.isChecked;
     });
     this.Toggle_gou.changed.on((isAgreed: boolean) => {

@@ -26,7 +26,7 @@ const { time, hall, problems } = client;
 const player = () => hall.players.find(globalData.myUid)!;
 const countItem = (item: number) => countOf(player(), item);
 const form = (name: WindowName) => hub.uiManager.get_loaded_ui(name) as any;
-const click = (node: Node) => UIEventListener.Get(node, false).click();
+const click = (node: Node) => UIEventListener.forQuickTaps(node).click();
 const press = (name: WindowName, button: string) => click(form(name)[button]);
 const data = () => currentDesk().data!;
 

@@ -22,7 +22,7 @@ const { time, hall, problems } = client;
 const board = () => globalData.c10_GameDesk as c10ttlGameDesk;
 const player = () => hall.players.find(globalData.myUid)!;
 const form = (name: WindowName) => hub.uiManager.get_loaded_ui(name) as any;
-const press = (name: WindowName, button: string) => UIEventListener.Get(form(name)[button], false).click();
+const press = (name: WindowName, button: string) => UIEventListener.forQuickTaps(form(name)[button]).click();
 const ownedCount = (item: number) => countOf(player(), item);
 
 beforeAll(() => client.start());
@@ -134,7 +134,7 @@ test('a prop is charged only once, and a shuffle continues a lost game', async (
   const { exchange, look } = c10_prop_id;
   const before = [ownedCount(exchange), ownedCount(look)];
   const button = (name: 'exchange' | 'look') =>
-    UIEventListener.Get(board().node.find(`side@/${name}@/button@`)!, false);
+    UIEventListener.forQuickTaps(board().node.find(`side@/${name}@/button@`)!);
   for (const _ of 'ab') button('look').click();
   await client.until('the look', () => board().game!.columns.every(([, tile]) => tile!.isLooked));
   await waitForRest();
@@ -142,7 +142,7 @@ test('a prop is charged only once, and a shuffle continues a lost game', async (
   const values = game.columns.flat().map((tile) => tile!.value);
   board().timeIsUp();
   await client.seen('c10ttlDiss');
-  UIEventListener.Get(form('c10ttlDiss').revival.child('use@'), false).click();
+  UIEventListener.forQuickTaps(form('c10ttlDiss').revival.child('use@')).click();
   await client.until('the game to go on', () => board().isAtRest);
   expect(board().game).toBe(game);
   expect(game.columns.flat().map((tile) => tile!.value)).not.toEqual(values);
@@ -174,7 +174,7 @@ test('a ranked game offers no advertisement for a prop that has reached its limi
   for (const _ of 'abc') void hub.GC10ttlService.req_tellServerPlayAd(exchange);
   await time.pass(1000);
   const slot = board().node.find('side@/exchange@')!;
-  UIEventListener.Get(slot.child('button@')!, false).click();
+  UIEventListener.forQuickTaps(slot.child('button@')!).click();
   await time.pass(1000);
   expect(slot.child('ways@')!.active).toBe(false);
   expect(problems).toEqual([]);
@@ -187,10 +187,10 @@ test('an advertisement that ends after the player has left the game has no effec
   });
   await enter('c10ttlSelectCustoms', 'simple');
   await client.until('the first row', () => board().isAtRest, 15);
-  UIEventListener.Get(board().node.find('side@/exchange@/ways@/advert@')!, false).click();
+  UIEventListener.forQuickTaps(board().node.find('side@/exchange@/ways@/advert@')!).click();
   expect(board().mayTouch).toBe(false);
   await time.pass(5500);
-  UIEventListener.Get(board().node.find('left@/btn_back@')!, false).click();
+  UIEventListener.forQuickTaps(board().node.find('left@/btn_back@')!).click();
   await client.seen('UiHallTip');
   press('UiHallTip', 'btnok');
   await client.seen('c10ttlStart');
@@ -236,7 +236,7 @@ async function enterTower(floor = 1): Promise<void> {
 test('a floor that was left before its first row opened can’t be continued', async () => {
   await enterTower();
   await time.pass(1000);
-  UIEventListener.Get(board().node.find('left@/btn_back@')!, false).click();
+  UIEventListener.forQuickTaps(board().node.find('left@/btn_back@')!).click();
   await client.seen('UiHallTip');
   press('UiHallTip', 'btnok');
   await client.seen('c10ttlClimbingTowerMain');
@@ -249,7 +249,7 @@ test('a floor that was left before its first row opened can’t be continued', a
 test('the question whether to leave closes when the time of a floor is up', async () => {
   await enterTower();
   await client.until('the first row', () => board().isAtRest, 15);
-  UIEventListener.Get(board().node.find('left@/btn_back@')!, false).click();
+  UIEventListener.forQuickTaps(board().node.find('left@/btn_back@')!).click();
   await client.seen('UiHallTip');
   board().timeIsUp();
   await client.seen('c10ttlCTowerDiss');

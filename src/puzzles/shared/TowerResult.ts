@@ -77,7 +77,7 @@ export abstract class TowerResult extends formOf(towerResult) {
     super.init(node);
     UIEventListener.Get(this.btn_goon).Click(() => this.startFloor(this.offeredFloor));
     for (const button of [this.btn_back, this.btnClose])
-      UIEventListener.Get(button, true, true).Click(() => this.leave());
+      UIEventListener.withSharedCooldown(button).Click(() => this.leave());
   }
 
   override reload(isPassed: boolean): void {

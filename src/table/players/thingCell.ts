@@ -131,7 +131,7 @@ function addItemCell(parent: Node, item: ThrowableItem, target: ThrowTarget): vo
   const secondsLeft = secondsUntilAvailable(goods_id);
   if (secondsLeft > 0) startCountdown(wait, secondsLeft);
   node.addComponent(Button);
-  UIEventListener.Get(node, true).Click(async () => {
+  UIEventListener.Get(node).Click(async () => {
     if (lock) hub.UiToast.showToast(`拥有${D.shopGoods[goods_id]?.goods_name ?? ''}的玩家才可以使用哦`);
     else await throwItemAt(target, item);
   });

@@ -88,7 +88,7 @@ export class SeatPanel {
     this.node.active = false;
     this.node.addComponent(Button);
     // Ignores the second tap of a double tap in the menu, which closes above this panel.
-    UIEventListener.Get(this.node, true, true).Click(() => {
+    UIEventListener.withSharedCooldown(this.node).Click(() => {
       openProfile(this.uid, view);
       this.retryPortrait();
     });

@@ -78,7 +78,7 @@ export class UiGameMain extends formOf(mainLayout) {
     for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
     // The mask also covers the menu button, so the second tap of a double tap must not close the menu that the first
     // has opened.
-    UIEventListener.Get(this.bgmask, true, true).Click(() => void this.set_menuVisible(false));
+    UIEventListener.withSharedCooldown(this.bgmask).Click(() => void this.set_menuVisible(false));
     this.netDelay.active = onOffManager.getOnff('game_signal');
     this.stopOnDestroy(showNetDelay(this.netDelay));
   }

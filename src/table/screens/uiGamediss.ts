@@ -109,7 +109,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     UIEventListener.Get(this.btnHall).Click(() => this.back_hall());
     UIEventListener.Get(this.btndetail).Click(() => eventMananger.sendEvent(GmeventName.g_uigameresultshow));
-    UIEventListener.Get(this.btnClose, true, true).Click(() => this.back_hall(), AudioName.btnclose);
+    UIEventListener.withSharedCooldown(this.btnClose).Click(() => this.back_hall(), AudioName.btnclose);
     peekWhileHeld(this.btnHide, this.root, this.background);
     UIEventListener.Get(this.btn_share).Click(() => shareHand());
     // The host page and the native shell have their own ways to share.

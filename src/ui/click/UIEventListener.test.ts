@@ -217,7 +217,7 @@ test('a second tap on a button that closes a window presses nothing below it, ho
 test('a button with the shared cooldown ignores a slow second tap that was meant for a button above it', () => {
   const below = button('player');
   const above = button('leave');
-  UIEventListener.Get(below, true, true).Click(() => events.push('player'), null);
+  UIEventListener.withSharedCooldown(below).Click(() => events.push('player'), null);
   UIEventListener.Get(above).Click(() => (above.active = false), null);
   scheduler.frame(0);
   time.advance(1000);

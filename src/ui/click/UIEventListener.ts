@@ -46,7 +46,10 @@ export class UIEventListener extends Component {
   publicClickCD = false;
   private stopListening: Stop = () => {};
 
-  /** Returns a node's listener, which is created on first use. The flags say which cooldowns it obeys. */
+  /**
+   * Returns a node's listener, which is created on first use. By default, it ignores a second tap on the same button
+   * until the button's cooldown is over. The functions below choose other cooldowns.
+   */
   static Get(node: Node, privateCD = true, publicCD = false): UIEventListener {
     const listener = node.ensureComponent(UIEventListener);
     // A copied cell is only added to its form after its listener was created.
@@ -54,6 +57,24 @@ export class UIEventListener extends Component {
     listener.privateCLickCD = privateCD;
     listener.publicClickCD = publicCD;
     return listener;
+  }
+
+  /** Like `Get`, but accepts every tap. For buttons that players tap repeatedly, such as those that change a number. */
+  static forQuickTaps(node: Node): UIEventListener {
+    return UIEventListener.Get(node, false);
+  }
+
+  /** Like `Get`, but also ignores a tap that follows immediately after a tap on another button. */
+  static withSharedCooldown(node: Node): UIEventListener {
+    return UIEventListener.Get(node, true, true);
+  }
+
+  /**
+   * Like `withSharedCooldown`, but without a cooldown of the button's own, so that a second tap on it is accepted a little
+   * earlier if the finger has moved.
+   */
+  static withSharedCooldownOnly(node: Node): UIEventListener {
+    return UIEventListener.Get(node, false, true);
   }
 
   /**

@@ -67,10 +67,10 @@ class QuestionForm extends UiFrmBase {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_max;
-    UIEventListener.Get(this.btnok, false, true).Click(() => this.answer(this.okcallback, Answer.OK));
-    UIEventListener.Get(this.btnno, false, true).Click(() => this.answer(this.nocallback, Answer.CANCEL));
+    UIEventListener.withSharedCooldownOnly(this.btnok).Click(() => this.answer(this.okcallback, Answer.OK));
+    UIEventListener.withSharedCooldownOnly(this.btnno).Click(() => this.answer(this.nocallback, Answer.CANCEL));
     const answerClose = () => this.answer(this.closecallback, Answer.CLOSE);
-    UIEventListener.Get(this.btnClose, false, true).Click(answerClose, AudioName.btnclose);
+    UIEventListener.withSharedCooldownOnly(this.btnClose).Click(answerClose, AudioName.btnclose);
   }
 
   override reload(): void {

@@ -112,7 +112,7 @@ export class uiActMaiPaiMj extends activityFormOf(page) {
     label_rewardpool.text = formatPoolShare(room);
     label_tile.text = formatAmount(room.initial);
     label_rise.text = `每多买一张，牌价涨${formatAmount(room.Single_time)}`;
-    for (const button of [node, enter]) UIEventListener.Get(button, true, true).Click(() => this.enter(id));
+    for (const button of [node, enter]) UIEventListener.withSharedCooldown(button).Click(() => this.enter(id));
   }
 
   private enter(room: number): void {

@@ -110,7 +110,7 @@ export class uimaipaimjDiss extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    UIEventListener.Get(this.btn_close, true, true).Click(() => this.closeDiss(), AudioName.btnclose);
+    UIEventListener.withSharedCooldown(this.btn_close).Click(() => this.closeDiss(), AudioName.btnclose);
   }
 
   override reload(isWon: boolean, rewards: Prop[] = [], end?: EndData): void {

@@ -53,7 +53,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
       [this.btn_getCard, () => this.buy()],
       [this.btn_getGiveup, () => this.giveUp()],
     ];
-    for (const [button, onClick] of clicks) UIEventListener.Get(button, true, true).Click(() => void onClick());
+    for (const [button, onClick] of clicks) UIEventListener.withSharedCooldown(button).Click(() => void onClick());
   }
 
   override reload(): void {

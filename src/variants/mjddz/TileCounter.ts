@@ -37,7 +37,7 @@ export class TileCounter implements DeskPart {
   ) {
     const place = { size: [48, 48], iconSize: 36, edge: { left: 164, top: 82 } } as const;
     this.button = buildNode(roundBtn('art://item-counter', place), 'btnjipaiqi', desk.node);
-    UIEventListener.Get(this.button, false).Press((isHeld) => this.setHeld(isHeld));
+    UIEventListener.forQuickTaps(this.button).Press((isHeld) => this.setHeld(isHeld));
   }
 
   private setHeld(isHeld: boolean): void {

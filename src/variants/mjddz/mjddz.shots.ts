@@ -94,7 +94,7 @@ export const shots = {
   },
   mjddzCounter: () => {
     const client = showGame(fillBoard);
-    UIEventListener.Get(client.gameDesk.node.child('btnjipaiqi')!, false).onPress!(true);
+    UIEventListener.forQuickTaps(client.gameDesk.node.child('btnjipaiqi')!).onPress!(true);
     client.board.counter = { left: Object.fromEntries(tileGame.pack.map((value) => [value, 3])), played: {} };
     client.align();
   },

@@ -73,10 +73,10 @@ export class MarketSigns {
       [parts.buyLayer, MOVE_CODE.extend],
     ];
     parts.buyLayer.addComponent(Button);
-    for (const [node, code] of buttonMoves) UIEventListener.Get(node, true, true).Click(() => act({ act: code }));
-    UIEventListener.Get(parts.btn_gang, true, true).Click(() => this.setMergesOpen(true));
-    UIEventListener.Get(parts.btn_guo, true, true).Click(() => this.setMergesOpen(false));
-    UIEventListener.Get(parts.btn_tuijian, true, true).Click(() => this.showAdvice());
+    for (const [node, code] of buttonMoves) UIEventListener.withSharedCooldown(node).Click(() => act({ act: code }));
+    UIEventListener.withSharedCooldown(parts.btn_gang).Click(() => this.setMergesOpen(true));
+    UIEventListener.withSharedCooldown(parts.btn_guo).Click(() => this.setMergesOpen(false));
+    UIEventListener.withSharedCooldown(parts.btn_tuijian).Click(() => this.showAdvice());
   }
 
   private get data(): zzqData {
@@ -186,7 +186,7 @@ export class MarketSigns {
     showTile(buildNode(flatTile(46, { at: [-12, 0] }), 'tile', button), { value, flag: 0 });
     buildNode(text('×4', { at: [26, -18], fontSize: 20, weight: 900, color: INK.sum }), 'num', button);
     button.addComponent(Button);
-    UIEventListener.Get(button, true, true).Click(() => this.act({ act: MOVE_CODE.merge, optPai: value }));
+    UIEventListener.withSharedCooldown(button).Click(() => this.act({ act: MOVE_CODE.merge, optPai: value }));
   }
 
   /** Shows or hides the merges that the player can choose from. */

@@ -77,9 +77,9 @@ export class uiGamebgbjgdiss extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    UIEventListener.Get(this.btnNext, true, true).Click(() => this.startNextHand());
-    UIEventListener.Get(this.btn_back, true, true).Click(() => this.leave(), AudioName.btnclose);
-    UIEventListener.Get(this.btn_share, true, true).Click(() => hub.shareHelper.doShare(SharePointType.type_6));
+    UIEventListener.withSharedCooldown(this.btnNext).Click(() => this.startNextHand());
+    UIEventListener.withSharedCooldown(this.btn_back).Click(() => this.leave(), AudioName.btnclose);
+    UIEventListener.withSharedCooldown(this.btn_share).Click(() => hub.shareHelper.doShare(SharePointType.type_6));
     UIEventListener.Get(this.showLiuShui).Click(() => this.showList(!this.content.node.active));
     UIEventListener.Get(this.btnHide).Press((isHeld) => {
       this.root.opacity = this.background.opacity = isHeld ? 0 : 255;

@@ -76,10 +76,10 @@ export function showTask(node: Node, task: GradedTask, actions: TaskActions): vo
   const isSharing = D.systemUI[task.jump ?? 0]?.uiName === 'toShare';
   setText(parts.btn_togame, isSharing ? '去分享' : '前往');
   UIEventListener.Get(parts.btn_get).Click(() => claim(task));
-  UIEventListener.Get(parts.btn_alreadyget, true, true).Click(() => hub.UiToast.showToast('该任务奖励已经领取'));
+  UIEventListener.withSharedCooldown(parts.btn_alreadyget).Click(() => hub.UiToast.showToast('该任务奖励已经领取'));
   // Ignores second taps: a claimed task makes room for the next one, so a second tap on 领取 would hit this button and
   // leave the window.
-  UIEventListener.Get(parts.btn_togame, true, true).Click(() => openTask?.());
+  UIEventListener.withSharedCooldown(parts.btn_togame).Click(() => openTask?.());
   showTaskRewards(parts.rewards.node, task);
 }
 

@@ -47,7 +47,7 @@ export function showTaskButtons(
   UIEventListener.Get(getBtn).Click(handlers.claim);
   // Ignores second taps: a claimed task makes room for the next one, so a second tap on 领取 would hit this button and
   // leave the window.
-  UIEventListener.Get(goTo, true, true).Click(() => {
+  UIEventListener.withSharedCooldown(goTo).Click(() => {
     navTo(link);
     handlers.goTo();
   });

@@ -60,8 +60,8 @@ export class uiexchangesuibei extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.kinds.chosen.on(() => this.setProgress(0));
     this.line.slid.on((progress) => this.setProgress(progress));
-    UIEventListener.Get(this.btn_sub, false).Click(() => this.setProgress(this.line.progress - STEP));
-    UIEventListener.Get(this.btn_add, false).Click(() => this.setProgress(this.line.progress + STEP));
+    UIEventListener.forQuickTaps(this.btn_sub).Click(() => this.setProgress(this.line.progress - STEP));
+    UIEventListener.forQuickTaps(this.btn_add).Click(() => this.setProgress(this.line.progress + STEP));
     UIEventListener.Get(this.btn_sure).Click(() => {
       if (this.offered > 0) showNotOpenYet();
       else hub.UiToast.showToast('请输入有效的兑换值！');

@@ -45,10 +45,10 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     const changeQuantityBy = (step: number) => () => this.setQuantity(limitQuantity(this.currNum + step));
-    UIEventListener.Get(this.btn_up_1, false).Click(changeQuantityBy(1));
-    UIEventListener.Get(this.btn_down_1, false).Click(changeQuantityBy(-1));
-    UIEventListener.Get(this.btn_up_10, false).Click(changeQuantityBy(10));
-    UIEventListener.Get(this.btn_down_10, false).Click(changeQuantityBy(-10));
+    UIEventListener.forQuickTaps(this.btn_up_1).Click(changeQuantityBy(1));
+    UIEventListener.forQuickTaps(this.btn_down_1).Click(changeQuantityBy(-1));
+    UIEventListener.forQuickTaps(this.btn_up_10).Click(changeQuantityBy(10));
+    UIEventListener.forQuickTaps(this.btn_down_10).Click(changeQuantityBy(-10));
     this.editbox.ended.on((text) => this.setQuantity(parseQuantity(text)));
     UIEventListener.Get(this.btn_buy).Click(() => void this.buy());
     UIEventListener.Get(this.digad).Click(() => void this.takeFreeUnit());

@@ -138,7 +138,7 @@ export class UiGoldCollection extends formOf(layout) {
       parts.name.text = rule.rulename;
       parts.newNode.active = !!rule.isnew;
       node.addComponent(Button);
-      UIEventListener.Get(node, true).Click(() => rule.goto && navTo(rule.goto), AudioName.btnclose);
+      UIEventListener.Get(node).Click(() => rule.goto && navTo(rule.goto), AudioName.btnclose);
       this.countLabels.set(rule.ruleid, parts.playerCount);
     }
     this.renew();

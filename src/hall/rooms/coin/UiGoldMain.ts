@@ -77,7 +77,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
       [this.btn_back, () => backToHall(this)],
       [this.btn_popClose, () => this.closePicture()],
     ];
-    for (const [button, onClick] of clicks) UIEventListener.Get(button, true).Click(onClick);
+    for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
     this.games.chosen.on(({ id }) => this.showRuleSet(id));
     hub.redPointHelper.setRedPointNode(FREE_COINS_DOT, this.freecoin_redPoint);
   }
@@ -236,7 +236,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     const card = new RoomCard(parent, shape);
     card.setData(row);
     card.node.setPosition(...at);
-    UIEventListener.Get(card.node, true).Click(() => card.row && void this.tapCard(card.row, card.isSelected));
+    UIEventListener.Get(card.node).Click(() => card.row && void this.tapCard(card.row, card.isSelected));
     return card;
   }
 

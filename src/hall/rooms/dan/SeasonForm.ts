@@ -68,7 +68,7 @@ export abstract class SeasonForm extends formOf(seasonLayout) {
   override init(node: Node): void {
     super.init(node);
     for (const place of [this.root, this.hint]) {
-      UIEventListener.Get(place, true, true).Click(() => this.showNextPage(), AudioName.btnclose);
+      UIEventListener.withSharedCooldown(place).Click(() => this.showNextPage(), AudioName.btnclose);
     }
     UIEventListener.Get(this.btnLook).Click(() =>
       hub.uiManager.getUiFrm('uiDanInherit', (form) => form.show(this.record)),

@@ -53,7 +53,7 @@ export class uiNewDan extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     for (const button of [this.btnClose, this.background]) {
-      UIEventListener.Get(button, true, true).Click(() => this.hideIfAllowed(), AudioName.btnclose);
+      UIEventListener.withSharedCooldown(button).Click(() => this.hideIfAllowed(), AudioName.btnclose);
     }
   }
 

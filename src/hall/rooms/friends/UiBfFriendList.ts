@@ -71,7 +71,7 @@ export class UiBfFriendList extends formOf(layout) {
       [this.leftbtn, () => this.collapse()],
       [this.rightbtn, () => this.expand()],
     ];
-    for (const [button, onClick] of clicks) UIEventListener.Get(button, false).Click(onClick);
+    for (const [button, onClick] of clicks) UIEventListener.forQuickTaps(button).Click(onClick);
   }
 
   override reload(): void {

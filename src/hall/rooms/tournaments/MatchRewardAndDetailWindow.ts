@@ -77,9 +77,9 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btnExit, true, true).Click(() => this.back(), AudioName.btnclose);
+    UIEventListener.withSharedCooldown(this.btnExit).Click(() => this.back(), AudioName.btnclose);
     UIEventListener.Get(this.btn_des).Click(() => this.openPage());
-    UIEventListener.Get(this.btnClose, true, true).Click(() => this.closePage(), AudioName.btnclose);
+    UIEventListener.withSharedCooldown(this.btnClose).Click(() => this.closePage(), AudioName.btnclose);
     UIEventListener.Get(this.btn_enroll).Click(() => this.enroll_Match());
     UIEventListener.Get(this.btn_info).Click(() => {
       if (this.record) canEnrolOrShowWhy(this.record, this.btn_info);

@@ -61,8 +61,8 @@ const layout = screen({
 export class endgameLevelPanel extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btnSetting, true, true).Click(() => this.openSettings());
-    UIEventListener.Get(this.btnNote, true, true).Click(() => this.openSettings());
+    UIEventListener.withSharedCooldown(this.btnSetting).Click(() => this.openSettings());
+    UIEventListener.withSharedCooldown(this.btnNote).Click(() => this.openSettings());
   }
 
   override reload(): void {

@@ -96,7 +96,7 @@ export class endgameMJDIYPannel extends formOf(layout) {
       const button = this.flgRoot.child(`${option}`)!;
       showPai2d(button.child('tile')!, SAMPLE_TILE, option);
       // A second tap removes the choice.
-      UIEventListener.Get(button, false).Click(() => this.choose(this.marker === option ? NO_MARKER : option));
+      UIEventListener.forQuickTaps(button).Click(() => this.choose(this.marker === option ? NO_MARKER : option));
     }
     UIEventListener.Get(this.btnClearFlg).Click(() => this.clearMarkers());
     UIEventListener.Get(this.btnSave).Click(() => void this.save());
@@ -110,7 +110,7 @@ export class endgameMJDIYPannel extends formOf(layout) {
     const y = (middleRow - row) * TILE_STEP.y;
     const tile = buildNode(pai2d(60, { at: [x, y] }), `${value}`, this.allpai_root);
     showPai2d(tile, value);
-    UIEventListener.Get(tile, false).Click(() => this.addTile(value), AudioName.pai_select);
+    UIEventListener.forQuickTaps(tile).Click(() => this.addTile(value), AudioName.pai_select);
   }
 
   /** `idx` is the level's index on the service, `levelNumber` the number that players see. */
@@ -159,7 +159,7 @@ export class endgameMJDIYPannel extends formOf(layout) {
     this.hint.node.active = !hand.length;
     repeat(this.selectpai_root, pai_item, hand, (tile, [value, marker], index) => {
       showPai2d(tile, value, marker);
-      UIEventListener.Get(tile, false).Click(() => this.removeTile(index), AudioName.pai_click);
+      UIEventListener.forQuickTaps(tile).Click(() => this.removeTile(index), AudioName.pai_click);
     });
   }
 

@@ -61,7 +61,7 @@ export class endgameSettingPannel extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.ScrollView.setAdapter(this.settingAdapter);
-    UIEventListener.Get(this.btnCreateLevel, true, true).Click(() => void this.create());
+    UIEventListener.withSharedCooldown(this.btnCreateLevel).Click(() => void this.create());
   }
 
   override reload(): void {

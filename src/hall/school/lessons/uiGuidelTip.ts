@@ -46,7 +46,7 @@ export class uiGuidelTip extends questionFormOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    UIEventListener.Get(this.btnex, false, true).Click(() => this.answer(this.excallback, Answer.EXTRA));
+    UIEventListener.withSharedCooldownOnly(this.btnex).Click(() => this.answer(this.excallback, Answer.EXTRA));
   }
 
   setMessage(text?: string): void {

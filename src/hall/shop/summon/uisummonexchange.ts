@@ -92,7 +92,7 @@ export class uisummonexchange extends formOf(layout) {
     if (!this.selectedEntry) this.chosen = this.entries[0]?.award.prize_id ?? 0;
     this.prizes.setAdapterV2(this.entries, (cell, _index, entry) => {
       showEntry(cell, entry, entry.award.prize_id === this.chosen);
-      UIEventListener.Get(cell, false).Click(() => this.choose(entry));
+      UIEventListener.forQuickTaps(cell).Click(() => this.choose(entry));
     });
     if (this.selectedEntry) this.choose(this.selectedEntry);
   }

@@ -50,7 +50,7 @@ export class uisummonpreview extends formOf(layout) {
         item: itemOfDress(dressId),
         isChosen: dressId === this.chosen,
       });
-      UIEventListener.Get(cell, false).Click(() => this.choose(dressId));
+      UIEventListener.forQuickTaps(cell).Click(() => this.choose(dressId));
     });
     this.choose(row.preview_reward[0] ?? 0);
   }

@@ -122,8 +122,8 @@ test('a double tap on a key box spends the keys only once, and the window with t
   const shop = await open('UiTownShop');
   const { open: button, leftCard } = fieldsOf(shop.uiPaiBoxList.children[1]!, keyBox);
   const keys = itemCount(KEY);
-  UIEventListener.Get(button, false).click();
-  UIEventListener.Get(button, false).click();
+  UIEventListener.forQuickTaps(button).click();
+  UIEventListener.forQuickTaps(button).click();
   await time.pass(3000);
   const reveal = hub.uiManager.get_loaded_ui('UiGetCard')!;
   expect([keys - itemCount(KEY), leftCard.child('text')!.ensureComponent(Label).text]).toEqual([10, '剩余18张']);

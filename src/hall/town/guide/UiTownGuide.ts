@@ -71,7 +71,7 @@ export class UiTownGuide extends formOf(layout) {
       if (this.step.close) this.onCloseDlg();
     };
     // Because of the second flag, the second tap of a double tap on another button doesn't close the guide.
-    UIEventListener.Get(this.blockNode, true, true).Click(closeIfAllowed, null);
+    UIEventListener.withSharedCooldown(this.blockNode).Click(closeIfAllowed, null);
   }
 
   override reload(step: number): void {

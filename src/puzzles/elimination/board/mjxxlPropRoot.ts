@@ -102,7 +102,7 @@ export class mjxxlPropRoot extends formOf(layout) {
     for (const [index, { id, nodeName, icon, label }] of SLOTS.entries()) {
       const slotNode = buildNode(slot(icon, label, TOP_SLOT_Y - SLOT_HEIGHT * index), nodeName, this.right);
       this.slots.set(id, slotNode);
-      UIEventListener.Get(fieldsOf(slotNode, slotLayout).button, true, true).Click(() => this.onClickProp(id));
+      UIEventListener.withSharedCooldown(fieldsOf(slotNode, slotLayout).button).Click(() => this.onClickProp(id));
     }
   }
 

@@ -88,7 +88,7 @@ export class mjxxlTop extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_back, true, true).Click(() => this.onClickBack());
+    UIEventListener.withSharedCooldown(this.btn_back).Click(() => this.onClickBack());
     UIEventListener.Get(this.typeGuide).Click(() => this.onClickHuTip(0));
   }
 

@@ -60,7 +60,7 @@ export class mjxxlGoldDiss extends formOf(layout) {
     super.init(node);
     UIEventListener.Get(this.btn_goon).Click(() => mjxxlStrengthManager.enter(currentDesk().data!.game_mode, this));
     for (const button of [this.btn_hall, this.btnClose])
-      UIEventListener.Get(button, true, true).Click(() => mjxxlStrengthManager.back_game_hall());
+      UIEventListener.withSharedCooldown(button).Click(() => mjxxlStrengthManager.back_game_hall());
   }
 
   override reload(isWin: boolean): void {

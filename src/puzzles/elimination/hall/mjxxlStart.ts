@@ -72,7 +72,7 @@ export class mjxxlStart extends formOf(layout) {
       uiManager.getUiFrm('mjxxlImgRule', (form) => form.show(ELIMINATION_GAME)),
     );
     UIEventListener.Get(this.btn_setting).Click(() => uiManager.getUiFrm('mjxxlSetting', (form) => form.show()));
-    UIEventListener.Get(this.btn_back, true, true).Click(() => void hub.scenceManager.enter_thirdGame(MAKE_TEN));
+    UIEventListener.withSharedCooldown(this.btn_back).Click(() => void hub.scenceManager.enter_thirdGame(MAKE_TEN));
   }
 
   override reload(): void {

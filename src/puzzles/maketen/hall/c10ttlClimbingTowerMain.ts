@@ -114,7 +114,7 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
     offerToShare(this.btn_share, this, SHARE.game);
     UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP_ID));
     UIEventListener.Get(this.btn_setting).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
-    UIEventListener.Get(this.btn_back, true, true).Click(() => {
+    UIEventListener.withSharedCooldown(this.btn_back).Click(() => {
       this.hide();
       hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
     });

@@ -85,7 +85,7 @@ export class c10ttlDiss extends formOf(layout) {
     this.revivalView = new Revival(this.revival, this);
     UIEventListener.Get(this.btn_goon).Click(() => enterLevel(this.board.game_Data.game_mode, this));
     for (const button of [this.btn_hall, this.btnClose])
-      UIEventListener.Get(button, false, true).Click(() => askToLeave(this, this.board));
+      UIEventListener.withSharedCooldownOnly(button).Click(() => askToLeave(this, this.board));
   }
 
   private get board(): c10ttlGameDesk {

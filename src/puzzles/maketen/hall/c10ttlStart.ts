@@ -127,7 +127,7 @@ export class c10ttlStart extends formOf(layout) {
     this.achieve_redPoint = addDot('c10ttlAchieve');
     UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP_ID));
     UIEventListener.Get(this.btn_setting).Click(() => uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
-    UIEventListener.Get(this.btn_back, true, true).Click(() => hub.scenceManager.exit_thirdGGame());
+    UIEventListener.withSharedCooldown(this.btn_back).Click(() => hub.scenceManager.exit_thirdGGame());
   }
 
   /** Opening this screen also ends whatever was being played. */

@@ -25,7 +25,7 @@ const { time, hall, problems } = client;
 
 const player = () => hall.players.find(globalData.myUid)!;
 const form = (name: WindowName) => hub.uiManager.get_loaded_ui(name) as any;
-const click = (node: Node) => UIEventListener.Get(node, false).click();
+const click = (node: Node) => UIEventListener.forQuickTaps(node).click();
 const ownedCount = (item: number) => countOf(player(), item);
 const rowsOf = (view: any): Node[] => view.scrollView.content.children.filter(({ active }: Node) => active);
 /** Returns the row that contains this text. */

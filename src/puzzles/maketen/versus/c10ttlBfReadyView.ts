@@ -64,11 +64,11 @@ export class c10ttlBfReadyView extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_ready).Click(() => void withWaitingOverlay(this.setReady(READY)));
-    UIEventListener.Get(this.btn_unready, true, true).Click(() => void withWaitingOverlay(this.setReady(NOT_READY)));
+    UIEventListener.withSharedCooldown(this.btn_unready).Click(() => void withWaitingOverlay(this.setReady(NOT_READY)));
     offerToShare(this.btn_share, this, SHARE.game);
     UIEventListener.Get(this.btn_help).Click(() => showHelp(ENDLESS_HELP_ID));
     UIEventListener.Get(this.btn_setting).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
-    UIEventListener.Get(this.btn_back, true, true).Click(() => void withWaitingOverlay(this.leave()));
+    UIEventListener.withSharedCooldown(this.btn_back).Click(() => void withWaitingOverlay(this.leave()));
   }
 
   override reload({ bf_pwd, owner_id }: { bf_pwd: number; owner_id: number }): void {

@@ -76,7 +76,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
     super.init(node);
     UIEventListener.Get(this.btn_start).Click(() => this.startSearch());
     // This button appears in the place of the start button, so a double tap must not press both.
-    UIEventListener.Get(this.btn_cancel, true, true).Click(() => void withWaitingOverlay(cancelSearch()));
+    UIEventListener.withSharedCooldown(this.btn_cancel).Click(() => void withWaitingOverlay(cancelSearch()));
     UIEventListener.Get(this.btn_create).Click(() => void withWaitingOverlay(createRoom()));
     UIEventListener.Get(this.btn_join).Click(() => hub.uiManager.getUiFrm('c10ttlJoinBf', (form) => form.show()));
     UIEventListener.Get(this.btn_dan).Click(() => hub.uiManager.getUiFrm('c10ttlDanRank', (form) => form.show()));
@@ -86,7 +86,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
       else showHelp(ENDLESS_HELP_ID);
     });
     UIEventListener.Get(this.btn_setting).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
-    UIEventListener.Get(this.btn_back, true, true).Click(() => {
+    UIEventListener.withSharedCooldown(this.btn_back).Click(() => {
       if (isSearching()) return;
       this.hide();
       hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());

@@ -99,7 +99,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
     UIEventListener.Get(this.btn_goon).Click(() => void withWaitingOverlay(this.playAgain()));
     UIEventListener.Get(this.btn_revenge).Click(() => void this.revenge());
     for (const button of [this.btn_hall, this.btnClose])
-      UIEventListener.Get(button, false, true).Click(() => this.leave());
+      UIEventListener.withSharedCooldownOnly(button).Click(() => this.leave());
   }
 
   private get board(): c10ttlGameDesk {

@@ -33,7 +33,7 @@ const { time, hall, problems } = client;
 const board = () => globalData.c10_GameDesk as c10ttlGameDesk;
 const player = () => hall.players.find(globalData.myUid)!;
 const form = (name: WindowName) => hub.uiManager.get_loaded_ui(name) as any;
-const press = (name: WindowName, button: string) => UIEventListener.Get(form(name)[button], false).click();
+const press = (name: WindowName, button: string) => UIEventListener.forQuickTaps(form(name)[button]).click();
 const ownedCount = (item: number) => countOf(player(), item);
 const desk = () => findDesk(hall, globalData.deskID) as any;
 const ownSide = () => desk().game.sides[globalData.mySite];
@@ -110,7 +110,7 @@ test('the endless game uses the selected items and is restored after a reconnect
   press('c10ttlNetPlay', 'endless');
   await client.seen('c10ttlEndlessMatching');
   await time.pass(1000);
-  UIEventListener.Get(form('c10ttlEndlessMatching').props.node.find('items/0'), false).click();
+  UIEventListener.forQuickTaps(form('c10ttlEndlessMatching').props.node.find('items/0')).click();
   press('c10ttlEndlessMatching', 'btn_start');
   press('c10ttlEndlessMatching', 'btn_setting');
   // The shop for diamonds can be opened above this page.
@@ -137,7 +137,7 @@ test('a player who leaves as soon as a match is over sees no result in the lobby
   await client.until('rest', () => board().isAtRest);
   desk().game.finish(END_REASON.time);
   await client.until('the end', () => globalData.deskStateType === DeskState.over, 20);
-  UIEventListener.Get(board().node.find('left@/btn_back@')!, false).click();
+  UIEventListener.forQuickTaps(board().node.find('left@/btn_back@')!).click();
   await client.seen('UiHallTip');
   press('UiHallTip', 'btnok');
   await client.seen('c10ttlStart');
@@ -152,7 +152,7 @@ test('a player who has given up can ask for a rematch', async () => {
   const giveUp = () => board().node.find('left@/btn_giveup@')!;
   expect(giveUp().active).toBe(false);
   await client.until('the offer to give up', () => giveUp().active, 90);
-  UIEventListener.Get(giveUp(), false).click();
+  UIEventListener.forQuickTaps(giveUp()).click();
   await client.seen('UiHallTip');
   press('UiHallTip', 'btnok');
   await client.seen('c10ttlGoldDiss', 20);
@@ -241,7 +241,7 @@ test("a player who has finished can watch the opponent's board and return to the
   const watchButton = () => form('c10ttlUser').other.node.find('panel/witness@');
   await client.until('the way to look', () => watchButton().active);
   const ownCells = cellsOf(board().game!);
-  UIEventListener.Get(watchButton(), false).click();
+  UIEventListener.forQuickTaps(watchButton()).click();
   await client.until('his board', () => globalData.gameClient && (globalData.gameClient as any).watched);
   const opponentCells = () => cellsOf(desk().game.sides[1 - globalData.mySite].game);
   // Both players were dealt the same tiles, so wait until the opponent's board differs.
@@ -253,7 +253,7 @@ test("a player who has finished can watch the opponent's board and return to the
   // The opponent may move again at any moment.
   await client.until('it here, too', () => isDeepStrictEqual(cellsOf(board().game!), opponentCells()));
   expect(tilesOf(board().game!).every((tile) => board().grid.viewOf(tile))).toBe(true);
-  UIEventListener.Get(board().node.find('left@/btn_back@')!, false).click();
+  UIEventListener.forQuickTaps(board().node.find('left@/btn_back@')!).click();
   await client.until('the own board', () => !(globalData.gameClient as any).watched);
   expect(cellsOf(board().game!)).toEqual(ownCells);
   expect(board().isPlaying).toBe(false);
@@ -382,7 +382,7 @@ test('the question whether to give up closes when the game ends', async () => {
   press('c10ttlNetPlay', 'fight');
   const giveUp = () => board().node.find('left@/btn_giveup@')!;
   await client.until('the offer to give up', () => giveUp().active, 120);
-  UIEventListener.Get(giveUp(), false).click();
+  UIEventListener.forQuickTaps(giveUp()).click();
   await client.seen('UiHallTip');
   desk().game.finish(END_REASON.time);
   await client.seen('c10ttlGoldDiss', 20);

@@ -65,7 +65,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     UIEventListener.Get(this.heap.node).Click(() => this.openRules());
     UIEventListener.Get(this.rewardDark).Click(() => this.hide());
     for (const [index, tileNode] of this.list.children.entries()) {
-      UIEventListener.Get(tileNode.child('tile')!, false).Click(() => this.touch(index));
+      UIEventListener.forQuickTaps(tileNode.child('tile')!).Click(() => this.touch(index));
     }
     this.placeIcon();
     this.stopOnDestroy(app.resized.on(() => this.placeIcon()));

@@ -21,7 +21,7 @@ export function closeOnTap<Has extends keyof Kinds, Binds>(base: Element<Has, Bi
   return element<Has, Binds>(base.place, (node) => {
     base.build(node);
     node.addComponent(Closer);
-    const listener = UIEventListener.Get(node, true, true);
+    const listener = UIEventListener.withSharedCooldown(node);
     listener.Click(() => listener.ui?.hide(), AudioName.btnclose);
   }) as Element<Has, Binds>;
 }

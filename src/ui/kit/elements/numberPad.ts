@@ -53,7 +53,7 @@ export function numberPad(options: NodeProps & { gap?: number } = {}): Element<'
       const rowsFromMiddle = Math.floor(index / COLUMNS) - (rowCount - 1) / 2;
       const at = [columnsFromMiddle * (width + gap), -rowsFromMiddle * (height + gap)] as const;
       const button = buildNode(keyButton(key, { at, size: [width, height] }), `${key}`, node);
-      UIEventListener.Get(button, false).Click(() => pad.pressed.emit(key));
+      UIEventListener.forQuickTaps(button).Click(() => pad.pressed.emit(key));
     }
   });
 }

@@ -98,5 +98,5 @@ interface StepButton {
 function addStepButton(node: Node, { step, caption, x, size }: StepButton): void {
   const fontSize = Math.abs(step) > 1 ? 22 : 34;
   const button = buildNode(btn(caption, { color: 'jade', font: 'text', at: [x, 0], size, fontSize }), caption, node);
-  UIEventListener.Get(button, false).Click(() => node.component(Stepper)!.step(step));
+  UIEventListener.forQuickTaps(button).Click(() => node.component(Stepper)!.step(step));
 }

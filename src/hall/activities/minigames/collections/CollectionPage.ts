@@ -120,7 +120,7 @@ class CollectionPage extends activityFormOf(page) {
     node.child('redPoint')!.active = hasClaimableReward(taskGroup);
     node.ensureComponent(Toggle).interactable = false;
     node.ensureComponent(Toggle).setSilently(index === this.curTableIdx);
-    UIEventListener.Get(node, false).Click(() => {
+    UIEventListener.forQuickTaps(node).Click(() => {
       if (index === this.curTableIdx) return;
       this.curTableIdx = index;
       this.draw(this.currDetailData);

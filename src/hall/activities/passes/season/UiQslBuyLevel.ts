@@ -66,8 +66,8 @@ export class UiQslBuyLevel extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.Slider.slid.on((progress) => this.setSlider(progress));
-    UIEventListener.Get(this.btn_up, false).Click(() => this.onClickChangeSlider(1));
-    UIEventListener.Get(this.btn_down, false).Click(() => this.onClickChangeSlider(-1));
+    UIEventListener.forQuickTaps(this.btn_up).Click(() => this.onClickChangeSlider(1));
+    UIEventListener.forQuickTaps(this.btn_down).Click(() => this.onClickChangeSlider(-1));
     UIEventListener.Get(this.btn_buy).Click(() => void this.DiamondBuy());
   }
 

@@ -64,8 +64,8 @@ export class PanelSetBattle extends risingPanelOf(panelLayout) {
   override onLoad(): void {
     super.onLoad();
     this.slider.slid.on(() => this.draw());
-    UIEventListener.Get(this.btn_small, false).Click(() => this.slideTo(0));
-    UIEventListener.Get(this.btn_big, false).Click(() => this.slideTo(1));
+    UIEventListener.forQuickTaps(this.btn_small).Click(() => this.slideTo(0));
+    UIEventListener.forQuickTaps(this.btn_big).Click(() => this.slideTo(1));
     UIEventListener.Get(this.btn_battlestart).Click(() => {
       if (this.isSettled) void this.requests.run(() => this.sendAssistant());
     });

@@ -58,7 +58,7 @@ export class UiAssistantGuide extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.click, false).Click(() => {
+    UIEventListener.forQuickTaps(this.click).Click(() => {
       // Ignore taps while the next part is still being opened.
       if (this.part) this.showNextStep();
     });

@@ -11,7 +11,7 @@ const lesson = (stage: number, taps: number) => async () => {
   startLesson(stage);
   await sleep(1500);
   for (let i = 0; i < taps; i++) {
-    UIEventListener.Get(hub.uiManager.get_loaded_ui('UiAssistantGuide')!.click, false).click();
+    UIEventListener.forQuickTaps(hub.uiManager.get_loaded_ui('UiAssistantGuide')!.click).click();
     await sleep(1200);
   }
 };

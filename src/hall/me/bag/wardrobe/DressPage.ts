@@ -99,7 +99,7 @@ export class DressPage implements MenuPage {
     this.parts.note.showState(requestState, wearables.length);
     refillList(this.parts.dresses, `${this.menu}/${shelf?.id}`, wearables, (node, wearable) => {
       showDress(node, wearable, isSameWearable(wearable, this.chosen));
-      UIEventListener.Get(node, false).Click(() => this.choose(wearable));
+      UIEventListener.forQuickTaps(node).Click(() => this.choose(wearable));
     });
     this.showDetail();
   }

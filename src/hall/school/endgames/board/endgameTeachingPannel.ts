@@ -83,7 +83,7 @@ export class endgameTeachingPannel extends formOf(layout) {
     super.init(node);
     for (const [page, { values }] of PAGES.entries()) this.buildPage(this.paiArr.children[page]!, values);
     this.ToggleGroup.chosen.on((_, page) => this.showPage(page));
-    UIEventListener.Get(this.backBtn, true, true).Click(() => {
+    UIEventListener.withSharedCooldown(this.backBtn).Click(() => {
       eventMananger.sendEvent('ENDGAME_MOVE_SELECT_MISSION');
       this.hide();
     }, AudioName.btnclose);
@@ -97,7 +97,7 @@ export class endgameTeachingPannel extends formOf(layout) {
       const tileLayout = pai2d(PALETTE_TILE_WIDTH, { at: [firstX + index * PALETTE_TILE_STEP, 0] });
       const tile = buildNode(tileLayout, `${value}`, page);
       showPai2d(tile, value);
-      UIEventListener.Get(tile, false).Click(() => this.togglePicked(value), AudioName.pai_select);
+      UIEventListener.forQuickTaps(tile).Click(() => this.togglePicked(value), AudioName.pai_select);
     }
   }
 
@@ -153,7 +153,7 @@ export class endgameTeachingPannel extends formOf(layout) {
     this.hint.node.active = !pickedValues.length;
     repeat(this.qiPaiLayout, qiPai_item, pickedValues, (tile, value) => {
       showPai2d(tile, value);
-      UIEventListener.Get(tile, false).Click(() => this.togglePicked(value), AudioName.pai_click);
+      UIEventListener.forQuickTaps(tile).Click(() => this.togglePicked(value), AudioName.pai_click);
     });
   }
 }

@@ -124,7 +124,7 @@ export class c10ttlGuide extends formOf(layout) {
         if (cell && isGridStep) this.tap(act, cell.column);
       },
     });
-    UIEventListener.Get(this.btn_back, true, true).Click(() => this.leave());
+    UIEventListener.withSharedCooldown(this.btn_back).Click(() => this.leave());
   }
 
   private get step(): Step | undefined {

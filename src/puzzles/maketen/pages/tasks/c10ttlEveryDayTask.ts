@@ -77,7 +77,7 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
   override init(node: Node): void {
     super.init(node);
     this.none.retried.on(() => void this.refreshTaskData());
-    UIEventListener.Get(this.btn_alreadyget, true, true).Click(() => hub.UiToast.showToast('该奖励已经领取'));
+    UIEventListener.withSharedCooldown(this.btn_alreadyget).Click(() => hub.UiToast.showToast('该奖励已经领取'));
   }
 
   override reload(type: keyof typeof PERIODS): void {
