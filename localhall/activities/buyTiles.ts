@@ -18,13 +18,15 @@ import { Session } from '../tables/Session.ts';
 
 const { ActTypeMaiPai: act_type } = ActiveType;
 
-/** A hand can only be ready once the number of tiles bought plus the number of kongs reaches this. */
+/**
+ * In the tile-buying game, a hand can only be ready once the number of tiles bought plus that of kongs reaches this.
+ */
 const MIN_READY_STEPS = 3;
-/** Share of each tile's price that goes into the pool. */
+/** Part of each tile's price that goes into the pool, from which players get a share after several wins in a row. */
 const POOL_SHARE = 0.1;
 const INITIAL_POOL = 888_888;
 
-/** One in this many tiles bought for a ready hand wins, on average. */
+/** On average, one in this many tiles that players buy for a ready hand wins. */
 export const chances = { tiles: 10 };
 
 interface Game {

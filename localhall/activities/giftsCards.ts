@@ -17,9 +17,9 @@ const WEEK_CARD = 84001;
 const MONTH_CARD = 84002;
 const SUPER_CARD = 141001;
 const TRIAL = 100001;
-/** The activity that sells the packs of double cards. */
+/** The activity that sells packs of double cards, which double the score of a hand. */
 const ROOM_CARDS = 2884;
-/** Packs of double cards. The first one is only sold for low rooms. */
+/** Goods ids of the packs of double cards. The first one is only sold for low rooms. */
 const PACKS = [84011, 84012, 84013];
 
 /** How long each card is valid, in days. */
@@ -43,7 +43,9 @@ const cardEndTime = (player: Player, goodsId: number) => {
 };
 /** The day on which the player last claimed the reward of the super card. */
 const lastClaimOf = (player: Player) => playerData(player, 'superCard', () => ({ day: 0 }));
-const cardFields = (player: Player, shop_id: number, type = 1) => {
+/** The `type` of a card, by how long it is valid. */
+const CardType = { WEEKLY: 1, MONTHLY: 2 } as const;
+const cardFields = (player: Player, shop_id: number, type: number = CardType.WEEKLY) => {
   const expire_time = cardEndTime(player, shop_id);
   return { shop_id, type, buy: Number(expire_time > 0), expire_time };
 };
@@ -78,7 +80,7 @@ export const kinds: ActivityKinds = {
   [ActTypeMonthCard]: {
     data: (player, { act_id }) => {
       if (act_id !== ROOM_CARDS)
-        return { double_cards: [cardFields(player, WEEK_CARD), cardFields(player, MONTH_CARD, 2)] };
+        return { double_cards: [cardFields(player, WEEK_CARD), cardFields(player, MONTH_CARD, CardType.MONTHLY)] };
       const cards = PACKS.map((id) => cardFields(player, id));
       return {
         double_cards: [

@@ -39,8 +39,8 @@ const LUCK_FOR_ADVERT = 1882;
 const LUCK_FOR_SALE = 2882;
 
 /**
- * The coins that each rescue gives, whether it is bought or earned by watching an advertisement, and the ids of its
- * goods for diamonds and for money.
+ * The rescues: offers to players who run out of coins in the middle of a hand. `sum` is the number of coins, whether
+ * the offer is bought or earned by watching an advertisement, and `goods_id` are its goods for diamonds and for money.
  */
 const RESCUES: Record<number, { sum: number; goods_id: [diamonds: number, money: number] }> = {
   [SIMPLE]: { sum: 20_000, goods_id: [79011, 0] },

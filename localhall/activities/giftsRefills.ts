@@ -12,7 +12,10 @@ import type { Goods } from '../tables/shopGoods.ts';
 
 const { ActTypeLimitlessGift, ActTypeInfinitePlay } = ActiveType;
 
-/** For each room level: the goods id of its refills, and the number of coins below which one is given. */
+/**
+ * Refills are items that top up a player's coins when they get low. For each room level, these are the goods id of its
+ * refills, and the number of coins below which one is used.
+ */
 const REFILLS = [
   { level: 1, shop_id: 116001, below: 3000 },
   { level: 2, shop_id: 116002, below: 10_000 },
@@ -47,7 +50,7 @@ function refillIfLow(hall: HallServer, player: Player, room: number): Prop[] {
 
 const refillGoods = REFILLS.map(({ shop_id }) => shop_id);
 
-/** What the window shows about the refills for a room level. */
+/** Returns what the client shows about the refills for a room level. */
 function refillOffer({ level, shop_id, below }: (typeof REFILLS)[number]) {
   const { effectParameter: coins, duringTime: time = 0, timeValue: supply_num = 0 } = itemOf(shop_id);
   return {

@@ -22,7 +22,7 @@ export const activities: LocalActivity[] = [
   { act_id: 1893, act_type: ActTypeSequenceGift, act_name: '步步高升', scenes: [999], page },
 ];
 
-/** The day of the purchase chain that the player bought last, and the date of that purchase. */
+/** The day of the purchase chain (different goods for each day) that the player bought last, and when they did. */
 const chainOf = (player: Player) => playerData(player, 'sequenceBuy', () => ({ bought: 0, date: 0 }));
 
 /**

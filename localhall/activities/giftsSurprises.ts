@@ -55,7 +55,7 @@ export const kinds: ActivityKinds = {
         prize_confs: PRIZES.map((prize_id, index) => ({ day_num: index + 1, prize_id })),
       };
     },
-    // The player has one more day to claim what was earned.
+    // After the three days, the player has one more day to claim the rewards that they have earned.
     isGone: (player) => daysSinceStart(player) > DAYS || threeDaysOf(player).states[GRAND_PRIZE_INDEX] === CLAIMED,
     claimable: (player) => threeDaysOf(player).states.filter((state) => state === CLAIMABLE).length,
     played: (_, player) => {

@@ -7,7 +7,7 @@ import { ShopError } from '../tables/shopErrors.ts';
 
 const { ActTypeC10NewGift, ActTypeC10WeekCard } = ActiveType;
 const NEW_GIFT = 125001;
-/** The goods and their rewards share this id. */
+/** The id of the week card's goods, and also that of the row in `rewardConfig` with their contents. */
 const WEEK_CARD = 121001;
 
 export const activities: LocalActivity[] = [

@@ -9,7 +9,7 @@ import { openDesk } from '../handlers/coinDesks.ts';
 
 const [ROOM, BLOOD, BATTLE] = [1001, 4041, 4148];
 
-test('a player who already sits at the next desk is notified that the previous hand was counted', async () => {
+test('a player who has already joined another table is notified that their last hand counts towards a red envelope', async () => {
   const time = setClock(new VirtualClock());
   games[BLOOD] = () => ({ handleRequest: () => {} });
   const hall = new HallServer();
@@ -26,7 +26,7 @@ test('a player who already sits at the next desk is notified that the previous h
   });
 });
 
-test('hands played in battle rooms count as well', async () => {
+test('hands played in battle rooms count towards a red envelope, too', async () => {
   const time = setClock(new VirtualClock());
   games[BATTLE] = () => ({ handleRequest: () => {}, wholeTableFor: () => ({}) });
   const hall = new HallServer();

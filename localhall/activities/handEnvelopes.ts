@@ -14,7 +14,7 @@ import { godBeastRoom } from '../tables/godBeastRoom.ts';
 const { ActTypePaiJuHongbaoNew: act_type } = ActiveType;
 
 const ACTIVITY_ID = 1011;
-/** How many hands to play before a card may be turned over. */
+/** How many hands a player has to play before they may turn over a card with a reward. */
 const HANDS_PER_CARD = 3;
 /** Reward ids behind the cards of each step, the best first. After the last step, the first one follows again. */
 const STEP_REWARDS = [
@@ -40,11 +40,11 @@ function stateOf(player: Player, room: string | undefined) {
 
 const handsLeft = ({ hands }: { hands: number }) => Math.max(0, HANDS_PER_CARD - hands);
 
-/** Not offered in rooms with the divine beasts. */
-const isIn = (room: number) => !godBeastRoom.rows.some(({ roomid }) => roomid === room);
+/** Returns whether the activity is offered in a room. Rooms with the divine beasts don't have it. */
+const isOfferedIn = (room: number) => !godBeastRoom.rows.some(({ roomid }) => roomid === room);
 
 export const activities: LocalActivity[] = [
-  { act_id: ACTIVITY_ID, act_type, act_name: '牌局红包', scenes: [3, 6, 7, 11], isForRoom: isIn },
+  { act_id: ACTIVITY_ID, act_type, act_name: '牌局红包', scenes: [3, 6, 7, 11], isForRoom: isOfferedIn },
 ];
 
 export const kinds: ActivityKinds = {

@@ -21,30 +21,33 @@ const LAST = [{ prop_id: 2, prop_num: 22_000 }];
 test.each([
   [14, 7000, FIRST],
   [2, 1000, LAST],
-])('the race ends with the month and its prizes are mailed once (%i hands)', (hands, dis, prop_info) => {
-  const time = setClock(new VirtualClock(new Date(2026, 9, 30, 12).getTime()));
-  const hall = new HallServer();
-  const player = hall.players.createPlayer('guest', 'a');
-  const [activity] = activities;
-  const metres = () => {
-    const kind = kinds[activity!.act_type]!;
-    return (kind.data(player, activity!, { hall, fields: {} }) as { dis: number }).dis;
-  };
-  const prizes = () =>
-    playerData<{ title: string; prop_info: object[] }[]>(player, 'mails', () => []).filter(
-      ({ title }) => title === '赛龙舟奖励',
-    );
-  hall.emitPlayerEvent('entered', player);
-  for (let hand = 0; hand < hands; hand++) {
-    openDesk(hall, CHEAPEST_ROOM, [player]);
-    const desk = deskOf(hall, player)!;
-    desk.endHand(desk.players.map((uid) => (uid === player.user_id ? 300 : -100)));
-  }
-  expect([metres(), prizes()]).toEqual([dis, []]);
+])(
+  'the boat race ends with the month, and a player who has won %i hands (%i metres) gets their prizes by mail once',
+  (hands, dis, prop_info) => {
+    const time = setClock(new VirtualClock(new Date(2026, 9, 30, 12).getTime()));
+    const hall = new HallServer();
+    const player = hall.players.createPlayer('guest', 'a');
+    const [activity] = activities;
+    const metres = () => {
+      const kind = kinds[activity!.act_type]!;
+      return (kind.data(player, activity!, { hall, fields: {} }) as { dis: number }).dis;
+    };
+    const prizes = () =>
+      playerData<{ title: string; prop_info: object[] }[]>(player, 'mails', () => []).filter(
+        ({ title }) => title === '赛龙舟奖励',
+      );
+    hall.emitPlayerEvent('entered', player);
+    for (let hand = 0; hand < hands; hand++) {
+      openDesk(hall, CHEAPEST_ROOM, [player]);
+      const desk = deskOf(hall, player)!;
+      desk.endHand(desk.players.map((uid) => (uid === player.user_id ? 300 : -100)));
+    }
+    expect([metres(), prizes()]).toEqual([dis, []]);
 
-  time.advance(3 * DAY);
-  hall.emitPlayerEvent('entered', player);
-  hall.emitPlayerEvent('newDay', player);
-  expect(metres()).toBe(0);
-  expect(prizes()).toMatchObject([{ prop_info }]);
-});
+    time.advance(3 * DAY);
+    hall.emitPlayerEvent('entered', player);
+    hall.emitPlayerEvent('newDay', player);
+    expect(metres()).toBe(0);
+    expect(prizes()).toMatchObject([{ prop_info }]);
+  },
+);

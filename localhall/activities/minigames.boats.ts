@@ -38,6 +38,9 @@ const RANK_REWARDS = [
   { st: 4, en: RIVALS.length + 1, rid: 5142 },
 ];
 const DAILY_PACE = 40;
+/** When a race begins, the bots are this many metres apart, and the last one is ahead of `MIN_DISTANCE`. */
+const RIVAL_GAP = 430;
+const LAST_RIVAL_START = 1330;
 
 interface Boat {
   /** When this boat's race began, in seconds. */
@@ -81,9 +84,11 @@ function mailPrizes(hall: HallServer, player: Player, boat: Boat): void {
   sendMail(hall, player, { title: '赛龙舟奖励', info, prop_info });
 }
 
-/** The player and the bots, the leader first. Those who haven't come far enough aren't ranked. */
+/**
+ * Returns the player and the bots, the leader first. Boats that have covered less than `MIN_DISTANCE` aren't ranked.
+ */
 function ranking(player: Player, boat: Boat, day: number): { uid: number; dis: number }[] {
-  const startOf = (rivalIndex: number) => 900 + 430 * (RIVALS.length - rivalIndex);
+  const startOf = (rivalIndex: number) => LAST_RIVAL_START + RIVAL_GAP * (RIVALS.length - 1 - rivalIndex);
   const rivals = RIVALS.map((uid, index) => ({ uid, dis: startOf(index) + DAILY_PACE * day }));
   const competitors = [...rivals, { uid: player.user_id, dis: boat.dis }];
   return competitors.filter(({ dis }) => dis >= MIN_DISTANCE).sort((one, other) => other.dis - one.dis);

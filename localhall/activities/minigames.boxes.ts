@@ -23,7 +23,7 @@ const PRIZES = [
   ...[prop(MEGAPHONE, 2), prop(COINS, 20000), prop(ROOM_CARD, 1)],
   ...[prop(DIAMONDS, 30), prop(COINS, 5000), prop(20002, 1)],
 ];
-/** The additional reward for reaching each number of prizes. */
+/** The rows of `rewardConfig` with the additional rewards for winning 1, 3, 6 and 9 prizes. */
 const STAGES: Record<number, number> = { 1: 5511, 3: 5512, 6: 5513, 9: 5514 };
 /** How many digs the player gets per day, for each way of getting them. */
 const DAILY_DIGS: Record<number, number> = { [FREE]: 1, [SHARE]: 1, [AD]: 1, [DIAMOND]: UNLIMITED };

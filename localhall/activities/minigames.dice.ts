@@ -67,8 +67,8 @@ interface Walk {
 }
 
 /**
- * Moves the piece to where the last roll leads and gives the reward of that cell. Returns false if the cell has none, or
- * if the piece is already there.
+ * Moves the piece to where the last roll leads and gives the reward of that cell. Returns false if the cell has none,
+ * or if the piece is already there.
  */
 function finishMove(hall: HallServer, player: Player, walk: Walk, cells: Cells): boolean {
   if (walk.current === walk.next) return false;
@@ -155,7 +155,7 @@ export const kinds: ActivityKinds = {
         qp_bg: 'art://hall-night',
       }),
     }),
-    // Both boards share `taskLists`, so this counts for both.
+    // Both dice games share `taskLists`, so this handler updates the tasks of both.
     counted: (_, player, counts) => taskLists.counted(player, counts),
   },
   [ActTypeDragonBoat]: diceGame('river', {

@@ -29,7 +29,7 @@ const JACKPOT_GROWTH = 10_000;
 
 interface Board {
   day: number;
-  /** In hundredths of a yuan. */
+  /** How much the player has paid today, in hundredths of a yuan. */
   paid: number;
   /** The value of each card; 0 while it is face down. */
   cards: number[];

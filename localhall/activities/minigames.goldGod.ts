@@ -20,8 +20,8 @@ const TILES = [
 const HAND_SIZE = 13;
 const ROW_LENGTH = 10;
 const MISS_OFFSET = 100;
-/** The coins for the n-th hit. */
-const coinsForHit = (hits: number) => 800 * hits;
+/** Returns the coins for the first, second, … hit. A hit is a tile of the row that is also in the player's hand. */
+const coinsForHit = (hitNumber: number) => 800 * hitNumber;
 /** The price of what the player gets for watching an advertisement. */
 const AN_ADVERT = -1;
 /** The price for collecting the prize of each of the day's games. Other prices than `AN_ADVERT` are in diamonds. */
@@ -69,8 +69,10 @@ const isNextTurnFree = (game: Game) => canTurn(game) && game.misses === 0;
 
 /** The coins for all hits so far; 0 once they have been collected. */
 function prizeOf(game: Game): number {
-  const hits = hitsOf(game);
-  return game.isCollected ? 0 : (coinsForHit(1) * hits * (hits + 1)) / 2;
+  if (game.isCollected) return 0;
+  let coins = 0;
+  for (let hit = 1; hit <= hitsOf(game); hit++) coins += coinsForHit(hit);
+  return coins;
 }
 
 const stateOf = (game: Game) => ({

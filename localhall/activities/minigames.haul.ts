@@ -69,7 +69,8 @@ export const kinds: ActivityKinds = {
         return refuse(ActivityError.NO_SUCH_ACTION);
       if (game.won || turnsUsed(game) >= TURNS.free + TURNS.extra) return refuse(MiniGameError.NO_TURN);
       game.faces[index] = randomItem(FACES);
-      if (randomBelow(WIN_ODDS)) return {};
+      const isWinningTurn = randomBelow(WIN_ODDS) === 0;
+      if (!isWinningTurn) return {};
       game.hit = index;
       game.won = randomItem(PRIZES);
       return {};

@@ -70,7 +70,7 @@ const claimableSteps = (player: Player) => {
   return SPIN_REWARDS.filter(({ times }) => times <= count && !steps.includes(times));
 };
 
-/** Returns the prize, or nothing if no spin is left. */
+/** Uses up a spin and returns its prize; an empty list if no spin is left. */
 function spinWheel(player: Player): Prop[] {
   if (!useSpin(player)) return [];
   const spins = spinsOf(player);
@@ -79,7 +79,7 @@ function spinWheel(player: Player): Prop[] {
   return [...spins.last];
 }
 
-/** Returns what is missing to the multiple of the last prize. Each prize can be multiplied once. */
+/** Returns what multiplying the last prize adds to it. Each prize can be multiplied only once. */
 function multiplyLastPrize(player: Player): Prop[] {
   const lastPrize = spinsOf(player).last.splice(0);
   return multiplyProps(lastPrize, PRIZE_MULTIPLE - 1);

@@ -18,34 +18,52 @@ function offeredIds(coins: number, scene_id: number, parameters: object): number
 }
 
 test.each([
-  ['coins', 80_000, COINS, 79_000, [CHEAP_COINS]],
-  ['more coins than the offer contains', 80_000, COINS, 220_000, []],
-  ['nearly all the coins needed', 100, COINS, 220_000, [RELIEF]],
-  ['another currency', 100, CRYSTALS, 60, []],
-])('a player who lacks %s for a room is only shown offers that help', (_, coins, prop_id, prop_num, expected) => {
+  ['a player who lacks some coins for a room sees the offer of cheap coins', 80_000, COINS, 79_000, [CHEAP_COINS]],
+  ['a player who lacks more coins than the offer contains doesn’t see it', 80_000, COINS, 220_000, []],
+  ['a player with hardly any coins sees the free relief coins', 100, COINS, 220_000, [RELIEF]],
+  ['a player who lacks another currency sees no offer of coins', 100, CRYSTALS, 60, []],
+])('%s', (_, coins, prop_id, prop_num, expected) => {
   const parameters = { prop_id: String(prop_id), prop_num: String(prop_num) };
   expect(offeredIds(coins, SCENE_TYPE.TOO_POOR_FOR_ROOM, parameters)).toEqual(expected);
 });
 
 test.each([
-  ['is out of coins', 0, SCENE_TYPE.OUT_OF_COINS, { room_id: '1001' }, [SIMPLE]],
-  ['is out of coins in a high room', 0, SCENE_TYPE.OUT_OF_COINS, { room_id: '1003' }, [KING]],
+  ['is out of coins gets the smallest rescue offer', 0, SCENE_TYPE.OUT_OF_COINS, { room_id: '1001' }, [SIMPLE]],
   [
-    'is out of coins where the table calculates what each tile would win',
+    'is out of coins in a high room gets the largest rescue offer',
+    0,
+    SCENE_TYPE.OUT_OF_COINS,
+    { room_id: '1003' },
+    [KING],
+  ],
+  [
+    'is out of coins gets the offer that shows what the hand may win, if the table calculates this',
     0,
     SCENE_TYPE.OUT_OF_COINS,
     { room_id: '1061' },
     [REBORN],
   ],
   [
-    'has to leave the room and lacks many coins',
+    'has to leave the room and lacks many coins gets the offer of refills',
     9000,
     SCENE_TYPE.ROOM_CHANGE,
     { prop_id: '2', prop_num: '91000' },
     [REFILLS],
   ],
-  ['has to leave the room', 9000, SCENE_TYPE.ROOM_CHANGE, { prop_id: '2', prop_num: '41000' }, [AGAIN]],
-  ['has hardly any coins left', 90, SCENE_TYPE.ROOM_CHANGE, { prop_id: '2', prop_num: '49910' }, [RELIEF, REFILLS]],
-])('at a table, a player who %s gets the most suitable offers', (_, coins, scene, parameters, expected) => {
+  [
+    'has to leave the room and lacks some coins gets the offer of a single pack',
+    9000,
+    SCENE_TYPE.ROOM_CHANGE,
+    { prop_id: '2', prop_num: '41000' },
+    [AGAIN],
+  ],
+  [
+    'has hardly any coins left gets the free relief coins and the offer of refills',
+    90,
+    SCENE_TYPE.ROOM_CHANGE,
+    { prop_id: '2', prop_num: '49910' },
+    [RELIEF, REFILLS],
+  ],
+])('at a table, a player who %s', (_, coins, scene, parameters, expected) => {
   expect(offeredIds(coins, scene, parameters)).toEqual(expected);
 });

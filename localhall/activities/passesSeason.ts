@@ -121,6 +121,7 @@ function buyLevels(hall: HallServer, player: Player, target = 0): Answer<'report
   const cost = seasonLevels.slice(user.user_lv, target).reduce((sum, { cost }) => sum + cost, 0);
   if (!takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num: cost }])) return refuse(ShopError.TOO_EXPENSIVE);
   user.user_lv = target;
+  // Adds nothing, but updates the fields that depend on the level.
   addExperience(user, 0);
   const { user_lv, user_exp, schedule_state } = user;
   return { act_data: { user_lv, user_exp, schedule_state } };

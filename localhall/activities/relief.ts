@@ -11,12 +11,12 @@ import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeSubsidy: act_type } = ActiveType;
 const RELIEF_COINS = 3000;
-/** Players can claim the relief while they have fewer coins than this. */
+/** Players can claim relief coins while they have fewer coins than this. */
 const THRESHOLD = 3000;
-/** Claims per day, and their multiplier for watching an advertisement. */
+/** How many times a day players can claim relief coins, and the multiplier for watching an advertisement. */
 const MAX_CLAIMS = 2;
 const AD_MULTIPLIER = 2;
-/** Two additional claims: one for watching an advertisement, one for sharing. */
+/** The `is_extra` of the two additional claims: 1 for watching an advertisement, 0 for sharing. */
 const EXTRAS = [1, 0];
 const State = { NOT_NOW: 0, CLAIM: 1, EXTRA: 2, ALL_TAKEN: 3 } as const;
 

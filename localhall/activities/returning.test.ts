@@ -5,7 +5,7 @@ import { handlers } from '../handlers/activities.ts';
 
 const DAY = 86_400_000;
 
-test('only players who were away for a week are welcomed back, and only for a week', () => {
+test('only players who were away for a week see the activity that welcomes them back, and only for a week', () => {
   const time = setClock(new VirtualClock(new Date(2026, 9, 1, 12).getTime()));
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');

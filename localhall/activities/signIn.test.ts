@@ -5,7 +5,7 @@ import { activities, kinds } from './signIn.ts';
 
 const DAY = 86_400_000;
 
-test('a full week of sign-ins stays complete for the rest of the day, and the next day starts a new week', () => {
+test('seven signed days stay complete for the rest of the seventh day, and the next day starts a new week', () => {
   const time = setClock(new VirtualClock(new Date(2026, 9, 1, 12).getTime()));
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');

@@ -4,7 +4,10 @@ import { registerClass } from '../../../engine/registry.ts';
 import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
 import { typeButton } from './addresses.ts';
 
-/** An activity bar with buttons of its own, for a window whose scene never changes. No window uses it yet. */
+/**
+ * An activity bar whose buttons have their own design. It always shows the same list of activities. No window uses it
+ * yet.
+ */
 @registerClass('ActBtnTypeBar')
 export class ActBtnTypeBar extends ActivityBtnEnter {
   actSceneType: number = SCENE_TYPE.NONE;

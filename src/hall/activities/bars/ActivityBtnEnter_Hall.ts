@@ -19,12 +19,12 @@ declare module '../../../core/events/Events.ts' {
 /** The activity bar of the hall. It reports whether it has more buttons than fit. */
 @registerClass('ActivityBtnEnter_Hall')
 export class ActivityBtnEnter_Hall extends ActivityBtnEnter {
-  /** The number of buttons that fit, counting any that are always in the bar. */
-  room = 8;
+  /** The number of buttons that fit into the bar, counting any that are always in it. */
+  capacity = 8;
 
   override setActivityBtnShow(entry: ActBtnData, button: Node): void {
     super.setActivityBtnShow(entry, button);
     const visibleCount = this.content.children.filter(({ active }) => active).length;
-    eventMananger.sendEvent('Show_MoreAct', this.scene_type, visibleCount > this.room);
+    eventMananger.sendEvent('Show_MoreAct', this.scene_type, visibleCount > this.capacity);
   }
 }

@@ -16,7 +16,7 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-/** The name of the node that marks each state on a card. */
+/** The names of the nodes that show an activity's state on its card in the list of free coins. */
 const STATE_MARKS: Record<number, string> = {
   [CollectState.WAITING]: 'redPoint',
   [CollectState.CLAIMED]: 'get',
@@ -27,7 +27,7 @@ const STATE_MARKS: Record<number, string> = {
 @registerClass('FreeCoinBar')
 export class FreeCoinBar extends ActivityBtnEnter {
   override scene_type: number = SCENE_TYPE.FREE_COINS;
-  /** A red dot that is shown while any reward is waiting. */
+  /** A red dot outside the list, shown while any of its activities has a reward to claim. */
   dot: Node | null = null;
   private readonly states = new Map<number, number>();
 

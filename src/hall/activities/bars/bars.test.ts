@@ -85,7 +85,7 @@ const textsOn = (type: number) =>
 
 const { ActTypeSign: SIGN, ActTypeTask: TASK, ActTypeFirstPayGift: GIFT, ActTypePullNew: FRIENDS } = ActiveType;
 
-test('the buttons follow the order of the newest list, in whatever order they load', async () => {
+test('activity buttons appear in the order of the newest list, regardless of the order in which they load', async () => {
   sendList([SIGN, TASK, GIFT]);
   sendList([GIFT], SCENE + 1);
   await finishLoads(-1);
@@ -119,7 +119,7 @@ test.each<[number, object | null, string[]]>([
   [A.ActTypePaiJuHongbao, { remain_count: 3 }, ['再玩3局']],
   [A.ActTypePaiJuHongbao, { remain_count: 0 }, ['可翻牌']],
   [A.ActTypeCheapGift, null, []],
-])('the button of activity type %i shows the right text for %j', async (type, data, expected) => {
+])('the button of activity type %i, whose details are %j, shows the texts %j', async (type, data, expected) => {
   const now = time.now() / 1000;
   detail = JSON.parse(JSON.stringify(data), (key, value) => (/time|_at$/.test(key) && value ? now + value : value));
   sendList([type]);
@@ -131,7 +131,7 @@ test.each<[number, object, string[]]>([
   [A.ActTypeSevenSignInGQ, { uistyle: 3 }, ['春节签到']],
   [A.ActTypePayBackDouble, { result: 1, goods_time: 0 }, []],
 ])(
-  'while its details are fetched again, the button of activity type %i with %j still shows %j',
+  'while its details are fetched again, the button of activity type %i with the details %j still shows %j',
   async (type, data, expected) => {
     detail = data;
     sendList([type]);
@@ -144,7 +144,7 @@ test.each<[number, object, string[]]>([
   },
 );
 
-test('a countdown continues with the next offer, and its button disappears if there is none', async () => {
+test('when an activity’s countdown ends, its button counts down to the next offer, or disappears if there is none', async () => {
   const now = time.now() / 1000;
   detail = { expire_at: now + 2 };
   sendList([A.ActTypeCheapbean]);
@@ -166,7 +166,7 @@ test('a countdown continues with the next offer, and its button disappears if th
   expect(shownTypes()).toEqual([]);
 });
 
-test('a tap opens the window that fits the current details of the activity', async () => {
+test('tapping an activity’s button opens the window that its current details ask for', async () => {
   registerForms('test', { uiActBoatZQ: {}, uiActSignIn: {} });
   sendList([A.ActTypeBoat, SIGN, GIFT, A.ActTypeSevenSignInGQ]);
   await finishLoads();
@@ -179,7 +179,7 @@ test('a tap opens the window that fits the current details of the activity', asy
   expect(opened).toEqual(['uiActBoatZQ', A.ActTypeBoat, 'uiActSignIn', SIGN]);
 });
 
-/** Replaces the usual bar by one of another type. */
+/** Replaces the activity bar by one of another class. */
 function replaceBar<B extends ActivityBtnEnter>(type: new () => B, fields: Partial<B> = {}): void {
   bar.destroy();
   bar = app.scene.canvas.add(new Node('bar'));

@@ -5,7 +5,7 @@ import { freeCoinCard, typeButton } from './addresses.ts';
 import { entryButton } from './entryButton.ts';
 import { coinCard } from './freeCoinCards.ts';
 
-/** Registers the buttons at the addresses where the bars look for them. */
+/** Registers the buttons of all activities at the addresses from which the activity bars load them. */
 for (const [type, kind] of Object.entries(ACTIVITY_KINDS)) {
   if (!kind) continue;
   registerAssets('prefab', {

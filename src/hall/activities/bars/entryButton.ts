@@ -10,7 +10,7 @@ import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 import { INK, NIGHT } from '../../../ui/kit/palette.ts';
 import { dayPlate } from '../../../ui/kit/skins/days.ts';
 
-/** Side length of the picture, by variant of the button. */
+/** Side length of the picture on an activity's button, by variant of the button. */
 const PICTURE_SIDES: Record<'normal' | EntranceVariant, number> = {
   small: 44,
   normal: 60,
@@ -56,7 +56,7 @@ export function entryButton(
       buildNode(badge(alternativeText, 'red', { ...plate, hidden: true }), name, node);
     }
     if (kind.countsHands) {
-      // Shown instead of the picture: one while hands are still missing, the other once they have been played.
+      // Shown instead of the picture: `sprite1` until the player has played enough hands, then `sprite2`.
       for (const name of ['sprite1', 'sprite2']) {
         const stagePicture = buildNode(image(`art://${kind.icon}`, { ...picture, hidden: true }), name, node);
         const at = [0, plate.at[1] - picture.at[1]] as const;

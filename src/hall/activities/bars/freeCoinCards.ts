@@ -6,7 +6,7 @@ import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
-/** Width and height of a card. */
+/** Width and height of a card in the list of free coins. */
 export const CARD_SIZE = [156, 196] as const;
 
 /** A card for one source of free coins. Its state is shown by a red dot, by `get` (claimed) or by `finish` (ended). */

@@ -10,7 +10,7 @@ const COLUMNS = 5;
 /** Width kept free for the scroll bar and before the first card. */
 const EDGE_SPACE = 20;
 
-/** A scrolling grid of cards. The cards in `fixedCards` are always shown and come first. */
+/** A scrolling grid with a card for each source of free coins. `fixedCards` are always shown and come first. */
 export function freeCoinGrid(
   gridProps: NodeProps & { size: readonly [number, number] },
   fixedCards: Kids = {},

@@ -74,7 +74,7 @@ async function open(act_id = 1): Promise<TestActivity> {
   return form;
 }
 
-test('a window shows its activity, claims rewards until one is refused, and reports that it has closed', async () => {
+test('an activity’s window shows its details, claims rewards until one is refused, and reports that it has closed', async () => {
   const form = await open();
   expect(form.words.text).toBe('1: 2');
   expect(await form.take()).toMatchObject({ ret: 1 });
@@ -111,7 +111,7 @@ test('a claim interrupted by a lost connection blocks neither closing nor reopen
   expect((await open(2)).words.text).toBe('2: 2');
 });
 
-test('a claim that times out although the connection is up can be made again', async () => {
+test('a reward can be claimed again after the first claim has timed out', async () => {
   const form = await open();
   const originalReply = hall.replies.claimActivityReward;
   hall.replies.claimActivityReward = undefined;
@@ -143,7 +143,7 @@ test('no error is shown if a claim that was sent again after a reconnect is refu
   expect(hall.toasts).toEqual([]);
 });
 
-test('a window closes automatically if its activity no longer exists', async () => {
+test('an activity’s window closes automatically if the activity no longer exists', async () => {
   expect((await open(9)).node.active).toBe(false);
 });
 
@@ -158,7 +158,7 @@ function openHost() {
   return { host, holder, pages: new HostedPages(holder, config) };
 }
 
-test('a host shows one page at a time, creates each page only once, and closes if the activity has ended', async () => {
+test('a window with activity pages shows one at a time, creates each only once, and closes if the activity has ended', async () => {
   const { host, holder, pages } = openHost();
   for (const act_id of [1, 2, 1]) void pages.show(1, { act_id });
   await time.pass(200);
@@ -172,7 +172,7 @@ test('a host shows one page at a time, creates each page only once, and closes i
   expect([host.active, hall.toasts, hub.activityManager.act_center_list]).toEqual([false, ['活动已结束'], null]);
 });
 
-test('a page whose request failed can be loaded again', async () => {
+test('an activity page can be loaded again after its request has failed', async () => {
   const { host, holder, pages } = openHost();
   const originalReply = hall.replies.getActivityDetail;
   hall.replies.getActivityDetail = { __retErr: true };
@@ -185,7 +185,7 @@ test('a page whose request failed can be loaded again', async () => {
   expect(holder.componentsBelow(TestActivity)[0]!.words.text).toBe('1: 2');
 });
 
-test('a host closes without a message if the player has just claimed an activity’s last reward', async () => {
+test('a window with activity pages closes without a message after the player has claimed the last reward', async () => {
   const { host, holder, pages } = openHost();
   await pages.show(1, { act_id: 1 });
   await time.pass(100);

@@ -52,7 +52,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
 
   /** Values for fields that the server leaves out, such as empty lists and counts of 0. */
   protected readonly defaultDetails: object = {};
-  /** Whether a claim changes which buttons the hall shows. */
+  /** Whether the hall may have to show or hide activity buttons after a reward was claimed. */
   protected readonly changesButtons: boolean = false;
   /** Whether the activity is also listed among the free coins. */
   protected readonly givesFreeCoins: boolean = false;
@@ -156,7 +156,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     hub.redPointHelper.setActCount(this.parms.act_id, count);
   }
 
-  /** Called after a purchase for this activity, wherever it was made. */
+  /** Called after the player has bought something that belongs to this activity, in any window. */
   protected onBought(_sale: Sale): void {}
 
   private handleSale(sale: Sale): void {
@@ -220,7 +220,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     return this.currActiveData ? detail : withWaitingOverlay(detail, undefined, () => this.isRunning);
   }
 
-  /** Offers to try again, because a failed request doesn't mean that the activity is over. */
+  /** Shows a button to try again, because a failed request doesn't mean that the activity has ended. */
   private offerRetry(): void {
     const { page } = this;
     if (!page) {
@@ -247,10 +247,10 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     return hub.activityService.getActiveDetail(act_id, { ...ACTIVITY_KINDS[type]?.detail?.(), ...fields });
   }
 
-  /** Closes the window because the activity is over. */
+  /** Closes the window because the activity has ended. */
   private closeEndedActivity(): void {
     if (this.isHosted) {
-      // A player who has just claimed the last reward knows why the activity is over, so no message is shown.
+      // A player who has just claimed the last reward knows why the activity has ended, so no message is shown.
       if (!this.isGotReward) hub.UiToast.showToast('活动已结束');
       hub.activityManager.act_center_list = null;
     }
@@ -266,7 +266,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   }
 }
 
-/** With `spends`, the claim costs something, so it isn't sent again after a lost connection. */
+/** With `spends`, claiming the reward costs the player something, so it isn't sent again after a lost connection. */
 export interface ClaimOptions {
   spends?: boolean;
 }

@@ -19,7 +19,7 @@ export class HostedPages {
     private readonly config: ActUiConfig,
   ) {}
 
-  /** Shows the page of an activity, or nothing if the host doesn't know this type of activity. */
+  /** Shows the page of an activity. Shows nothing if `config` has no page for this type of activity. */
   async show(type: number, parms: ActivityParms): Promise<void> {
     const { act_id } = parms;
     this.hide();

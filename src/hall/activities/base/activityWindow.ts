@@ -6,17 +6,14 @@ import type { Element, NodeProps } from '../../../ui/kit/layout.ts';
 
 interface FrameOptions {
   title: string;
-  /** The address at which host windows find the page without its frame. */
+  /** The address from which other windows load the page without its frame, to show it inside themselves. */
   hostedAt?: string;
 }
 
 /** How much larger the frame is than the page inside it, and how far the page is below the frame's centre. */
 const FRAME = { extraWidth: 64, extraHeight: 120, pageOffset: 31 };
 
-/**
- * Registers a class as the window of an activity at this address: its page in a frame with a title and a close button.
- * Hosts get the page without the frame.
- */
+/** Registers a class as the window of an activity: its page in a frame with a title and a close button. */
 export function activityWindow<Address extends string>(
   address: Address,
   { title, hostedAt }: FrameOptions,

@@ -24,13 +24,13 @@ const lists = (active: number[], welfare: number[], notice: number[], default_ac
 });
 
 test.each([
-  ['the notices, if there are any', lists([1], [2], [3]), 2],
-  ['the current activities, if there are no notices', lists([1], [2], []), 0],
-  ['the welfare activities, if there is nothing else', lists([], [2], []), 1],
-  ['the first tag that contains the requested activity', lists([1], [2], [2], 2), 1],
-  ['the notices, if the requested activity is unknown', lists([1], [2], [3], 9), 2],
-  ['no tag, if all lists are empty', lists([], [], []), -1],
-])('the activity centre opens with %s', (_, all, tag) => expect(firstTag(all)).toBe(tag));
+  ['opens with the notices, if there are any', lists([1], [2], [3]), 2],
+  ['opens with the current activities, if there are no notices', lists([1], [2], []), 0],
+  ['opens with the welfare activities, if there is nothing else', lists([], [2], []), 1],
+  ['opens with the first tag that contains the requested activity', lists([1], [2], [2], 2), 1],
+  ['opens with the notices, if the requested activity is unknown', lists([1], [2], [3], 9), 2],
+  ['selects no tag, if all lists are empty', lists([], [], []), -1],
+])('the activity centre %s', (_, all, tag) => expect(firstTag(all)).toBe(tag));
 
 let time: VirtualClock;
 let centre: UiActMain;
@@ -61,7 +61,7 @@ const shown = () =>
     .filter(({ active }) => active)
     .map((page) => page.find('lb_title@Label')!.component(Label)!.text);
 
-test('tabs open pages, and closing the centre hides the page and reports that it has closed', async () => {
+test('tabs of the activity centre open pages, and closing the centre hides the page and reports this', async () => {
   const all = lists([1, 2], [3], []);
   all.acitve_list[1]!.act_name = '花灯\\n节';
   all.default_actid = 2;

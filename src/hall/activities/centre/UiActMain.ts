@@ -125,7 +125,7 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
     eventMananger.sendEvent(EventName.on_actmain_hide);
   }
 
-  /** Creates the tabs of a tag. The page of the requested activity will be shown, or else that of the first one. */
+  /** Creates a tab for each activity in the list. The requested activity, or else the first one, will be shown. */
   initToggles(list: readonly ActivityEntry[], requestedActId = 0): void {
     this.cur_list = withFreeCoins(list);
     const activity = this.cur_list.find(({ act_id }) => act_id === requestedActId) ?? this.cur_list[0]!;
@@ -151,7 +151,7 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
     this.pages.hide();
   }
 
-  /** Lets a page keep the centre open while the player is typing on it. */
+  /** Pages use this to keep the activity centre open while the player is typing. */
   setCanClickClose(flag: boolean): void {
     this._canClickClose = flag;
   }

@@ -53,7 +53,7 @@ test('shows the bonus of the player’s VIP level, or that of the next level', (
   expect(amountWithBonus(3000, 2, 10)).toBe('3300');
 });
 
-test('shows what a ready hand can still win', () => {
+test('estimates how many coins a ready hand can still win', () => {
   const tiles = [
     { leavenum: 2, paiBeiShu: 3 },
     { leavenum: 1, paiBeiShu: 1 },
@@ -74,9 +74,12 @@ test.each<[Partial<FirstDays>, number | undefined, string[], number]>([
   [{ join_method: 1, share: 1 }, 99999, ['goto'], 0],
   [{ activate: 1, take_day: { 1: 2, 2: 1, 3: 0 } }, 99999, [], 2],
   [{ activate: 1, take_day: { 1: 2, 2: 2, 3: 0 } }, 99999, [], 0],
-])('offers the right ways to activate the gift %o if its goods have the currency %s', (data, currency, ways, day) => {
-  expect([activationWays(days(data), currency), claimableDay(days(data))]).toEqual([ways, day]);
-});
+])(
+  'the gift %o, whose goods have the currency %s, can be activated by %j, and day %i can be claimed',
+  (data, currency, ways, day) => {
+    expect([activationWays(days(data), currency), claimableDay(days(data))]).toEqual([ways, day]);
+  },
+);
 
 test.each([
   [3, 0, 0, 'locked'],
@@ -94,9 +97,12 @@ test.each([
   [1, 0, 0, true],
   [1, -1, 0, true],
   [0, 0, 0, false],
-])('a cheap pack (allowed %i, limit %i, remaining %i) can be bought: %s', (can_buy, total, left, expected) => {
-  expect(isAvailable({ goods_id: 1, can_buy, total_buy_count: total, remain_buy_count: left })).toBe(expected);
-});
+])(
+  'whether a cheap pack (allowed: %i, limit: %i, remaining: %i) can be bought is %s',
+  (can_buy, total, left, expected) => {
+    expect(isAvailable({ goods_id: 1, can_buy, total_buy_count: total, remain_buy_count: left })).toBe(expected);
+  },
+);
 
 const refill = {
   shop_id: 7,
@@ -120,7 +126,7 @@ test('a refill works until its time or its uses run out, and is offered to playe
   expect([3000, 3001].map((balance) => needsRefill(bought(0, 0), 1, false, balance))).toEqual([true, false]);
 });
 
-test('formats durations as text', () => {
+test('formats durations as text without the units that are 0', () => {
   expect([3661, 7200, 90_000, 45].map(durationText)).toEqual(['1小时1分钟1秒', '2小时', '25小时', '45秒']);
   expect([183_600, 3599, 59].map(shortDurationText)).toEqual(['51小时', '59分钟', '59秒']);
   expect([273_900, 3900, 65].map((left) => remainingTimeText(left, 'dhm|hm|ms'))).toEqual([

@@ -90,7 +90,7 @@ function withoutZeros(data: unknown): unknown {
 }
 
 test.each(gifts.map((gift) => [gift.act_name, gift] as const))(
-  '%s looks the same if the server leaves out zeros and empty lists',
+  'the window of the gift %s looks the same if the server leaves out zeros and empty lists',
   async (_, gift) => {
     const form = await openGift(gift.act_id, {}, gift.scenes[0]);
     const detail = form.currActiveData!;
@@ -107,7 +107,7 @@ test.each(gifts.map((gift) => [gift.act_name, gift] as const))(
 );
 
 test.each(gifts.map((gift) => [gift.act_name, gift] as const))(
-  '%s sells only once when its buy button is tapped twice',
+  'the gift %s is sold only once when its buy button is tapped twice',
   async (_, gift) => {
     const [scene_id] = gift.scenes as [number];
     await passSecond(hub.activityManager.checkStaticActive(scene_id));
@@ -144,7 +144,7 @@ async function openGift(actId: number, overrides: object = {}, scene = 999): Pro
   return visibleForm()!;
 }
 
-test('goods that a top-up was made for are bought only once, even if the window has closed', async () => {
+test('after a top-up, the goods it was made for are bought only once, even if the window has closed', async () => {
   player.user.holy_bean = 5;
   void hub.userManager.getMyHallUserInfo(0);
   const form = await openGift(1853);
@@ -162,7 +162,7 @@ test('goods that a top-up was made for are bought only once, even if the window 
   expect(form.isGotReward).toBe(false);
 });
 
-test('an offer at the table closes when its own player gives up, but not when another player does', async () => {
+test('an offer to a player without coins closes when this player gives up the hand, but not when another one does', async () => {
   const form = await openGift(1000, { scene_id: 2 });
   const giveUp = (op_user_id: number) =>
     eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.playerOutOfCoins.id, { op_user_id });
@@ -186,12 +186,12 @@ test('the page of cheap packs and the activity centre stay open when everything 
   centre.hide();
 });
 
-test('no popup opens for a refill that the player doesn’t need', async () => {
+test('the offer of a coin refill doesn’t open automatically for a player with enough coins', async () => {
   const isShown = passSecond(hub.activityManager.checkActiveShow(18, { room_lv: 1 } as never));
   expect([await isShown, visibleForm()]).toEqual([false, undefined]);
 });
 
-test('a player without coins buys a refill and is shown what it has added', async () => {
+test('a player without coins who buys a refill gets coins and sees how many', async () => {
   const before = player.user.gold_bean;
   Object.assign(player.user, { gold_bean: 0, holy_bean: 1000 });
   // Refills from earlier tests have expired.
@@ -211,7 +211,7 @@ test('a player without coins buys a refill and is shown what it has added', asyn
   player.user.gold_bean += before;
 });
 
-test('the cards appear automatically and show how long they are valid', async () => {
+test('weekly and monthly cards appear automatically and show how long they are valid', async () => {
   const form = (await openGift(1884)) as GiftForm & { content: Node };
   await client.time.pass(1500);
   expect(form.content.opacity).toBe(255);
@@ -219,7 +219,7 @@ test('the cards appear automatically and show how long they are valid', async ()
   expect(texts).toEqual(expect.arrayContaining(['（7天）', '（30天）']));
 });
 
-test('when a card expires, the details are fetched only once, even if the hall still counts it as bought', async () => {
+test('when a monthly card expires, its details are fetched only once, even if the server still reports it as bought', async () => {
   await passSecond(hub.activityManager.checkStaticActive());
   await passSecond(openActivity(hub.activityManager.getBtnData(5, 1941)!));
   const form = visibleForm()!;

@@ -46,7 +46,7 @@ async function open<Form>(name: WindowName, actId: number): Promise<Form> {
   return loadedForm<Form>(name);
 }
 
-test('two quick taps refresh the treasury only once, and it sells the offer that it shows', async () => {
+test('two quick taps refresh the offer in the treasury window only once, and the new offer is the one that is sold', async () => {
   const form = await open<uiActTreasuryCome>('uiActTreasuryCome', 1876);
   expect([form.reward.text, form.btnADRefresh.active]).toEqual(['10万金币', false]);
   tap(form.btnFreeRefresh);
@@ -58,7 +58,7 @@ test('two quick taps refresh the treasury only once, and it sells the offer that
   expect([form.btnFreeRefresh.active, form.btnADRefresh.active]).toEqual([false, true]);
 });
 
-test('topping up diamonds refreshes the treasury once, and only while it is open', async () => {
+test('topping up diamonds refreshes the treasury’s offer once, and only while its window is open', async () => {
   const form = await open<uiActTreasuryCome>('uiActTreasuryCome', 1876);
   const refreshes = () => form.currDetailData.refresh_times[2];
   const createOrder = async () => {
@@ -85,7 +85,7 @@ test('topping up diamonds refreshes the treasury once, and only while it is open
   form.hide();
 });
 
-test('a day’s reward is claimed only once, and the window stays open', async () => {
+test('tapping twice claims the day’s reward of the three-day gift only once, and the window stays open', async () => {
   const form = await open<uiActThreeDaysGift>('uiActThreeDaysGift', 1915);
   const coins = Number(player.user.gold_bean);
   const button = form.days.children[0]!.child('btn_get@')!;
@@ -97,7 +97,7 @@ test('a day’s reward is claimed only once, and the window stays open', async (
   form.hide();
 });
 
-test('a wrong code changes nothing, and the right one changes the price', async () => {
+test('a wrong streamer’s code changes nothing, and the right one lowers the price', async () => {
   const form = await open<uiActTofraGift>('uiActTofraGift', 1894);
   tap(form.btnCode);
   await client.until('the field', () => hub.uiManager.getUIVisible('uiActTofraGiftCode'));
@@ -113,7 +113,7 @@ test('a wrong code changes nothing, and the right one changes the price', async 
   form.hide();
 });
 
-test('an offer stays open for as long as the others wait, even if the connection drops while its player pays', async () => {
+test('an offer at the table stays open while the other players wait for the payment, even if the connection drops', async () => {
   const form = await open<uiActRebornPackage>('uiActRebornPackage', 906);
   eventMananger.sendEvent(EventName.fly_gotoPay, serverTime.now() / 1000 + 7200);
   client.line.cut();

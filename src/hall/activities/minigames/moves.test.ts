@@ -68,22 +68,25 @@ test.each<[WindowsOf<ActivityForm>, number, (form: any) => Node, number]>([
   ['UiActHongyunfudai', 2081, (form) => form.btn_open, 1],
   ['uiActDigReward', 899, (form) => form.holes.children[0], 1],
   ['uiActDigBox', 2134, (form) => form.btn_free, 1],
-])('%s: two taps make only one move, even if the window is hidden', async (name, actId, buttonIn, popupCount) => {
-  const form = await open(name, actId);
-  tap(buttonIn(form));
-  tap(buttonIn(form));
-  await client.time.pass(600);
-  hub.uiManager.HideFrm(name);
-  await client.time.pass(100);
-  expect([moves, popups.length]).toEqual([1, popupCount]);
-  await open(name, actId);
-  await client.time.pass(4000);
-  expect([moves, popups.length, form.isBusy]).toEqual([1, popupCount, false]);
-  form.leave();
-  expect(form.node.active).toBe(false);
-});
+])(
+  'two taps in the small game %s make only one move, even if its window is hidden',
+  async (name, actId, buttonIn, popupCount) => {
+    const form = await open(name, actId);
+    tap(buttonIn(form));
+    tap(buttonIn(form));
+    await client.time.pass(600);
+    hub.uiManager.HideFrm(name);
+    await client.time.pass(100);
+    expect([moves, popups.length]).toEqual([1, popupCount]);
+    await open(name, actId);
+    await client.time.pass(4000);
+    expect([moves, popups.length, form.isBusy]).toEqual([1, popupCount, false]);
+    form.leave();
+    expect(form.node.active).toBe(false);
+  },
+);
 
-test('coins won with tiles are collected only once, and the red dot shows when a free turn is available', async () => {
+test('coins won by turning over tiles are collected only once, and a red dot shows that a free turn is available', async () => {
   mockRandom(0);
   const dots = () => hub.redPointHelper.redPointMap.get('act_2096')!.num;
   delete client.hall.players.find(globalData.myUid)!.more.haul;
@@ -123,7 +126,7 @@ test('tiles that were uncovered at the end of a game are face down again in the 
   form.leave();
 });
 
-test('the wheel’s reminder stays unticked after a spin if the player has unticked it', async () => {
+test('the reminder on the prize wheel stays unticked after a spin if the player has unticked it', async () => {
   env.miniGame = true;
   const form = await open('UiActLotteryWheel', 2072);
   // Gives the player one extra free spin.
@@ -137,7 +140,7 @@ test('the wheel’s reminder stays unticked after a spin if the player has untic
   form.leave();
 });
 
-test('winnings can be collected even if the response to the last turn was lost', async () => {
+test('coins won by turning over tiles can be collected even if the response to the last turn was lost', async () => {
   const game = client.hall.players.find(globalData.myUid)!.more.goldGod as any;
   Object.assign(game, { hand: [game.row[0]], seen: game.row.map(() => 0), misses: 0 });
   const form = await open('uiActGoldGod', 2095);
@@ -158,7 +161,7 @@ test('winnings can be collected even if the response to the last turn was lost',
   form.leave();
 });
 
-test('finding the grand prize of a layer opens the next layer', async () => {
+test('in the digging game, finding the grand prize of a layer opens the next layer', async () => {
   // The previous test may have dug up the grand prize.
   delete client.hall.players.find(globalData.myUid)!.more.pit;
   const form = await open('uiActDigReward', 899);
@@ -193,7 +196,7 @@ test('a mystery box never contains a skin that the player already has', async ()
   form.leave();
 });
 
-test('goods bought with money are shown once they have been paid for', async () => {
+test('the contents of a mystery box that costs money are shown once it has been paid for', async () => {
   env.browser = true;
   const form = await open('uiActChristmas', 2122);
   form.pages.toggles[1].isChecked = true;
@@ -209,13 +212,13 @@ test('goods bought with money are shown once they have been paid for', async () 
   form.leave();
 });
 
-test('a player’s own envelope can be opened only once', async () => {
+test('a player gets the contents of their own red envelope only once', async () => {
   const replies = [1, 2].map(() => hub.activityService.getActiveReward({ act_id: 2065 }));
   await client.time.pass(500);
   expect(await Promise.all(replies)).toMatchObject([{ ret: 1 }, { ret: 0 }]);
 });
 
-test('all available rewards of the ladder are claimed at once', async () => {
+test('one button claims all available rewards for played games', async () => {
   const form = await open('uiActGameReward', 2123);
   const before = countOf(2);
   tap(form.btn_all);
@@ -224,7 +227,7 @@ test('all available rewards of the ladder are claimed at once', async () => {
   form.leave();
 });
 
-test('the tasks and the gift of a group can be claimed only once', async () => {
+test('the rewards of a group of tasks, and the gift for completing all of them, can be claimed only once', async () => {
   const form = await open('uiActCollection_JieRi', 2059);
   const claims = [{ seven_type: 1, seven_task_id: 1 }, { seven_type: 1001 }, { seven_type: 1002 }];
   const replies = [...claims, ...claims].map((fields) =>

@@ -9,18 +9,21 @@ const BOARD: Track = { columns: 9, rows: 5, start: 1, back: [10, 21] };
 const RIVER: Track = { columns: 8, rows: 4, start: 3, back: [6, 16] };
 
 test.each([
-  ['board', BOARD, 24],
-  ['river', RIVER, 20],
-] as const)('the track of the %s is closed, and its piece faces the way it moves', (_, track, count) => {
-  expect(cellCount(track)).toBe(count);
-  for (let cell = 0; cell < count; cell++) {
-    const [x, y] = cellPosition(track, cell);
-    const [nextX, nextY] = cellPosition(track, (cell + 1) % count);
-    expect(Math.abs(nextX - x) + Math.abs(nextY - y)).toBe(1);
-    if (nextX !== x) expect(facesLeft(track, (cell + 1) % count)).toBe(nextX < x);
-  }
-  expect([getStep(track, count - 2, 3), getStep(track, 5, 5), getStep(track, 0, 4)]).toEqual([5, 0, 4]);
-});
+  ['dragon board', BOARD, 24],
+  ['river board', RIVER, 20],
+] as const)(
+  'the cells of the %s in a dice game form a closed track, and the piece faces the way it moves',
+  (_, track, count) => {
+    expect(cellCount(track)).toBe(count);
+    for (let cell = 0; cell < count; cell++) {
+      const [x, y] = cellPosition(track, cell);
+      const [nextX, nextY] = cellPosition(track, (cell + 1) % count);
+      expect(Math.abs(nextX - x) + Math.abs(nextY - y)).toBe(1);
+      if (nextX !== x) expect(facesLeft(track, (cell + 1) % count)).toBe(nextX < x);
+    }
+    expect([getStep(track, count - 2, 3), getStep(track, 5, 5), getStep(track, 0, 4)]).toEqual([5, 0, 4]);
+  },
+);
 
 const flips = (overrides: Partial<FlipData>): FlipData => ({
   money: [
@@ -39,13 +42,13 @@ test.each([
   [flips({ all_pay: 10, max_num: 1, use_num: 1 }), '再充值20元即可获得2次翻牌机会'],
   [flips({ all_pay: 30, max_num: 3, use_num: 3 }), '今日翻牌次数已用完，请明日再来'],
   [flips({ all_pay: 30, max_num: 3, use_num: 1 }), ''],
-])('explains why a player can’t flip a card and how to get more flips: %j', (data, expected) => {
+])('a player who can’t flip a card, with the details %j, sees the explanation "%s"', (data, expected) => {
   expect(flipHint(data)).toBe(expected);
 });
 
-test('offers more flips after a refused one only if the refusal was about missing flips', () => {
+test('after a refused flip, explains how to get more flips only if the player had none left', () => {
   const data = flips({ all_pay: 10, max_num: 1 });
-  expect([flipRefusal(data, 1), flipRefusal(data, MiniGameError.NO_TURN)]).toEqual([null, { tell: flipHint(data) }]);
+  expect([flipRefusal(data, 1), flipRefusal(data, MiniGameError.NO_TURN)]).toEqual([null, { reason: flipHint(data) }]);
 });
 
 test('the flip game has four tiles of each wind and one of each dragon', () => {
@@ -55,16 +58,28 @@ test('the flip game has four tiles of each wind and one of each dragon', () => {
 });
 
 test.each([
-  ['free', { free_rem_num: 1 }, ShowType.Free],
-  ['free for VIP players', { free_rem_num: 0, vip_add: 2 }, ShowType.Free],
-  ['advertisement', { free_rem_num: 0, lottery_rem_num: [0, 2], other: [{ type: 2 }, { type: 1 }] }, ShowType.Ad],
-  ['sharing isn’t possible', { free_rem_num: 0, lottery_rem_num: [2, 0], other: [{ type: 2 }] }, ShowType.None],
-  ['no spins left', { free_rem_num: 0, lottery_rem_num: [0, 0], other: [{ type: 1 }, { type: 2 }] }, ShowType.None],
-])('chooses how the next spin is paid for: %s', (_, data, mode) => {
+  ['is free while the player has free spins', { free_rem_num: 1 }, ShowType.Free],
+  ['is free for VIP players with extra spins', { free_rem_num: 0, vip_add: 2 }, ShowType.Free],
+  [
+    'costs an advertisement if there are no free spins left',
+    { free_rem_num: 0, lottery_rem_num: [0, 2], other: [{ type: 2 }, { type: 1 }] },
+    ShowType.Ad,
+  ],
+  [
+    'isn’t offered if it can only be earned by sharing, which isn’t possible here',
+    { free_rem_num: 0, lottery_rem_num: [2, 0], other: [{ type: 2 }] },
+    ShowType.None,
+  ],
+  [
+    'isn’t offered if no spins are left',
+    { free_rem_num: 0, lottery_rem_num: [0, 0], other: [{ type: 1 }, { type: 2 }] },
+    ShowType.None,
+  ],
+])('the next spin of the prize wheel %s', (_, data, mode) => {
   expect(nextSpinType(data, false)).toBe(mode);
 });
 
-test('a boat that has gained distance slides in from its old position, or from behind if others have overtaken it', () => {
+test('a racing boat that has moved on slides in from its old position, or from behind if others have overtaken it', () => {
   const now = { dis: 3700, lane: 1 };
   expect(boatMovement(now, { dis: 3700, lane: 1 })).toBeNull();
   expect(boatMovement(now, { dis: 1200, lane: 3 })).toMatchObject({ gain: 2500, from: 0.325 });
@@ -75,6 +90,6 @@ test('a boat that has gained distance slides in from its old position, or from b
 test.each([
   [0, 0, [0, 500, 1000]],
   [1200, 3700, [1000, 1500, 2000, 2500, 3000, 3500, 4000]],
-])('shows the marks for a boat that has moved from %i to %i metres', (before, now, marks) => {
+])('for a boat that has moved from %i to %i metres, the course has marks at %j', (before, now, marks) => {
   expect(distanceMarks(before, now)).toEqual(marks);
 });

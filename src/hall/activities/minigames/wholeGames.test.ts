@@ -121,17 +121,20 @@ const files = import.meta.glob<{ activities: LocalActivity[] }>(
 );
 const activities = Object.values(files).flatMap((file) => file.activities);
 
-test.each(activities)('$act_name shows the same texts when the server leaves out empty values', async (activity) => {
-  const readTexts = async () => {
-    const form = await open(activity.act_id, activity.scenes[0]!);
-    const texts = textsIn(form);
-    hub.uiManager.HideFrm(form.node.name as WindowName);
-    return texts;
-  };
-  const texts = await readTexts();
-  omitsEmpty = true;
-  expect(await readTexts()).toEqual(texts);
-});
+test.each(activities)(
+  'the activity $act_name shows the same texts when the server leaves out empty values',
+  async (activity) => {
+    const readTexts = async () => {
+      const form = await open(activity.act_id, activity.scenes[0]!);
+      const texts = textsIn(form);
+      hub.uiManager.HideFrm(form.node.name as WindowName);
+      return texts;
+    };
+    const texts = await readTexts();
+    omitsEmpty = true;
+    expect(await readTexts()).toEqual(texts);
+  },
+);
 
 interface Case {
   act: number;
@@ -151,26 +154,26 @@ const GAMES: Record<string, Case> = {
     button: (form) => [form.btn_free, form.btn_ad].find(({ active }) => active),
     isShown: true,
   },
-  'the wheel': {
+  'the prize wheel': {
     act: 2072,
     scene: 30,
     button: (form) => [form.btn_free, form.btn_ad].find(({ active }) => active),
     isShown: true,
   },
-  'the cards': {
+  'the card-flipping game': {
     act: 2102,
     prepare: () => pay(3000),
     button: (form) => form.cards.children[form.currDetailData.use_num],
     isShown: true,
   },
   'the jigsaw': { act: 2118, scene: 202, button: (form) => form.btnUnlock, sent: ['reportActivityAction'] },
-  'the board': {
+  'the dice game with two kinds of dice': {
     act: 905,
     prepare: giveDice,
     button: (form) => form.btn_touzi_n,
     sent: ['reportActivityAction', 'reportActivityAction'],
   },
-  'the river': {
+  'the dragon boat dice game': {
     act: 2060,
     prepare: giveDice,
     button: (form) => form.btn_touzi,
@@ -179,7 +182,7 @@ const GAMES: Record<string, Case> = {
 };
 
 test.each(Object.entries(GAMES))(
-  '%s: two taps make only one move, which also ends if the window is hidden, and then another move is possible',
+  '%s makes only one move after two taps, ends it even if the window is hidden, and then allows another move',
   async (_, game) => {
     const { act, scene = 5, prepare, button, sent = ['claimActivityReward'], isShown } = game;
     prepare?.();
@@ -205,7 +208,7 @@ test.each(Object.entries(GAMES))(
   },
 );
 
-test('losing the connection while the piece is moving costs no second die, and the piece arrives later', async () => {
+test('if the connection drops while the piece of a dice game is moving, it arrives later and costs no second die', async () => {
   giveDice();
   const dice = () => countOf(player, 11102);
   const before = dice();

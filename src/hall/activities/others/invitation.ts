@@ -12,13 +12,14 @@ interface Stage {
 }
 
 export interface InvitationData {
+  /** How many friends the player has invited. */
   total_num: number;
   task_list: Stage[];
 }
 
 /**
- * Returns the player's current stage. `places`, `count` and `invited` leave out what the previous stage already
- * required.
+ * Returns the player's current stage of inviting friends. `places`, `count` and `invited` leave out the friends that
+ * the previous stage already required.
  */
 export function currentStage({ total_num, task_list }: InvitationData) {
   const isCompleted = ({ goal, status }: Stage) => total_num >= goal && status === StageState.CLAIMED;

@@ -8,29 +8,29 @@ const stage = (goal: number, status: number, uids: number[]) => ({ goal, status,
 
 test.each([
   [
-    'the first stage that hasn’t been reached',
+    'shows the first stage that hasn’t been reached',
     4,
     [2, 2, 0],
     { index: 2, places: 3, count: 1, invited: [14], isFinished: false },
   ],
   [
-    'the first stage with an unclaimed reward',
+    'shows the first stage with an unclaimed reward',
     4,
     [2, 1, 0],
     { index: 1, places: 2, count: 3, invited: [12, 13], isFinished: false },
   ],
   [
-    'the last stage, if all are finished',
+    'shows the last stage, if all are finished',
     6,
     [2, 2, 2],
     { index: 2, places: 3, count: 3, invited: [14], isFinished: true },
   ],
-])('the invitation window shows %s', (_, total_num, [first, second, third], shown) => {
+])('the window for inviting friends %s', (_, total_num, [first, second, third], shown) => {
   const task_list = [stage(1, first!, [11]), stage(3, second!, [11, 12, 13]), stage(6, third!, [11, 12, 13, 14])];
   expect(currentStage({ total_num, task_list })).toMatchObject(shown);
 });
 
-test('an extra claim uses a grant of the requested kind', () => {
+test('an extra claim of relief coins uses a grant that is still left for the requested way (advertisement or sharing)', () => {
   const extra = [
     { advert_extra: 1, use_extra: 1, is_extra: 1 },
     { advert_extra: 2, use_extra: 1, is_extra: 0 },
@@ -41,19 +41,19 @@ test('an extra claim uses a grant of the requested kind', () => {
   expect(nextExtraClaim(data, 'share')).toEqual({ extra_index: 1, is_extra: 0, left: 1 });
 });
 
-test('claims that require sharing don’t count where sharing isn’t possible', () => {
+test('relief coins that require sharing can’t be claimed where sharing isn’t possible', () => {
   const left = (is_extra: number) =>
     ({ state: 2, extra: [{ advert_extra: 1, use_extra: 0, is_extra }] }) as unknown as ReliefData;
   expect([0, 1].map((is_extra) => canClaim(left(is_extra)))).toEqual([false, true]);
 });
 
 test.each([
-  ['at a table with a matching rule set', 1, 1002, 0, 411],
-  ['at a table with another rule set', 1, 1201, 0, undefined],
-  ['at a table after it was claimed', 2, 1002, 0, undefined],
-  ['in the hall for the selected rule set', 1, 0, 411, 411],
-  ['in the hall for another rule set', 1, 0, 401, undefined],
-])('decides whether trial money is offered %s', (_, status, room, chosen, rule) => {
+  ['is offered at a table with a matching rule set', 1, 1002, 0, 411],
+  ['isn’t offered at a table with another rule set', 1, 1201, 0, undefined],
+  ['isn’t offered at a table after it was claimed', 2, 1002, 0, undefined],
+  ['is offered in the hall if the promoted rule set is selected', 1, 0, 411, 411],
+  ['isn’t offered in the hall if another rule set is selected', 1, 0, 401, undefined],
+])('trial money for a new rule set %s', (_, status, room, chosen, rule) => {
   D.roomRule = { 1001: { playId: 401 }, 1002: { playId: 401 }, 1101: { playId: 411 }, 1201: { playId: 2 } } as never;
   D.gameRule = { 411: { ruleid: 411, goto: 1 } } as never;
   const data = { status, trigger_room_list: [{ room_id: 1001, recommend_room_id: 1101 }], gift_id: 1 };

@@ -101,7 +101,7 @@ export class uiActSinglePicture extends activityFormOf(layout) {
     return this.currActiveData?.act_type === PICTURE_ACTIVITY;
   }
 
-  /** Does what the picture is for: opens another window, shares, or claims the reward. */
+  /** Does what a tap on the picture is meant to do: opens another window, shares, or claims the reward. */
   private followJump(): void {
     if (this.canJump) this.jumpActions[this.currDetailData.jump ?? 0]?.();
   }

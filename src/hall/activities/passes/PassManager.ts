@@ -12,7 +12,8 @@ import type { GoodsRow } from '../../../ui/shop/goods.ts';
 import type { Level } from './track/levels.ts';
 
 /**
- * The base of all passes: a season that ends, one claim at a time, and rewards that have to be unlocked by a purchase.
+ * The base of the season pass and the bounty pass. A pass gives rewards for each level that the player reaches during a
+ * season. Some of them have to be unlocked by a purchase.
  */
 export abstract class PassManager extends ManagerHelper {
   private readonly claims = new OneAtATime();
@@ -41,7 +42,7 @@ export abstract class PassManager extends ManagerHelper {
     return this.claims.run(async () => (this.checkOver(true) ? null : send()));
   }
 
-  /** Sends a claim in the same way, and shows a waiting message if the response takes long. */
+  /** Sends a claim during the season, one at a time, and shows a waiting message if the response takes long. */
   protected claim<Reply>(send: () => Promise<Reply | null>): Promise<Reply | null> {
     return this.sendDuringSeason(() => withWaitingOverlay(send()));
   }

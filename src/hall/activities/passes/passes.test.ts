@@ -110,7 +110,7 @@ test('season pass: tasks raise the level, the paid track is bought only once, an
   expect([qslManager.user.status_card, qslManager.levelredpoint]).toEqual([[1, 2], 0]);
 });
 
-test('buys levels only up to the one that the player has confirmed, and unlocks goods on the visible page', async () => {
+test('season pass: only the levels that the player has confirmed are bought, and they unlock goods in the visible shop', async () => {
   const { holy_bean } = me();
   const { getShopList } = hub.shopService;
   // Changes the shop's response so that goods can't be bought before their level is reached.
@@ -144,7 +144,7 @@ test('buys levels only up to the one that the player has confirmed, and unlocks 
   expect(hub.activityManager.getBtnData(HALL, 1098)!.detail_data).toBeNull();
 });
 
-test('levels aren’t offered again if the response to their purchase was lost, and a chosen level is kept after a reconnect', async () => {
+test('season pass: levels aren’t offered again after a purchase without a response, and a reconnect keeps the chosen level', async () => {
   await openPass(1098, 'UiQslMain');
   hub.uiManager.getUiFrm('UiQslBuyLevel', (form) => form.show());
   await client.seen('UiQslBuyLevel');
@@ -198,7 +198,7 @@ test('bounty pass: tasks raise the level, and the card unlocks the paid rewards'
   form.hide();
 });
 
-test('rewards of a claim whose response was lost are shown after the reconnect and not offered again', async () => {
+test('bounty pass: rewards of a claim whose response was lost are shown after the reconnect and not offered again', async () => {
   hall.players.find(globalData.myUid)!.more.bountyPass = undefined;
   hub.uiManager.getUiFrm('UiBountyMain', (form) => form.show());
   await client.seen('UiBountyMain');
@@ -244,7 +244,7 @@ test('the season pass stays open if the connection drops during a request, and s
   form.hide();
 });
 
-test('if a group of tasks fails to load, the window says so and can load it again', async () => {
+test('bounty pass: if a group of tasks fails to load, the window shows an error and can load it again', async () => {
   const { bountyManager, bountyService } = hub;
   hub.uiManager.getUiFrm('UiBountyMain', (form) => form.show({ tabIndex: 1 }));
   await client.seen('UiBountyMain');
@@ -270,7 +270,7 @@ function loseResponse(service: object, name: string): void {
   vi.spyOn(services, name).mockImplementationOnce(async (fields) => (await request(fields)) && null);
 }
 
-test('rewards aren’t offered again if the response to their claim was lost', async () => {
+test('season and bounty pass: rewards aren’t offered again if the response to their claim was lost', async () => {
   Object.assign(player().more, { seasonPass: undefined, activityTasks: undefined, tasks: undefined });
   play(3, 1);
   const { qslManager, qslService, bountyService } = hub;
@@ -303,7 +303,7 @@ test('rewards aren’t offered again if the response to their claim was lost', a
   bounty.hide();
 });
 
-test('the card of the bounty pass unlocks rewards even if the server left out their closed state', async () => {
+test('bounty pass: buying the card unlocks paid rewards even if the server has left out their state', async () => {
   const { bountyManager } = hub;
   hall.handlers.getBountyRewards = () => ({ state_list: [{ rewardid: 1 }] });
   hall.handlers.getBountyPass = () => ({ task_bounty_schedule: { user_lv: 1, next_exp: 100 } });

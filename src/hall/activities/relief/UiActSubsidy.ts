@@ -117,7 +117,7 @@ export class UiActSubsidy extends activityFormOf(page) {
     if (grant) setSubtitle(button, `剩余${grant.left}次`);
   }
 
-  /** The player's VIP level may have risen since it was last fetched. */
+  /** Fetches the player's VIP level again, because it may have risen. */
   private async refreshLevel(): Promise<void> {
     await hub.userManager.getMyHallUserInfo(0);
     if (this.isRunning) this.drawAmount();

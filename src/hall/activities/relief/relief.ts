@@ -5,13 +5,14 @@ import { canShare } from '../../../core/tools/shareFor.ts';
 import { SharePointType, share_type } from '../../../net/share/SharePointType.ts';
 import { Currency, currencyName } from '../base/currency.ts';
 
-/** Values of `state`. With any other value, nothing can be claimed now. */
+/** The kinds of relief coins that can be claimed now (`state`). With any other value, there is nothing to claim. */
 export const ReliefState = { CLAIM: 1, EXTRA: 2 } as const;
-/** How a claim can be multiplied. */
+/** What the player does to get a multiple of the relief coins (`advert`). */
 export const MultiplyBy = { NO: 0, ADVERT: 1, SHARE: 2 } as const;
 
-/** Extra claims, each after an advertisement (`is_extra` 1) or after sharing. */
+/** A grant of extra claims, each after an advertisement (`is_extra` 1) or after sharing. */
 interface ExtraClaim {
+  /** How many claims were granted. */
   advert_extra: number;
   /** How many of these claims have been used; missing if none have. `is_extra` is missing for claims after sharing. */
   use_extra?: number;
@@ -29,11 +30,11 @@ export interface ReliefData {
   residue_degree: number;
   /** A value of `Currency`. */
   currency: number;
-  /** The amount that the VIP level adds. */
+  /** The amount that the player's VIP level adds. */
   vip_value: number;
   vip_times: number;
   times_limit: number;
-  /** Players who have less than this may claim. */
+  /** Players whose balance is below this amount may claim relief coins. */
   threshold: number;
 }
 

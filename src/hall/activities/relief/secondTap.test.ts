@@ -10,7 +10,7 @@ const { time, hall } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('a second tap on a slow connection doesn’t use up the next relief of the day', async () => {
+test('tapping again while relief coins are being claimed doesn’t use up the next claim of the day', async () => {
   const { claimBattleRelief: claim } = hall.handlers;
   let claims = 0;
   hall.handlers.claimBattleRelief = async (call) => {

@@ -36,18 +36,23 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The row of `Client_Config` with the amount, and the factor by which an advertisement multiplies it. */
+/**
+ * The row of `Client_Config` with the amount of relief coins, and the factor by which an advertisement multiplies it.
+ */
 const RELIEF_ROW = 35;
 const ClaimType = { AFTER_ADVERT: 1, FREE: 2 } as const;
 
-/** The relief in the battle rooms. Once the coins have arrived, the player's interrupted action continues. */
+/**
+ * Gives relief coins to a player in the battle rooms. Once they have arrived, the action that the player couldn't
+ * afford before continues.
+ */
 @window('hall_relief://uiActSubsidy_bgbjg', layout)
 export class uiActSubsidy_bgbjg extends formOf(layout) {
   private getCB: (() => void) | null = null;
   private count: ClaimCount = { take_subsidies_num: 0, total_subsidies_num: 0 };
   /**
-   * True from a claim until the window closes or the claim fails, because a second tap would use up the next relief of
-   * the day.
+   * True from a claim until the window closes or the claim fails, because a second tap would use up the player's next
+   * claim of the day.
    */
   private isClaiming = false;
 

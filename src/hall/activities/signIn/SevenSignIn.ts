@@ -60,7 +60,7 @@ export const sevenDaysPage = group(
   },
 );
 
-/** The settings that differ between the windows of this family. */
+/** The settings that differ between the windows for signing in on seven days. */
 export interface Skin {
   title: string;
   /** The window's background, and the drawing that peeks over the top of its page. */
@@ -157,15 +157,15 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
   }
 
   private drawDay(cell: Node, record: DayRecord): void {
-    const { day, select } = record;
+    const { day, select: isToday, buqian_state: makeUpMethod } = record;
     const { notes, usesPlainNumbers } = this.skin;
     const state = dayStateOf(record);
-    const costsDiamonds = state === 'makeUp' && record.buqian_state === PayMethod.DIAMONDS;
+    const costsDiamonds = state === 'makeUp' && makeUpMethod === PayMethod.DIAMONDS;
     showDay(cell, {
       title: usesPlainNumbers ? `${day}` : dayTitle(day),
       ...rewardView(record),
       note: costsDiamonds ? `${this.currDetailData.jewel_num}钻石补签` : notes[state],
-      tone: select ? 'today' : 'plain',
+      tone: isToday ? 'today' : 'plain',
       stamp: DAY_STAMPS[state],
       isOpen: state === 'open',
     });
@@ -188,9 +188,10 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
   }
 
   private makeUpDay(record: DayRecord): void {
+    const { buqian_state: makeUpMethod } = record;
     const claimReward = () => void this.getReward(record);
-    if (record.buqian_state === PayMethod.DIAMONDS) void this.payForMissedDay(record);
-    else if (record.buqian_state === PayMethod.ADVERT) watchAd(AdSceneType.ad_16, claimReward, { owner: this });
+    if (makeUpMethod === PayMethod.DIAMONDS) void this.payForMissedDay(record);
+    else if (makeUpMethod === PayMethod.ADVERT) watchAd(AdSceneType.ad_16, claimReward, { owner: this });
     else shareFor(this, this.makeUpShare, claimReward);
   }
 
@@ -204,11 +205,11 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
 
   /** Claims a reward. `claim_type` is a value of `ClaimType`. */
   private async getReward(record: DayRecord, claim_type: number = ClaimType.REWARD): Promise<void> {
-    const { type, index, shop_id } = record;
+    const { type, index, shop_id, buqian_state: makeUpMethod } = record;
     const rewardFields = { seven_reward_type: type, new_day_index: index, gift_bag_id: shop_id };
     // If missed days cost diamonds, a claim isn't sent again after a reconnect: once the day is over, it would make up
     // that day as a missed one, and the player would pay for it.
-    const spends = record.buqian_state === PayMethod.DIAMONDS;
+    const spends = makeUpMethod === PayMethod.DIAMONDS;
     const reply = await this.claim({ ...rewardFields, claim_type }, { spends });
     if (!reply) return;
     const defaultOffer = this.skin.alwaysShowsPopup ? 'plain' : null;
@@ -229,7 +230,8 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
     const possibleOffer = offer === 'share' && !canShare(shareOptions) ? 'plain' : offer;
     const popType = { plain: PopType.normal, ad: PopType.ad, share: PopType.share }[possibleOffer];
     const isReplaced = props.some(({ replacement }) => replacement);
-    hub.UiPropRewards.showProp(popup, popType, isReplaced, record.fanbei_rate - 1);
+    const { fanbei_rate: factor } = record;
+    hub.UiPropRewards.showProp(popup, popType, isReplaced, factor - 1);
   }
 }
 

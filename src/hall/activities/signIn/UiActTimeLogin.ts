@@ -46,7 +46,7 @@ const page = group(
   },
 );
 
-/** Texts for slots in which nothing can be claimed. */
+/** Texts for time slots in which nothing can be claimed. */
 const STATE_TEXTS: Partial<Record<SlotState, string>> = { claimed: '明日再来', early: '马上可领', missed: '遗憾错过' };
 
 /** Rewards for being online at certain times of the day. */
@@ -85,7 +85,9 @@ export class UiActTimeLogin extends activityFormOf(page) {
     void this.refresh();
   }
 
-  /** A missed slot can't be made up if that requires sharing, and sharing isn't possible. */
+  /**
+   * Returns the state of a slot. A missed one can't be made up if that requires sharing, and sharing isn't possible.
+   */
   private stateOf(slot: Slot, data: TimeLoginData): SlotState {
     const state = slotState(data, slot, serverTime.now());
     const requiresSharing = data.reissue_type === PayMethod.SHARE;
@@ -124,16 +126,16 @@ export class UiActTimeLogin extends activityFormOf(page) {
     });
   }
 
-  /** `method` is a value of `PayMethod`. */
-  private claimMultiplied(prize_id: number, method: number): void {
-    const claim = () => void this.claim({ prize_id, double_reward: 1 });
+  /** Claims a multiple of a slot's reward for an advertisement or a share. `method` is a value of `PayMethod`. */
+  private claimMultiplied(slotId: number, method: number): void {
+    const claim = () => void this.claim({ prize_id: slotId, double_reward: 1 });
     if (method === PayMethod.SHARE) shareFor(this, this.multiplierShare, claim);
     else watchAd(AdSceneType.ad_24, claim, { owner: this });
   }
 
-  /** `method` is a value of `PayMethod`. */
-  private makeUpSlot(prize_id: number, method: number): void {
-    const claim = () => void this.claim({ prize_id, double_reward: 0 });
+  /** Claims the reward of a missed slot for an advertisement or a share. `method` is a value of `PayMethod`. */
+  private makeUpSlot(slotId: number, method: number): void {
+    const claim = () => void this.claim({ prize_id: slotId, double_reward: 0 });
     if (method === PayMethod.SHARE) shareFor(this, this.makeUpShare, claim);
     else watchAd(AdSceneType.ad_23, claim, { owner: this });
   }

@@ -21,7 +21,7 @@ export interface MonthData {
   add_award?: MonthEntry[];
   /** How many missed days can still be made up. */
   retroactive_days: number;
-  /** How a claim can be multiplied. A value of `Multiplier`. */
+  /** How the reward of a day can be multiplied. A value of `Multiplier`. */
   times_type: number;
   ad_times: number;
   /** How a missed day is paid for. A value of `MakeUp`. */
@@ -43,7 +43,7 @@ export function daysOf({ day_award, retroactive_days }: MonthData): MonthEntry[]
 
 export const stepsOf = ({ add_award }: MonthData): MonthEntry[] => sortEntries(add_award);
 
-/** Returns how far the bar is filled. All its steps have the same length, however many days they need. */
+/** Returns how far the bar is filled, from 0 to 1. All its steps have the same length, regardless of their days. */
 export function barProgress(days: number, steps: readonly MonthEntry[]): number {
   if (!steps.length) return 1;
   const requiredDays = steps.map(({ number }) => number);

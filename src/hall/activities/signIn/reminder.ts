@@ -6,14 +6,16 @@ import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
 import { reportSubscription } from '../../../services/activity/newgiftMgr.ts';
 
+/** The id of the row in `subscribe` for the daily reminder to sign in. */
+const SIGN_IN_REMINDER = 7;
 /**
  * For each kind of reminder, the field that stores when the player agreed to it. The kind is the id of the message's
  * row in `subscribe`, and is also sent to the server.
  */
-const REMINDERS = { 3: 'lasttime_subscribe_bounty', 7: 'last_sevensignin_time' } as const;
+const REMINDERS = { 3: 'lasttime_subscribe_bounty', [SIGN_IN_REMINDER]: 'last_sevensignin_time' } as const;
 
 /** Asks on the mini-game platform whether the player wants a daily reminder. Returns true if they have just agreed. */
-export async function askForReminder(kind: keyof typeof REMINDERS = 7): Promise<boolean> {
+export async function askForReminder(kind: keyof typeof REMINDERS = SIGN_IN_REMINDER): Promise<boolean> {
   const agreedAtField = REMINDERS[kind];
   if (isToday(userHelper[agreedAtField])) return false;
   const hasAgreed = await requestMessages(kind, { data: '' });

@@ -17,7 +17,7 @@ interface Gift {
 
 export interface SevenDaysData {
   seven_day_gift_list: Gift[];
-  /** Counted from 1. */
+  /** The current day of the activity, counted from 1. */
   current_what_day: number;
   countersign_type: number;
   /** The price of a missed day, in diamonds. */
@@ -39,7 +39,7 @@ export interface DayRecord {
   /** A value of `RecordType`. */
   type: number;
   day: number;
-  /** Counted from 1 among the records of the same type. */
+  /** The number of the record among those of the same type, counted from 1. */
   index: number;
   desc: string;
   /** Address of the reward's picture. */
@@ -113,11 +113,15 @@ export const dayCount = ({ seven_day_gift_list: { length } = [] }: SevenDaysData
 
 export type DayState = 'locked' | 'open' | 'makeUp' | 'claimed' | 'missed';
 
-export function dayStateOf({ isunlock, state1, buqian_state }: DayRecord): DayState {
-  if (!isunlock) return 'locked';
-  if (state1 === DayRewardState.DONE) return 'claimed';
-  if (state1 === DayRewardState.OPEN) return 'open';
-  return buqian_state === PayMethod.NONE ? 'missed' : 'makeUp';
+export function dayStateOf({
+  isunlock: isUnlocked,
+  state1: rewardState,
+  buqian_state: makeUpMethod,
+}: DayRecord): DayState {
+  if (!isUnlocked) return 'locked';
+  if (rewardState === DayRewardState.DONE) return 'claimed';
+  if (rewardState === DayRewardState.OPEN) return 'open';
+  return makeUpMethod === PayMethod.NONE ? 'missed' : 'makeUp';
 }
 
 export function isClaimable(record: DayRecord): boolean {
@@ -126,12 +130,12 @@ export function isClaimable(record: DayRecord): boolean {
 }
 
 /** Returns what the popup offers after a reward, or null if no popup opens by default. */
-export function multiplierOffer({ fanbei_type, state2 }: DayRecord): 'plain' | 'ad' | 'share' | null {
+export function multiplierOffer({ fanbei_type: method, state2 }: DayRecord): 'plain' | 'ad' | 'share' | null {
   const isMultipliedAlready = state2 === DayRewardState.DONE;
-  if (fanbei_type === PayMethod.NONE) return 'plain';
+  if (method === PayMethod.NONE) return 'plain';
   if (isMultipliedAlready) return null;
-  if (fanbei_type === PayMethod.ADVERT) return 'ad';
-  return fanbei_type === PayMethod.SHARE ? 'share' : null;
+  if (method === PayMethod.ADVERT) return 'ad';
+  return method === PayMethod.SHARE ? 'share' : null;
 }
 
 /** Returns a title such as "第三天". Only numbers up to ten are written as words. */

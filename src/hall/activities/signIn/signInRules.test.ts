@@ -23,12 +23,12 @@ test.each([
   ],
   ['missed days stay open while they can be made up', month(2, LATER, MAKE_UP, SIGNED), [SIGNED, MAKE_UP, LATER], true],
   ['today can be signed', month(0, TODAY, SIGNED), [SIGNED, TODAY], true],
-])('the days of a month: %s', (_, data, states, expectsRewards) => {
+])('monthly sign-in: %s', (_, data, states, expectsRewards) => {
   expect(daysOf(data).map(({ status }) => status)).toEqual(states);
   expect(hasRewards(data)).toBe(expectsRewards);
 });
 
-test('future days aren’t mistaken for today, even if the server leaves out their status of 0', () => {
+test('monthly sign-in: future days aren’t mistaken for today, even if the server leaves out their status of 0', () => {
   const day_award = [{ number: 1, status: SIGNED }, { number: 2 }, { number: 3 }] as MonthData['day_award'];
   expect(currentDay(daysOf({ ...month(0), day_award }))).toBe(1);
 });
@@ -41,7 +41,7 @@ test.each([
   [27, 3.75 / 4],
   [28, 1],
   [31, 1],
-])('after %i days the bar is filled to %f', (days, ratio) => {
+])('monthly sign-in: after %i signed days, the bar with the extra rewards is filled to %f', (days, ratio) => {
   const steps = [6, 10, 24, 28].map((number) => ({ number, status: 0 }));
   expect(barProgress(days, steps)).toBeCloseTo(ratio);
 });
@@ -68,14 +68,14 @@ const week: SevenDaysData = {
 };
 const rewards = { 1: { reward_id: 1, reward_name: '金币', prop_ids: [2], prop_nums: [1] } };
 
-test('seven days: unknown rewards are left out, and missed days can be made up', () => {
+test('seven-day sign-in: unknown rewards are left out, and missed days can be made up', () => {
   expect(dayRecords(week, rewards).map(dayStateOf)).toEqual(['claimed', 'makeUp', 'open', 'locked']);
   const strict = { ...week, countersign_type: 1 };
   expect(dayStateOf(dayRecords(strict, rewards)[1]!)).toBe('missed');
   expect(stepRecords(week, rewards).map(dayStateOf)).toEqual(['open', 'locked']);
 });
 
-test('a reward can be multiplied only once', () => {
+test('seven-day sign-in: a reward can be multiplied only once', () => {
   const [day] = dayRecords(week, rewards);
   expect(multiplierOffer(day!)).toBe('ad');
   expect(multiplierOffer({ ...day!, state2: 2 })).toBeNull();
@@ -89,20 +89,23 @@ test.each([
   ['14:00:01', [], 2, 'late'],
   ['14:00:01', [], 0, 'missed'],
   ['13:00:00', [7], 2, 'claimed'],
-])('returns the state of a slot from 12:00 to 14:00 at %s', (time, receive_step, reissue_type, state) => {
-  const slot = { id: 7, stime: '12:00', etime: '14:00', prop: [] };
-  const data: TimeLoginData = {
-    prize_list: [slot],
-    today: 20260131,
-    receive_step,
-    reissue_type,
-    times_type: 0,
-    times_num: 1,
-  };
-  expect(slotState(data, slot, new Date(`2026-01-31T${time}`).getTime())).toBe(state);
-});
+])(
+  'at %s, a time slot from 12:00 to 14:00 (claimed slots: %j, way to make it up: %i) is "%s"',
+  (time, receive_step, reissue_type, state) => {
+    const slot = { id: 7, stime: '12:00', etime: '14:00', prop: [] };
+    const data: TimeLoginData = {
+      prize_list: [slot],
+      today: 20260131,
+      receive_step,
+      reissue_type,
+      times_type: 0,
+      times_num: 1,
+    };
+    expect(slotState(data, slot, new Date(`2026-01-31T${time}`).getTime())).toBe(state);
+  },
+);
 
-test('the wheels show the digits of an amount, starting with the units', () => {
+test('VIP sign-in: splits an amount into its digits, starting with the units, and writes a day as one number', () => {
   expect(digitsOf(1234)).toEqual([4, 3, 2, 1]);
   expect(digitsOf(0)).toEqual([0]);
   expect(dayNumber(new Date(2026, 0, 5, 23, 59).getTime())).toBe(20260105);

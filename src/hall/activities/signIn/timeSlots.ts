@@ -24,7 +24,7 @@ export interface TimeLoginData {
 
 export type SlotState = 'claimed' | 'early' | 'open' | 'late' | 'missed';
 
-/** `date` is a day as a number, such as 20260131, and `time` a time of that day, such as "08:00". */
+/** Returns the timestamp of a time, such as "08:00", on a day that is given as a number, such as 20260131. */
 function timestampOf(date: number, time: string): number {
   const [hours = 0, minutes = 0, seconds = 0] = time.split(':').map(Number);
   const year = Math.floor(date / 10000);
@@ -33,7 +33,7 @@ function timestampOf(date: number, time: string): number {
   return new Date(year, month - 1, day, hours, minutes, seconds).getTime();
 }
 
-/** `now` is the server's time. A slot that is "late" can still be made up. */
+/** Returns the state of a time slot at the server's time `now`. A slot that is "late" can still be made up. */
 export function slotState(data: TimeLoginData, { id, stime, etime }: Slot, now: number): SlotState {
   if (data.receive_step.includes(id)) return 'claimed';
   if (now < timestampOf(data.today, stime)) return 'early';

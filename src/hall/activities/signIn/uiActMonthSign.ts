@@ -210,13 +210,13 @@ export class uiActMonthSign extends activityFormOf(page) {
   }
 
   private makeUp(day: MonthEntry): void {
-    const { r_type } = this.currDetailData;
+    const { r_type: makeUpMethod } = this.currDetailData;
     const { cost } = this;
     const claimEntry = () => this.claimEntry(RecordType.DAY, day);
     const askForItem = () =>
       hub.uiManager.getUiFrm('uiActBuqian', (question) => question.show({ ...cost, okCallBack: claimEntry }));
-    if (r_type === MakeUp.ADVERT) void watchAdUnlessExempt(this, AdSceneType.ad_7, claimEntry);
-    else if (r_type === MakeUp.SHARE) this.share(claimEntry);
+    if (makeUpMethod === MakeUp.ADVERT) void watchAdUnlessExempt(this, AdSceneType.ad_7, claimEntry);
+    else if (makeUpMethod === MakeUp.SHARE) this.share(claimEntry);
     else if (cost) askForItem();
     else claimEntry();
   }
@@ -238,11 +238,12 @@ export class uiActMonthSign extends activityFormOf(page) {
     else callback();
   }
 
-  private claimEntry(month_sign_type: number, { number }: MonthEntry, advert: number = Multiplier.NONE): void {
+  /** Claims a reward. `kind` is a value of `RecordType`, and `multiplier` a value of `Multiplier`. */
+  private claimEntry(kind: number, { number }: MonthEntry, multiplier: number = Multiplier.NONE): void {
     // If missed days cost an item, a claim isn't sent again after a reconnect: once the day is over, it would make up
     // that day as a missed one, and the player would pay for it.
-    const spends = month_sign_type !== RecordType.STEP && !!this.cost;
-    void this.claim({ month_sign_type, month_sign_number: number, advert }, { spends });
+    const spends = kind !== RecordType.STEP && !!this.cost;
+    void this.claim({ month_sign_type: kind, month_sign_number: number, advert: multiplier }, { spends });
   }
 }
 

@@ -51,10 +51,11 @@ const page = group(
 );
 
 interface SignData {
+  /** How many days of the current round the player has signed in. */
   sign_days: number;
   /** 1 if today's reward can be claimed. */
   sign_today: number;
-  /** Ids of rows in `rewardConfig`. */
+  /** The rewards of all days, as ids of rows in `rewardConfig`. */
   sign_reward: number[];
 }
 
@@ -73,17 +74,17 @@ export class uiActSignIn extends activityFormOf(page) {
   }
 
   protected override draw(data: SignData): void {
-    const { sign_days, sign_today, sign_reward } = data;
+    const { sign_days: signedDays, sign_today, sign_reward: rewardIds } = data;
     const isOpen = sign_today === 1;
-    if (!isOpen && sign_days >= DAYS_PER_ROUND) {
+    if (!isOpen && signedDays >= DAYS_PER_ROUND) {
       if (!this.isGotReward) hub.UiToast.showToast('七天奖励已领完，明天开始新一轮');
       this.leave();
       return;
     }
-    repeat(this.days_content, dayCard, sign_reward, (cell, _, index) => this.drawDay(cell, index + 1, data));
+    repeat(this.days_content, dayCard, rewardIds, (cell, _, index) => this.drawDay(cell, index + 1, data));
     this.rewardRoot.active = isOpen;
     this.tipsRoot.active = !isOpen;
-    if (!isOpen) this.showNextReward(sign_reward[sign_days]);
+    if (!isOpen) this.showNextReward(rewardIds[signedDays]);
   }
 
   protected override keepsRedDot({ sign_today }: SignData): boolean {
@@ -101,14 +102,15 @@ export class uiActSignIn extends activityFormOf(page) {
     countDownTo(this, this.next_tips, nextMidnight() / 1000, { write: formatCountdown });
   }
 
-  private drawDay(cell: Node, day: number, { sign_days, sign_today, sign_reward }: SignData): void {
-    const row = D.rewardConfig[sign_reward[day - 1] ?? 0];
+  private drawDay(cell: Node, day: number, data: SignData): void {
+    const { sign_days: signedDays, sign_today, sign_reward: rewardIds } = data;
+    const row = D.rewardConfig[rewardIds[day - 1] ?? 0];
     if (!row) return;
-    const isCurrent = day === Math.min(DAYS_PER_ROUND, sign_days + 1);
+    const isCurrent = day === Math.min(DAYS_PER_ROUND, signedDays + 1);
     const isOpen = isCurrent && sign_today === 1;
     const { reward_name: words = '', reward_icon: icon } = row;
     const tone = isCurrent ? 'today' : 'plain';
-    showDay(cell, { title: dayTitle(day), icon, words, tone, isOpen, stamp: day <= sign_days ? SIGNED : undefined });
+    showDay(cell, { title: dayTitle(day), icon, words, tone, isOpen, stamp: day <= signedDays ? SIGNED : undefined });
     UIEventListener.Get(cell).Click(() => {
       if (isOpen) void this.claim();
     });

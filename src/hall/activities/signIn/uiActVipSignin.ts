@@ -67,7 +67,10 @@ interface VipSignData {
 /** Each wheel stops this much later than the one to its right, in seconds. */
 const SECONDS_BETWEEN_STOPS = 0.5;
 
-/** Gives coins. The amount is drawn with wheels, one for each digit, and higher VIP levels unlock more wheels. */
+/**
+ * A sign-in that gives a random amount of coins every day. It is drawn with wheels, one for each digit, and higher VIP
+ * levels unlock more wheels.
+ */
 @activityWindow('hall_signin://uiActVipSignin', { title: '贵族签到' }, page)
 export class uiActVipSignin extends activityFormOf(page) {
   private pendingRewards: Prop[] = [];
@@ -102,7 +105,7 @@ export class uiActVipSignin extends activityFormOf(page) {
     return ymd !== dayNumber(serverTime.now());
   }
 
-  /** The wheels show what was won, then the popup opens. */
+  /** Spins the wheels to the amount that was won, then opens the popup with the reward. */
   protected override onClaimed({ reward = [] }: ClaimReply): void {
     const { act_id } = this.parms;
     this.showSigned(true);
@@ -145,7 +148,9 @@ export class uiActVipSignin extends activityFormOf(page) {
     });
   }
 
-  /** Makes two full turns and stops at the digit. `place` is 0 for the units, which are on the right, 1 for the tens. */
+  /**
+   * Makes two full turns and stops at the digit. `place` is 0 for the units, which are on the right, 1 for the tens.
+   */
   private spinWheel(place: number, digit: number): void {
     const node = this.rewardPool.children.at(-1 - place);
     if (!node) return;

@@ -21,7 +21,7 @@ beforeAll(async () => {
 });
 afterAll(() => client.stop());
 
-test('the red dot stays while today’s reward can be claimed, and then for the reward for several days', async () => {
+test('the red dot of a sign-in stays while today’s reward can be claimed, and then for the extra reward for several days', async () => {
   const player = client.hall.players.find(globalData.myUid)!;
   player.more.sevenDays = { [NEW_YEAR]: { first: today() - 1, days: [], steps: [], doubled: [] } };
   const { activityManager, redPointHelper, uiManager } = hub;

@@ -11,7 +11,7 @@ import { TokenShop, tokenShop } from './TokenShop.ts';
 
 const TOKEN = 37;
 
-test('updating the shop’s goods keeps the scroll position, and doesn’t reopen the shop after it was closed', async () => {
+test('updating the goods of a token shop keeps the scroll position, and doesn’t reopen the shop after it was closed', async () => {
   const time = setClock(new VirtualClock());
   new FakeHall();
   const goods_list = Array.from({ length: 20 }, (_, at) => ({ goods_id: at + 1, total_buy_count: 0 }));

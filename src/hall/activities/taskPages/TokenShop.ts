@@ -72,7 +72,7 @@ function showContent(cell: Node, goodsId: number): void {
 const isLimitReached = ({ total_buy_count: limit, current_buy_count: bought }: ShopEntry): boolean =>
   limit !== 0 && bought >= limit;
 
-/** Returns an empty text if the goods can be bought any number of times. */
+/** Returns how many times the goods can still be bought; empty if there is no limit. */
 function remainingPurchasesText(entry: ShopEntry): string {
   const { total_buy_count: limit, current_buy_count: bought } = entry;
   if (!limit) return '';

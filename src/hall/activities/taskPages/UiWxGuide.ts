@@ -20,7 +20,7 @@ declare module '../../../core/config/D.ts' {
   }
 }
 
-/** A guide, or one of its steps. */
+/** A guide that shows players how to use the mini-game platform, or one of the guide's steps. */
 interface WxGuideRow {
   id: number;
   title?: string;
@@ -122,7 +122,7 @@ export class UiWxGuide extends formOf(layout) {
     return stepIds.map((id) => D.wxGuide[id]).filter((step) => step !== undefined);
   }
 
-  /** Shows all steps, starting with the first. */
+  /** Shows all steps of the guide, starting with the first. */
   async step_replay(): Promise<void> {
     const isCurrent = this.trackOpening('demonstration');
     stopTweens(this.hand.node);

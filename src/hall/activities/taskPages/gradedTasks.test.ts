@@ -30,17 +30,20 @@ test.each([
   [[2, 1, 0], 1, 3, 12],
   [[2, 2, 0], -1, 5, 13],
   [[2, 2, 2], -1, 1, 11],
-])('for the grades %j, returns the grade to claim, the target and the reward', (status, grade, target, reward_id) => {
-  const example = task(1, status);
-  expect([openGrade(example), taskProgress(example).target, rewardIdOf(example)]).toEqual([grade, target, reward_id]);
-});
+])(
+  'for a task whose grades have the states %j, the claimable grade is %i, the target %i, and the reward %i',
+  (status, grade, target, reward_id) => {
+    const example = task(1, status);
+    expect([openGrade(example), taskProgress(example).target, rewardIdOf(example)]).toEqual([grade, target, reward_id]);
+  },
+);
 
 test.each([
   [{ task_type: 1, task_des: '完成对局' }, '完成对局'],
   [{ task_type: 92, param_d: 3 }, '任意玩法任意场次胡清一色4/1次'],
   [{ task_type: 92, param_b: 5, param_c: 7, param_d: 8 }, '血战普通场胡84/1次'],
   [{ task_type: 93, param_b: 6, param_c: 8, param_d: 14 }, '68胡五条4/1次'],
-])('returns the text of the task %j', (fields, text) => {
+])('the task %j is described as "%s"', (fields, text) => {
   D.gameHuType = { 1: { gameId: 5, huType: 3, huDesc: '清一色' } };
   D.gameInfo = { 5: { name: '血战' } } as never;
   D.roomRule = { 7: { roomlve: 1 }, 8: { roomlve: 9 } } as never;
@@ -51,6 +54,6 @@ test.each([
   [{ task_type: 1, task_des: '完成对局' }, '完成对局'],
   [{ task_type: 93, task_des: '连连胡' }, '连连胡\n任意玩法任意场次胡五条4/1次'],
   [{ task_type: 93 }, '任意玩法任意场次胡五条4/1次'],
-])('returns the text of the task %j with its title', (fields, text) => {
+])('with its title, the task %j is described as "%s"', (fields, text) => {
   expect(titledTaskText(task(1, [0], { param_a: [1], param_d: 14, ...fields }))).toBe(text);
 });

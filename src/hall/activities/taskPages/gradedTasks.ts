@@ -10,7 +10,7 @@ declare module '../../../core/config/D.ts' {
   }
 }
 
-/** The state of a grade. */
+/** The state of a grade. Grades are the steps of a task, each with its own target and reward. */
 export const Grade = { RUNNING: 0, OPEN: 1, CLAIMED: 2 } as const;
 /** Values of `task_type`. */
 const TaskKind = { WIN_WITH_HAND: 92, WIN_ON_TILE: 93, SECOND_COINS: 107 } as const;
@@ -32,7 +32,7 @@ export interface GradedTask {
   progress: number;
   /** The link to where the task can be done: the id of a row in `systemUI`. */
   jump?: number;
-  /** Ids of rows in `rewardConfig`. */
+  /** The reward of each grade, as the id of a row in `rewardConfig`. */
   pool_id?: number[];
 }
 
@@ -46,7 +46,7 @@ export const isPlatformTask = ({ task_type }: GradedTask): boolean =>
 /** Names of rooms by their level. */
 const room_levels = ['', '普通场', '精英场', '土豪场', '大师场', '至尊场'];
 
-/** Returns the state of the task as a whole. */
+/** Returns the state of the task as a whole, a value of `Grade`. */
 export function taskState({ status }: GradedTask): number {
   if (status.includes(Grade.OPEN)) return Grade.OPEN;
   return status.includes(Grade.RUNNING) ? Grade.RUNNING : Grade.CLAIMED;

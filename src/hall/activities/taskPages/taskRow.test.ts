@@ -7,11 +7,17 @@ const SUBSCRIBE = 89;
 const noop = () => {};
 
 test.each([
-  ['a platform task without a link, in a window that can’t lead to it', SUBSCRIBE, 0, false, false],
-  ['a platform task in a window that can lead to it', SUBSCRIBE, 0, true, true],
-  ['a platform task with a link of its own', SUBSCRIBE, 7, false, true],
-  ['an ordinary task without a link', 1, 0, true, false],
-])('decides whether to show a button that leads to the task: %s', (_, task_type, jump, knowsPlatform, isOffered) => {
+  [
+    'a platform task without a link has no button that leads to it, if its window can’t do that',
+    SUBSCRIBE,
+    0,
+    false,
+    false,
+  ],
+  ['a platform task has a button that leads to it, if its window can do that', SUBSCRIBE, 0, true, true],
+  ['a platform task with a link of its own has a button that leads to it', SUBSCRIBE, 7, false, true],
+  ['an ordinary task without a link has no button that leads to it', 1, 0, true, false],
+])('%s', (_, task_type, jump, knowsPlatform, isOffered) => {
   const task: GradedTask = { task_id: 1, task_type, task_des: '', status: [0], progress: 0, jump };
   const row = buildNode(taskRow, 'row');
   showTask(row, task, { claim: noop, goTo: noop, toPlatform: knowsPlatform ? noop : undefined });

@@ -83,12 +83,12 @@ test('claiming a task sends an event and moves the task to the end of the list',
   ]);
 });
 
-test('the button that leads to a task closes the window', () => {
+test('tapping the button that leads to a task closes the task window', () => {
   tap(rows()[1]!.goTo);
   expect([form.node.active, hall.toasts]).toEqual([false, ['未配置导航UI:77']]);
 });
 
-test('a second tap on a reward doesn’t press the button of the task that has moved up', async () => {
+test('a second tap on the claim button of a task doesn’t press the button of the next task, which has moved up', async () => {
   await time.pass(1000);
   const { x, y } = rows()[0]!.getBtn.worldPosition;
   const isOpen: boolean[] = [];

@@ -37,27 +37,30 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Daily, weekly and growth tasks. */
+/** The window with the daily, weekly and growth tasks. */
 @window('hall_tasks://UiHallTask', layout)
 export class UiHallTask extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_up;
-    this.togGroup.chosen.on(() => void this.refresh(true));
+    this.togGroup.chosen.on(() => void this.refresh({ toTop: true }));
     this.note.retried.on(() => void this.refresh());
   }
 
   override reload(): void {
-    void this.refresh(true);
+    void this.refresh({ toTop: true });
   }
 
   override renew(): void {
     void this.refresh();
   }
 
-  /** Keeps the scroll position by default, so that a player who has just claimed a reward can go on from there. */
+  /**
+   * Loads the tasks of the selected tab and shows them. By default, the list keeps its scroll position, so that a
+   * player who has just claimed a reward can go on from there.
+   */
   @listen_method(EventName.on_refresh_taskItemList)
-  async refresh(toTop = false): Promise<void> {
+  async refresh({ toTop = false } = {}): Promise<void> {
     const lists = [this.scrollView0, this.scrollView1, this.scrollView2];
     const tab = this.togGroup.current;
     const visibleList = lists[tab]!;

@@ -82,7 +82,7 @@ export function fillTask(node: Node, task: ListedTask, { reward, ...handlers }: 
   showTaskButtons(parts, task, handlers);
 }
 
-/** Shows a task in a row. `type` is the kind of task, counted from 1. */
+/** Shows a task in a row. `type` is the kind of task: 1 daily, 2 weekly, 3 growth. */
 export function showTask(node: Node, task: ListedTask, type: number): void {
   const { itemId = [], itemCount = [] } = task.row;
   fillTask(node, task, {

@@ -36,7 +36,7 @@ const createCell = (side: number) => {
 export const packContents = (place: NodeProps & { size: readonly [number, number] }): Element<'UITransform'> =>
   group(place, {});
 
-/** Shows what the goods contain, as large as the area allows. */
+/** Shows the items that the goods contain, as large as the area allows. */
 export async function showContent(area: Node, goodsId: number): Promise<void> {
   const isCurrent = trackLatest(area);
   const props = await hub.shopService.getRewardByGoodsId(goodsId);

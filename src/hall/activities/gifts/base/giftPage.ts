@@ -18,7 +18,7 @@ import {
 } from '../../../../ui/kit/layout.ts';
 import { BACKGROUND_COLORS, type BackgroundColor, type BackgroundLook, giftBackground } from './giftBackground.ts';
 
-/** The page of a gift's window: what it sells, on a background of its own. */
+/** The page of a window that sells a gift, with a coloured background behind its contents. */
 export function giftPage<K extends Kids>(
   look: NodeProps & BackgroundLook & { size: readonly [number, number] },
   kids: K & Checked<K>,
@@ -31,7 +31,7 @@ export function giftPage<K extends Kids>(
   });
 }
 
-/** Registers a class as the window of a gift at this address. Hosts find the page alone at `hostedAt`. */
+/** Registers a class as the window of a gift. Other windows can load the page alone from `hostedAt`. */
 export function giftWindow<Address extends string>(
   address: Address,
   page: Element<any, any>,
@@ -47,7 +47,7 @@ export function giftLayout<Binds>(page: Element<any, Binds>): Element<'UITransfo
   return screen({ 'background@': closeOnTapOutside(dim()), 'root@': root }) as Element<'UITransform', any>;
 }
 
-/** The large picture of a page, with a breathing animation. */
+/** The large picture on a gift's page. It slowly grows and shrinks, as if it were breathing. */
 export function pulsingPicture(
   art: string,
   place: NodeProps & { size: readonly [number, number] },

@@ -7,6 +7,6 @@ test.each([
   [-1, 3, 3, '本月可买<color=#F9DB4A>0</color>次'],
   [0, 0, 2, ''],
   [3, 3, 7, ''],
-])('shows how many purchases are left: %i of %i, period %i', (left, total, period, expected) => {
+])('with %i of %i purchases left in the limit period %i, the text is "%s"', (left, total, period, expected) => {
   expect(stillAvailableText(left, total, period)).toBe(expected);
 });

@@ -13,11 +13,11 @@ export const limitPrefix = (period = -1): string => REMAINING_TEXTS[period] ?? '
 export const purchasesLeftText = (left: number, total: number, period?: number): string =>
   total > 0 ? `${limitPrefix(period)}${left}次` : '不限次数';
 
-/** Returns a text with the number of purchases left and the total. */
+/** Returns a text with the number of purchases left and the limit. */
 export const purchasesLeftOfTotalText = (left: number, total: number, period = -1): string =>
   total > 0 ? `${LIMIT_TEXTS[period] ?? '限购'}<color=#C2352A>${left}/${total}</color>` : '不限次数';
 
-/** Returns an empty text if there is no limit, or if its period is unknown. */
+/** Returns how many times a gift can still be bought; empty if there is no limit, or if its period is unknown. */
 export function stillAvailableText(left: number, total: number, period = -1): string {
   const periodName = PERIOD_NAMES[period];
   const isUnlimited = total <= 0;

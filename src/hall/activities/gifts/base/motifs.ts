@@ -5,7 +5,10 @@ type Painter = (canvas: Canvas, width: number, height: number, at: readonly [x: 
 
 const WHITE = '#ffffff';
 
-/** Scatters points, always in the same way, because a picture is painted again for other screen sizes. */
+/**
+ * Calls `paint` for scattered points, with a position and a size from 0 to 1. The points are the same every time,
+ * because a picture is painted again for other screen sizes.
+ */
 function scatter(count: number, paint: (x: number, y: number, size: number) => void): void {
   for (let i = 1; i <= count; i++) paint((i * 0.7548) % 1, (i * 0.5698) % 1, (i * 0.618) % 1);
 }
@@ -24,7 +27,7 @@ const CLOUD_PUFFS = [
   { x: 1.6, y: 0.4, radius: 0.6 },
 ];
 
-/** Rows of hills, the furthest first. Lengths are parts of the background's size. */
+/** Rows of hills, the furthest first. `top` and `hillWidth` are parts of the background's height and width. */
 const HILL_ROWS = [
   { top: 0.5, hillWidth: 0.34, alpha: 0.09 },
   { top: 0.64, hillWidth: 0.26, alpha: 0.1 },

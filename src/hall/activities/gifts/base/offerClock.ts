@@ -3,6 +3,6 @@ import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import type { NodeProps } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 
-/** Shows how long an offer is still available. Its window updates the countdown. */
+/** A panel that shows how long an offer is still available. The offer's window updates the countdown. */
 export const offerClock = (place: NodeProps) =>
   darkPanel(place, { 'left@Label': text('', { fontSize: 22, weight: 700, color: INK.cream }) });

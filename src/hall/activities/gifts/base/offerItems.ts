@@ -14,7 +14,7 @@ const itemCell = card(
     'desc@Label': text('', { at: [0, -42], size: [100, 30], fit: 'shrink', fontSize: 19, weight: 700 }),
   },
 );
-/** The number of cells that fit next to each other at full size. */
+/** The number of items that fit into the row at full size. */
 const FULL_SIZE_COUNT = 4;
 
 /** A row for the items of an offer, each with its name. */
@@ -24,17 +24,17 @@ export interface OfferItem {
   name?: string;
   /** Address of the item's picture. */
   icon?: string;
-  /** Shows more information next to the cell when it is tapped. */
-  tell?: (cell: Node) => void;
+  /** Called with the item's cell when the player taps it, to show more information next to it. */
+  showDetails?: (cell: Node) => void;
 }
 
-/** Shows the items as large as the row allows, up to `scale`. */
+/** Shows the items of an offer as large as the row allows, enlarged at most by the factor `scale`. */
 export function showOfferItems(row: Node, items: readonly OfferItem[], scale = 1): void {
   row.setScale(Math.min(scale, FULL_SIZE_COUNT / items.length));
-  repeat(row, itemCell, items, (node, { name = '', icon: url, tell }) => {
+  repeat(row, itemCell, items, (node, { name = '', icon: url, showDetails }) => {
     const { icon, desc } = fieldsOf(node, itemCell);
     desc.text = name;
     if (url) void hub.util_ui.setStatic(icon, { url });
-    UIEventListener.Get(node).Click(() => tell?.(node));
+    UIEventListener.Get(node).Click(() => showDetails?.(node));
   });
 }

@@ -43,7 +43,7 @@ export const packCard = (
   );
 const cardTemplate = packCard('ruby');
 
-/** Shows the same as `packCard` in a wide row, for goods that are listed one below another. */
+/** A wide row with the same contents as `packCard`, for goods that are listed one below another. */
 export const packRow = (color: BackgroundColor, [width, height]: readonly [number, number]) =>
   card(
     { size: [width, height] },
@@ -73,7 +73,7 @@ interface PackView {
   done?: string;
 }
 
-/** Fills a card or a row and returns its buy button, which the caller still has to set up. */
+/** Shows goods on a `packCard` or `packRow`. Returns its buy button, which the caller still has to set up. */
 export function showPack(node: Node, goodsId: number, { bonus = '', note = '', done = '' }: PackView = {}): BtnBuyComp {
   const parts = fieldsOf(node, cardTemplate);
   const goods = D.shopGoods[goodsId];

@@ -26,41 +26,45 @@ const page = giftPage(
 );
 
 interface RoomCard {
+  /** The goods that contain the card. */
   shop_id: number;
+  /** 1 if the player has bought the card. */
   buy: number;
   expire_time?: number;
 }
 
-/** The cards sold for rooms of these levels. */
 interface RoomCards {
+  /** Despite its name, the levels of the rooms for which the cards can be used. */
   room_id: number[];
+  /** Despite its name, the cards that are sold. */
   shop_id: RoomCard[];
 }
 
-/** Sells the double cards for rooms of one level. */
+/** Sells cards that double the score of a hand, for rooms of one level. */
 @giftWindow('hall_gifts_cards://uiActDoubleCardPack', page)
 export class uiActDoubleCardPack extends giftFormOf(page) {
   protected override readonly staysOpen = true;
 
   protected override draw({ double_cards = [] }: { double_cards?: RoomCards[] }): void {
-    const { room_lv } = (this.parms.parms ?? {}) as { room_lv?: string };
+    const { room_lv: requestedLevel } = (this.parms.parms ?? {}) as { room_lv?: string };
     const currentRoomLevel = D.roomRule[globalData.goldSiteID]?.roomlve;
-    const level = Number(room_lv ?? currentRoomLevel ?? double_cards[0]?.room_id[0]);
-    const cards = double_cards.find(({ room_id }) => room_id.includes(level))?.shop_id;
+    const level = Number(requestedLevel ?? currentRoomLevel ?? double_cards[0]?.room_id[0]);
+    const cards = double_cards.find(({ room_id: levels }) => levels.includes(level))?.shop_id;
     if (!cards) {
       this.leave();
       return;
     }
-    repeat(this.cards, cardLayout, cards.slice(0, 3), (node, { shop_id, buy, expire_time }) => {
-      const bonus = D.shopGoods[shop_id]?.goods_info;
-      const note = buy && expire_time ? ownedText(expire_time) : '';
-      const button = showPack(node, shop_id, { bonus, note, done: buy ? '已购买' : '' });
-      this.bindGoods(button, shop_id, { isHidden: !!buy });
+    repeat(this.cards, cardLayout, cards.slice(0, 3), (node, { shop_id: goodsId, buy, expire_time }) => {
+      const isBought = !!buy;
+      const bonus = D.shopGoods[goodsId]?.goods_info;
+      const note = isBought && expire_time ? timeLeftText(expire_time) : '';
+      const button = showPack(node, goodsId, { bonus, note, done: isBought ? '已购买' : '' });
+      this.bindGoods(button, goodsId, { isHidden: isBought });
     });
   }
 }
 
-function ownedText(expireTime: number): string {
+function timeLeftText(expireTime: number): string {
   const secondsLeft = Math.max(0, expireTime - Math.floor(serverTime.now() / 1000));
   const { d, hh, mm } = formatTime_obj(secondsLeft);
   return `剩余${d}天${hh}小时${mm}分`;

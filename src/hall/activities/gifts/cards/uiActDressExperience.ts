@@ -46,6 +46,7 @@ const page = giftPage(
 );
 
 interface Trial {
+  /** The goods that contain the skins. */
   shopid: number;
   give_id?: number;
   give_num?: number;
@@ -62,19 +63,19 @@ export class uiActDressExperience extends giftFormOf(page) {
   }
 
   protected override draw({ first_diamonds = [] }: { first_diamonds?: Trial[] }): void {
-    const { shopid = 0, give_id = 0, give_num = 0 } = first_diamonds[0] ?? {};
-    const skins = (contentOf(shopid) ?? []).map(({ prop_id }) => prop_id);
-    const items = give_id ? [...skins, give_id] : skins;
+    const { shopid: goodsId = 0, give_id: giftId = 0, give_num: giftCount = 0 } = first_diamonds[0] ?? {};
+    const skins = (contentOf(goodsId) ?? []).map(({ prop_id }) => prop_id);
+    const items = giftId ? [...skins, giftId] : skins;
     repeat(this.item_root, itemCard, items, (node, itemId, index) => {
       const isGift = index > 0 && index === skins.length;
-      if (isGift) showCard(node, itemId, { suffix: `x${give_num}`, mark: '赠送' });
+      if (isGift) showCard(node, itemId, { suffix: `x${giftCount}`, mark: '赠送' });
       else showCard(node, itemId, { suffix: '', mark: validityOf(itemId) });
     });
-    this.bindGoods(this.btn_buy, shopid, { btnStr: '体验' });
+    this.bindGoods(this.btn_buy, goodsId, { btnStr: '体验' });
   }
 }
 
-/** `suffix` follows the item's name, and `mark` is the text on the flag. */
+/** Shows an item on its card. `suffix` follows the item's name, and `mark` is the text on the card's flag. */
 function showCard(node: Node, itemId: number, { suffix, mark }: { suffix: string; mark: string }): void {
   const parts = fieldsOf(node, itemCard);
   parts.name.text = (D.itemList[itemId]?.itemName ?? '') + suffix;

@@ -49,7 +49,7 @@ const page = giftPage(
 
 interface Card {
   shop_id: number;
-  /** `WEEKLY` for a weekly card; any other value stands for a monthly card. */
+  /** `WEEKLY` for a card that lasts a week; any other value stands for a card that lasts a month. */
   type: number;
   buy: number;
   expire_time: number;
@@ -76,16 +76,14 @@ export class uiActMonthCard extends giftFormOf(page) {
     super.onPlayHideEnd();
   }
 
-  protected override draw({ double_cards = [] }: { double_cards?: Card[] }): void {
+  protected override draw({ double_cards: cards = [] }: { double_cards?: Card[] }): void {
     const now = serverTime.now() / 1000;
     const isOwned = ({ buy, expire_time }: Card) => buy === 1 && expire_time > now;
-    this.isOpen ||= double_cards.some(isOwned);
+    this.isOpen ||= cards.some(isOwned);
     this.content.active = this.isOpen;
     this.btn_continu.active = !this.isOpen;
     if (!this.isOpen) this.scheduleOnce(() => this.revealCards(), 1);
-    repeat(this.content, offerCard, double_cards.slice(0, 2), (node, entry) =>
-      this.showCard(node, entry, isOwned(entry)),
-    );
+    repeat(this.content, offerCard, cards.slice(0, 2), (node, card) => this.showCard(node, card, isOwned(card)));
   }
 
   private showCard(node: Node, { shop_id, type, expire_time }: Card, isOwned: boolean): void {
@@ -119,7 +117,7 @@ export class uiActMonthCard extends giftFormOf(page) {
   }
 }
 
-/** The `timeType` of items whose `timeValue` is a number of seconds. */
+/** The `timeType` of items whose `timeValue` is a duration in seconds. */
 const LASTS_SECONDS = 1;
 
 /** Returns how long the card is valid. The card is the first item that the goods contain. */

@@ -45,7 +45,9 @@ const page = giftPage(
 
 interface SuperCard {
   reward_conf: { shop_id: number; prop: Prop[] };
+  /** Not 0 once the card has been bought. */
   buy: number;
+  /** Not 0 if today's reward has been claimed. */
   receive: number;
   expire_time: number;
 }
@@ -63,15 +65,17 @@ export class uiActSuperMonthCard extends giftFormOf(page) {
   }
 
   protected override draw({ reward_conf, buy, receive, expire_time }: SuperCard): void {
-    const { shop_id, prop } = reward_conf;
-    const goods = D.shopGoods[shop_id];
-    this.bindGoods(this.btn_buy, shop_id, { btnStr: '开通', isHidden: !!buy });
-    this.btn_getaward.active = !!buy && !receive;
-    this.btn_n_getaward.active = !!buy && !!receive;
+    const { shop_id: goodsId, prop: dailyReward } = reward_conf;
+    const goods = D.shopGoods[goodsId];
+    const isBought = !!buy;
+    const isClaimedToday = !!receive;
+    this.bindGoods(this.btn_buy, goodsId, { btnStr: '开通', isHidden: isBought });
+    this.btn_getaward.active = isBought && !isClaimedToday;
+    this.btn_n_getaward.active = isBought && isClaimedToday;
     this.giftNum.text = goods?.goods_name ?? '';
     this.lb_tips.text = goods?.goods_info?.replace('|', '\n') ?? '';
-    this.daygiftNum.text = prop[0] ? dailyText(prop[0]) : '';
-    this.startCountdown(!!buy, expire_time);
+    this.daygiftNum.text = dailyReward[0] ? dailyText(dailyReward[0]) : '';
+    this.startCountdown(isBought, expire_time);
   }
 
   private startCountdown(isBought: boolean, expireTime: number): void {

@@ -13,7 +13,7 @@ import { purchasesLeftOfTotalText } from '../base/limitText.ts';
 import { packCard, showPack } from '../base/packCard.ts';
 import { bonusText, type CheapGoods, isAvailable, isOffered } from './cheapWords.ts';
 
-/** The packs of a page, next to each other. */
+/** A row for the cheap packs that a page sells, with a note that is shown if there are none. */
 export const cheapCards = (at: readonly [x: number, y: number]) =>
   group(
     { at },
@@ -22,12 +22,13 @@ export const cheapCards = (at: readonly [x: number, y: number]) =>
 const cardsTemplate = cheapCards([0, 0]);
 
 interface CheapData {
-  /** The packs that are available now; empty when everything is sold out. */
+  /** The packs that can be bought now; empty when everything is sold out. */
   goods_list?: unknown[];
+  /** All packs, including those that are sold out or that this player may not buy. */
   goods_list_new?: CheapGoods[];
 }
 
-/** The base of windows that sell up to three packs, each with a limit of its own. */
+/** The base of windows that sell up to three cheap packs, each with a limit of its own. */
 export abstract class CheapGift extends giftFormOf(cardsTemplate) {
   protected override readonly staysOpen = true;
   protected abstract readonly color: BackgroundColor;
@@ -37,14 +38,14 @@ export abstract class CheapGift extends giftFormOf(cardsTemplate) {
   protected readonly buttonText: string = '';
   private card?: Element<any, any>;
 
-  protected override draw({ goods_list, goods_list_new = [] }: CheapData): void {
+  protected override draw({ goods_list: availablePacks, goods_list_new: allPacks = [] }: CheapData): void {
     // A page also shows packs that are sold out, because closing it would close its host, too.
-    if (!goods_list?.length && !this.isHosted) {
+    if (!availablePacks?.length && !this.isHosted) {
       this.closeSoldOut();
       return;
     }
     this.card ??= packCard(this.color, undefined, this.hasLimits ? undefined : 18);
-    const offeredPacks = goods_list_new.slice(0, 3).filter(isOffered);
+    const offeredPacks = allPacks.slice(0, 3).filter(isOffered);
     this.none.active = !offeredPacks.length;
     repeat(this.itemLayout, this.card, offeredPacks, (node, pack) => this.showCard(node, pack));
   }

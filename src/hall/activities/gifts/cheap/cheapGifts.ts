@@ -22,7 +22,7 @@ const festivalPage = giftPage(
   },
 );
 
-/** The festival version, which the hall's button opens by default. */
+/** Sells cheap packs in a festival design. The activity's button in the hall opens this window by default. */
 @giftWindow('hall_gifts_cheap://uiActCheapGift_JieRi', festivalPage)
 export class uiActCheapGift_JieRi extends CheapGift {
   protected override readonly color = 'copper';
@@ -38,7 +38,7 @@ const autumnPage = giftPage(
   },
 );
 
-/** The same window with an autumn moon. */
+/** Sells cheap packs in front of an autumn moon. */
 @giftWindow('hall_gifts_cheap://uiActCheapGift_ZQ', autumnPage)
 export class uiActCheapGift_ZQ extends CheapGift {
   protected override readonly color = 'indigo';
@@ -53,7 +53,7 @@ const centrePage = giftPage(
   },
 );
 
-/** The version for a page of the activity centre. */
+/** Sells cheap packs on a page of the activity centre. */
 @giftWindow('hall_gifts_cheap://uiActCheapGift', centrePage, 'ui_act://uiActCheapGift')
 export class uiActCheapGift extends CheapGift {
   protected override readonly color = 'sea';
@@ -68,7 +68,7 @@ const welcomePage = giftPage(
   },
 );
 
-/** The version for players who return after a long time. */
+/** Sells cheap packs to players who return after a long time. */
 @giftWindow('hall_gifts_cheap://uiActCheapGift_UserBack', welcomePage, 'ui_act://uiActCheapGift_UserBack')
 export class uiActCheapGift_UserBack extends CheapGift {
   protected override readonly color = 'bamboo';

@@ -5,7 +5,7 @@ import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 export interface CheapGoods {
   goods_id: number;
   can_buy: number;
-  /** The limit; 0 or less means there is none. */
+  /** How many times the pack can be bought; 0 or less means there is no limit. */
   total_buy_count: number;
   remain_buy_count?: number;
 }
@@ -18,7 +18,7 @@ export const isAvailable = (row: CheapGoods): boolean => row.can_buy > 0 && !isS
 /** True for packs that this player may buy, and for those that are sold out. */
 export const isOffered = (row: CheapGoods): boolean => row.can_buy > 0 || isSoldOut(row);
 
-/** Returns a text for the bonus that comes with a single item. */
+/** Returns a text for the free extra amount of goods that contain a single item; empty for all other goods. */
 export function bonusText({ goods_type, goods_favour = 0, goods_reward }: GoodsRow): string {
   const item = D.itemList[goods_reward];
   const isSingleItem = !goods_type;

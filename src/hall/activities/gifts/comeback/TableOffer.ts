@@ -18,13 +18,13 @@ import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { GiftForm } from '../base/GiftForm.ts';
 
 /**
- * An offer to a player who runs out of coins in the middle of a hand. The other players wait while the player pays, and
- * the offer closes when they stop waiting.
+ * An offer to a player who runs out of coins in the middle of a hand. The other players at the table wait while the
+ * player pays, and the offer closes when they stop waiting.
  */
 class TableOffer extends GiftForm {
   declare left: Label;
   private stopListeners: Stop[] = [];
-  /** When the other players stop waiting, as a timestamp in seconds; 0 until the player has gone to pay. */
+  /** When the other players stop waiting for the payment, as a timestamp in seconds; 0 until the player goes to pay. */
   private waitEnd = 0;
 
   override init(node: Node): void {
@@ -32,7 +32,7 @@ class TableOffer extends GiftForm {
     const listenWhileOpen = <Name extends EventKey>(event: Name, handler: Listener<Name>) =>
       eventMananger.AddListener(event, (...args) => this.isRunning && handler(...args), this);
     this.stopListeners = [
-      listenWhileOpen(EventName.reqPaymentToS, () => this.notifyTable()),
+      listenWhileOpen(EventName.reqPaymentToS, () => this.announcePayment()),
       listenWhileOpen(EventName.fly_gotoPay, (end: number) => {
         this.waitEnd = end;
         this.startCountdown(end);
@@ -71,7 +71,8 @@ class TableOffer extends GiftForm {
     return this.parms.scene_id === SCENE_TYPE.OUT_OF_COINS;
   }
 
-  private notifyTable(): void {
+  /** Tells the server that the player has gone to pay, so that the other players at the table wait. */
+  private announcePayment(): void {
     if (this.isAtTable && globalData.deskStateType === DeskState.playing)
       void hub.activityService.goldFlyToShop(globalData.deskID);
   }

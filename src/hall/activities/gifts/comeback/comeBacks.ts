@@ -57,7 +57,7 @@ const createOffer = (x: number) =>
   );
 const offerTemplate = createOffer(0);
 
-/** An offer that gives back what the player has lost, with a bonus. */
+/** An offer of coins or crystals to a player who has run out of them. */
 abstract class ComeBackOffer extends tableOfferOf(offerTemplate) {
   override init(node: Node): void {
     super.init(node);
@@ -69,7 +69,7 @@ abstract class ComeBackOffer extends tableOfferOf(offerTemplate) {
   }
 
   protected override draw(data: ComeBack): void {
-    const { status, currency, adv_times_allow, goods_id = [], goods_time } = data;
+    const { status, currency, adv_times_allow: isAdvertOffered, goods_id = [], goods_time: endTime } = data;
     const [goodsForDiamonds = 0, goodsForMoney = 0] = goods_id;
     if (status === OfferStatus.NONE) {
       this.closeWithoutOffer();
@@ -81,10 +81,10 @@ abstract class ComeBackOffer extends tableOfferOf(offerTemplate) {
     this.totalGetLabel.text = sum;
     this.addDes.text = lines.join('　');
     this.vip.text = vipUpgradeText(data);
-    this.ad_refresh_btn.active = !!adv_times_allow;
+    this.ad_refresh_btn.active = !!isAdvertOffered;
     this.bindGoods(this.diamond_refresh_btn, goodsForDiamonds);
     this.bindGoods(this.buy_btn, goodsForMoney);
-    this.startCountdown(goods_time);
+    this.startCountdown(endTime);
   }
 
   /** Returns the total amount of the offer, and lines that explain how it is made up. */
@@ -110,7 +110,7 @@ const kingPage = giftPage(
   },
 );
 
-/** Gives back the lost amount, multiplied by the factor of the offer. */
+/** Gives the player the amount of the offer, multiplied by its factor. */
 @giftWindow('hall_gifts_comeback://uiActKingComeBack', kingPage)
 export class uiActKingComeBack extends ComeBackOffer {}
 
@@ -123,7 +123,7 @@ const horsePage = giftPage(
   },
 );
 
-/** Offers the coins of the goods that cost diamonds, plus the bonus of the VIP level. */
+/** Shows the amount of coins that the player can buy with diamonds, including the bonus of the VIP level. */
 @giftWindow('hall_gifts_comeback://uiActKingComeBack_simple', horsePage)
 export class uiActKingComeBack_simple extends ComeBackOffer {
   protected override offerText(data: ComeBack): { sum: string; lines: string[] } {

@@ -46,15 +46,15 @@ interface BackGold {
   goods_id: number;
   currency: number;
   gold_num: number;
-  /** The part of the loss that is given back, in thousandths. */
+  /** The part of the player's loss that is given back, in thousandths. */
   multiple: number;
-  /** A value of `ReceiveBy`; higher values also mean that the player has to pay. */
+  /** What the player has to do, a value of `ReceiveBy`. Values above `PAYMENT` also mean that the player has to pay. */
   recv_type: number;
 }
 
 const ReceiveBy = { SHARE: 1, ADVERT: 2, PAYMENT: 3 } as const;
 
-/** Gives back a part of what was lost, in the one way that the activity specifies. */
+/** Gives back a part of the lost coins to a player who shares, watches an advertisement or pays. */
 @giftWindow('hall_gifts_comeback://uiActBackGold', page)
 export class uiActBackGold extends giftFormOf(page) {
   override init(node: Node): void {
@@ -67,10 +67,11 @@ export class uiActBackGold extends giftFormOf(page) {
     });
   }
 
-  protected override draw({ goods_id, currency, gold_num, multiple, recv_type }: BackGold): void {
+  protected override draw(data: BackGold): void {
+    const { goods_id, currency, gold_num: lostAmount, multiple: thousandths, recv_type } = data;
     this.caption.text = `${currencyName(currency)}回笼`;
-    this.backnum.text = `返还${Math.floor(multiple / 10)}%`;
-    this.goldnum.text = amountText(Math.floor((gold_num * multiple) / 1000), currency);
+    this.backnum.text = `返还${Math.floor(thousandths / 10)}%`;
+    this.goldnum.text = amountText(Math.floor((lostAmount * thousandths) / 1000), currency);
     this.goldunit.text = currencyName(currency);
     this.btn_share.active = recv_type === ReceiveBy.SHARE && canShare(this.shareOptions);
     this.btn_ad.active = recv_type === ReceiveBy.ADVERT;

@@ -117,7 +117,7 @@ export class uiActRebornPackage extends tableOfferOf(page) {
 /** The second item of each pack is an amount of coins or crystals. */
 const CURRENCY_INDEX = 1;
 
-/** Adds the VIP bonus to the currency in a pack. */
+/** Adds the VIP bonus, in percent, to the amount of coins or crystals in a pack. */
 function withBonus(props: readonly Prop[], percent: number): Prop[] {
   return props.map((prop, index) => {
     if (index !== CURRENCY_INDEX) return prop;
@@ -125,7 +125,10 @@ function withBonus(props: readonly Prop[], percent: number): Prop[] {
   });
 }
 
-/** Returns what the hand can still win. Only two games report the value of each tile. */
+/**
+ * Returns a text with the coins that the player's ready hand may still win; empty in all games except the two that
+ * report the value of each tile.
+ */
 function possibleWinText(): string {
   const gamesWithValues: number[] = [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang];
   const { isTing, tingArr } = (globalData.gameData ?? {}) as ReadyHand;

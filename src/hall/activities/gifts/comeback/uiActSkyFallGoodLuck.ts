@@ -38,13 +38,13 @@ interface Luck {
   desc_2?: string;
 }
 
-/** How goods are earned that aren't bought. */
+/** What the player does to get goods that cost no money, by the currency of the goods. */
 const EARNED_BY: Record<number, number> = {
   [ShopCurrency.ad]: EarnedBy.ADVERT,
   [ShopCurrency.share]: EarnedBy.SHARE,
 };
 
-/** A small pack that is offered unexpectedly after a hand. */
+/** Offers a small pack after some hands. */
 @giftWindow('hall_gifts_comeback://uiActSkyFallGoodLuck', page)
 export class uiActSkyFallGoodLuck extends giftFormOf(page) {
   override init(node: Node): void {
@@ -53,7 +53,7 @@ export class uiActSkyFallGoodLuck extends giftFormOf(page) {
   }
 
   protected override draw({ shop_id, desc_1 = '', desc_2 = '' }: Luck): void {
-    const clearing_pay_type = EARNED_BY[D.shopGoods[shop_id]?.currency ?? 0];
+    const earnedBy = EARNED_BY[D.shopGoods[shop_id]?.currency ?? 0];
     this.info.text = desc_1;
     this.desc.text = desc_2;
     void showContent(this.reward_content, shop_id);
@@ -61,7 +61,7 @@ export class uiActSkyFallGoodLuck extends giftFormOf(page) {
       btnStr: '购买',
       adSceneType: AdSceneType.ad_8,
       sharePoint: SharePointType.type_21,
-      grant: clearing_pay_type ? this.claimAction({ clearing_pay_type }) : undefined,
+      grant: earnedBy ? this.claimAction({ clearing_pay_type: earnedBy }) : undefined,
     });
   }
 }

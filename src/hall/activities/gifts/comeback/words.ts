@@ -13,14 +13,15 @@ export const amountText = (amount: number, currency: number): string =>
   format(Math.round(amount), 2, currency === Currency.CRYSTALS ? 2 : 1);
 
 /**
- * Returns the bonus of the player's VIP level, or else that of the next level that has one; empty at the highest level.
+ * Returns a text with the bonus of the player's VIP level. If there is none, the text names the next level with a bonus
+ * and what is missing for it; empty at the highest level.
  */
 export function bonusText(vipAdd: number, power: number, unit: string): string {
   if (vipAdd) return `已加送${vipAdd}%${unit}`;
   const { vip_level, vip_exp } = me();
-  const nextLevel = D.vipGrow[vip_level]?.ActivityAdd ?? 0;
-  const nextRow = D.vipGrow[nextLevel];
-  if (nextLevel <= vip_level || !nextRow) return '';
+  const nextLevelWithBonus = D.vipGrow[vip_level]?.ActivityAdd ?? 0;
+  const nextRow = D.vipGrow[nextLevelWithBonus];
+  if (nextLevelWithBonus <= vip_level || !nextRow) return '';
   const missingYuan = (nextRow.vipValue - vip_exp) / 100;
   const nextBonus = nextRow.vipPower?.[power] ?? 0;
   return `再充${missingYuan}元加送${nextBonus}%${unit}`;
@@ -53,16 +54,20 @@ export function vipUpgradeText(data: VipData): string {
   return `贵族加成x${payoutPercent(data)}%${upgradeText}`;
 }
 
-/** `NONE` means that nothing is offered now. All other values stand for an offer. */
+/** The `status` of an offer after a loss. All values except `NONE` mean that something is offered now. */
 export const OfferStatus = { NONE: 2 } as const;
 
 export interface ComeBack extends VipData {
   /** A value of `OfferStatus`. */
   status?: number;
   currency: number;
+  /** The amount of the offer, without the factor and the bonus. */
   gold_num: number;
+  /** The factor by which the amount is multiplied. */
   double_num?: number;
+  /** The VIP bonus as a part of the amount, such as 0.1. */
   vip_add?: number;
+  /** 1 if the player can get the offer by watching an advertisement. */
   adv_times_allow?: number;
   /** The goods that cost diamonds, then those that cost money. */
   goods_id?: number[];
@@ -71,12 +76,12 @@ export interface ComeBack extends VipData {
 
 /** Returns the total amount of the offer, and lines that explain how it is made up. */
 export function comeBackText(data: ComeBack): { sum: string; lines: string[] } {
-  const { currency, gold_num, double_num = 1, vip_add = 0 } = data;
+  const { currency, gold_num: baseAmount, double_num: factor = 1, vip_add: vipBonus = 0 } = data;
   const text = (amount: number) => amountText(amount, currency);
-  const lines = [`返还${text(gold_num)}${currencyName(currency)}`];
-  if (double_num > 1) lines.push(`额外加赠${Math.round(100 * (double_num - 1))}%`);
-  if (vip_add > 0) lines.push(`贵族再加${text(gold_num * vip_add)}`);
-  return { sum: text(gold_num * double_num + gold_num * vip_add), lines };
+  const lines = [`返还${text(baseAmount)}${currencyName(currency)}`];
+  if (factor > 1) lines.push(`额外加赠${Math.round(100 * (factor - 1))}%`);
+  if (vipBonus > 0) lines.push(`贵族再加${text(baseAmount * vipBonus)}`);
+  return { sum: text(baseAmount * factor + baseAmount * vipBonus), lines };
 }
 
 export interface WinningTile {
@@ -86,20 +91,21 @@ export interface WinningTile {
   paiBeiShu?: number;
 }
 
-/** Describes what a ready hand can still win. */
+/** Returns a text with the number of tiles that complete a ready hand, and the coins that they may win in total. */
 export function winEstimateText(tiles: readonly WinningTile[], stake: number): string {
   let count = 0;
   let winnings = 0;
-  for (const { leavenum, paiBeiShu = 0 } of tiles) {
-    count += leavenum;
-    winnings += leavenum * paiBeiShu * stake;
+  for (const { leavenum: tilesLeft, paiBeiShu: multiplier = 0 } of tiles) {
+    count += tilesLeft;
+    winnings += tilesLeft * multiplier * stake;
   }
   if (count <= 0 || winnings <= 0) return '';
   return `可胡<color=#FF9C5A>${count}</color>张，约赚<color=#FF9C5A>${format(winnings)}</color>`;
 }
 
-/** Returns an amount as text, with a bonus of this many percent. */
-export const amountWithBonus = (amount: number, itemId: number, percent: number): string => {
-  const displayed = itemId === globalData.secondGoldID ? amount * globalData.ratio : amount;
-  return numberFormat(Math.round((displayed * (100 + percent)) / 100));
+/** Returns an amount of coins or crystals as text, increased by this many percent. */
+export const amountWithBonus = (amount: number, currencyItem: number, bonusPercent: number): string => {
+  const isCrystals = currencyItem === globalData.secondGoldID;
+  const displayed = isCrystals ? amount * globalData.ratio : amount;
+  return numberFormat(Math.round((displayed * (100 + bonusPercent)) / 100));
 };

@@ -51,8 +51,9 @@ const page = giftPage(
 );
 
 interface AnchorGift {
+  /** The goods that are sold: the cheaper ones once the player has entered the streamer's code. */
   goods_back?: number;
-  /** 1 means that the player has entered the code. */
+  /** 1 if the player has entered the streamer's code. */
   is_code?: number;
 }
 
@@ -69,18 +70,18 @@ export class uiActTofraGift extends giftFormOf(page) {
     UIEventListener.Get(this.btnCode).Click(() => void showForm('uiActTofraGiftCode', this.parms), AudioName.btnclose);
   }
 
-  protected override draw({ goods_back = 0, is_code }: AnchorGift): void {
+  protected override draw({ goods_back: goodsId = 0, is_code }: AnchorGift): void {
     const { act_time1 = 0, act_time2 = 0 } = this.currActiveData!;
-    const goods = D.shopGoods[goods_back];
+    const goods = D.shopGoods[goodsId];
     const hasEnteredCode = is_code === 1;
-    this.goodsId = goods_back;
+    this.goodsId = goodsId;
     this.actTime.text = act_time1 ? `活动时间: ${formatDay(act_time1)}-${formatDay(act_time2)}` : '';
     this.btnCode.active = !hasEnteredCode;
     this.btnBuy.active = !!goods;
     this.giftName.text = goods?.goods_name ?? '';
     this.discountnew.setData(goods ?? { discount: '' });
     if (goods) showPrice(this.btnBuy, goods);
-    void showContent(this.rewards, goods_back);
+    void showContent(this.rewards, goodsId);
   }
 
   private buy(): void {

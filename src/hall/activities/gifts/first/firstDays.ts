@@ -7,15 +7,15 @@ export const ACTIVATED_ELSEWHERE = 1;
 /** The details of a gift that is activated once and then gives a reward every day. */
 export interface FirstDays {
   activity_title?: string;
-  /** The goods that activate it. */
+  /** The goods with which the gift is activated. */
   special: number;
   take_special?: number;
   /**
-   * `ACTIVATED_ELSEWHERE` if the player has to go to another window. Any other value: by buying or taking its goods,
-   * sharing or watching an advertisement.
+   * `ACTIVATED_ELSEWHERE` if the player has to activate the gift in another window. Any other value: by buying or
+   * taking the goods `special`, by sharing, or by watching an advertisement.
    */
   join_method: number;
-  /** 1 if the player can activate it by sharing (`share`), or with an advertisement (`see_sd`). */
+  /** 1 if the player can activate the gift by sharing (`share`), or by watching an advertisement (`see_sd`). */
   share?: number;
   see_sd?: number;
   /** 1 once the gift has been activated. */
@@ -23,22 +23,23 @@ export interface FirstDays {
   /** The state of each day, a value of `DayState`. */
   take_day: Record<string, number>;
   reward: Record<string, { id: number; num: number; day_title?: string }[]>;
+  /** The row of `systemUI` for the window in which the gift is activated. */
   goto?: number;
 }
 
 /** Ways to activate the gift. Several may be offered at the same time. */
 export type ActivationWay = 'share' | 'advert' | 'goto' | 'free' | 'buy';
 
-/** Returns how the gift can be activated. `currency` is that of its goods. */
+/** Returns the ways in which the player can activate the gift. `currency` is that of the goods `special`. */
 export function activationWays(
-  { activate, join_method, share, see_sd }: FirstDays,
+  { activate, join_method, share, see_sd: isAdvertOffered }: FirstDays,
   currency?: number,
 ): ActivationWay[] {
   if (activate) return [];
   if (join_method === ACTIVATED_ELSEWHERE) return ['goto'];
   const ways: ActivationWay[] = [];
   if (share === 1) ways.push('share');
-  if (see_sd === 1) ways.push('advert');
+  if (isAdvertOffered === 1) ways.push('advert');
   if (!ways.length) ways.push(currency === ShopCurrency.free ? 'free' : 'buy');
   return ways;
 }
@@ -53,7 +54,7 @@ export const daysOf = ({ take_day, reward }: FirstDays) =>
 export const propsOf = (reward: FirstDays['reward'][string] = []): Prop[] =>
   reward.map(({ id: prop_id, num: prop_num }) => ({ prop_id, prop_num }));
 
-/** Returns the first day whose reward can be claimed now, or 0. */
+/** Returns the first day whose reward can be claimed now, or 0 if there is none. */
 export function claimableDay(data: FirstDays): number {
   if (!data.activate) return 0;
   return daysOf(data).find(({ state }) => state === DayState.OPEN)?.day ?? 0;

@@ -37,7 +37,7 @@ const newPlayerPage = giftPage(
   },
 );
 
-/** Sells the pack that is offered for a first payment. */
+/** Sells the pack that is offered for a player's first payment. */
 @giftWindow('hall_gifts_first://uiActFirstPayNew', newPlayerPage)
 export class uiActFirstPayNew extends giftFormOf(newPlayerPage) {
   protected override draw({ shop_id = 0 }: { shop_id?: number }): void {
@@ -88,7 +88,7 @@ interface LabelledPack {
   url?: string;
 }
 
-/** The same pack with labels on its items, which appear one after another. */
+/** Sells the pack for a player's first payment. Its items have labels and appear one after another. */
 @giftWindow('hall_gifts_first://uiActFirstPay', labelledPage)
 export class uiActFirstPay extends giftFormOf(labelledPage) {
   protected override draw({ shop_id = 0, label = [], url = '' }: LabelledPack): void {

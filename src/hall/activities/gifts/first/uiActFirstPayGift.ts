@@ -54,7 +54,7 @@ const dayCell = group(
   },
 );
 
-/** The number of days that fit next to each other at full size. More days are split into several rows. */
+/** The maximum number of days next to each other. More days are split into several rows. */
 const MAX_DAYS_PER_ROW = 4;
 /** The number of rows that fit at full size; if there are more, all are scaled down. */
 const FULL_SIZE_ROWS = 1.48;
@@ -174,7 +174,7 @@ export class uiActFirstPayGift extends giftFormOf(page) {
     navTo(goto);
   }
 
-  /** Where sharing isn't possible, tapping the button is enough to activate the gift. */
+  /** Activates the gift after the player has shared. Where sharing isn't possible, tapping the button is enough. */
   private share(): void {
     const way = { point: SharePointType.type_15, activity: this.activity };
     const onShared = () => void this.activate('share');

@@ -3,16 +3,17 @@ export interface LevelGoods {
   /** The account level from which the goods are sold. */
   level: number;
   can_buy: boolean | number;
-  /** The limit; 0 means there is none. */
+  /** How many times the goods can be bought; 0 means there is no limit. */
   total_buy_count: number;
   current_buy_count: number;
   /** The price in diamonds, or in hundredths of a yuan. */
   real_price?: number;
 }
 
-export function purchaseState(entry: LevelGoods, level: number): 'locked' | 'sold' | 'open' {
+/** Returns whether the goods can be bought by a player with this account level. */
+export function purchaseState(entry: LevelGoods, playerLevel: number): 'locked' | 'sold' | 'open' {
   const { total_buy_count: limit, current_buy_count: boughtCount } = entry;
   const isLimitReached = limit > 0 && boughtCount >= limit;
-  if (entry.level > level) return 'locked';
+  if (entry.level > playerLevel) return 'locked';
   return isLimitReached || !entry.can_buy ? 'sold' : 'open';
 }

@@ -41,7 +41,7 @@ const slot = card(
 );
 
 const TITLE = '门槛直通车';
-/** The scene whose pictures the invitation shows. */
+/** Number of the set of pictures from which the one in the shared invitation is chosen. */
 const IMG_SCENE = 7;
 
 const page = giftPage(
@@ -61,13 +61,13 @@ interface RoomPack {
   remain_buy_count?: number;
 }
 
-/** Sells packs with enough coins to enter a certain room at once. Shows up to five packs of the first game. */
+/** Sells packs with enough coins to enter a certain room at once. Shows up to five packs for one game. */
 @giftWindow('hall_gifts_lists://uiActQuickToRoom', page, 'ui_act://uiActQuickToRoom')
 export class uiActQuickToRoom extends giftFormOf(page) {
   protected override readonly staysOpen = true;
 
-  protected override draw({ train_info: [game] = [] }: { train_info?: { goods_list: RoomPack[] }[] }): void {
-    const packs = [...(game?.goods_list ?? [])]
+  protected override draw({ train_info: games = [] }: { train_info?: { goods_list: RoomPack[] }[] }): void {
+    const packs = [...(games[0]?.goods_list ?? [])]
       .filter(({ goods_id }) => D.shopGoods[goods_id])
       .sort(({ sort: one = 0 }, { sort: other = 0 }) => one - other);
     const showPack = (node: Node, pack: RoomPack) => this.showPack(node, pack);
@@ -89,7 +89,7 @@ export class uiActQuickToRoom extends giftFormOf(page) {
     if (goods.goods_icon) void hub.util_ui.setStatic(parts.icon, { url: goods.goods_icon });
     void showCoins(parts.count, goods_id);
     const { act_id } = this.currActiveData!;
-    // Friends who accept the invitation are led to the cheap packs.
+    // Friends who accept the shared invitation get to the window with cheap packs.
     const activity = { act_id, act_type: ActiveType.ActTypeCheapGift };
     const share = { point: SharePointType.type_17, title: TITLE, imgScene: IMG_SCENE, activity };
     this.bindGoods(parts.btn_buy, goods_id, { share, isHidden: !isAvailable });

@@ -45,7 +45,7 @@ const page = giftPage(
 
 const extraFlag = flag('加赠', 'jade', { at: [-17, 42], scale: 0.95 });
 
-/** Shows the contents of the goods, followed by the extra items, which are marked. */
+/** Shows the items that the goods contain, followed by the extra items, each with a flag. */
 async function showWithExtras(container: Node, goodsId: number, extraItems: readonly Prop[]): Promise<void> {
   const isCurrent = trackLatest(container);
   const content = await hub.shopService.getRewardByGoodsId(goodsId);
@@ -59,7 +59,7 @@ async function showWithExtras(container: Node, goodsId: number, extraItems: read
 
 interface SuperGoods {
   goods_id: number;
-  /** 0 or absent if it can't be bought now. */
+  /** 0 or absent if the goods can't be bought now. */
   can_buy?: number;
   total_buy_count: number;
   remain_buy_count?: number;
@@ -67,7 +67,7 @@ interface SuperGoods {
   real_price?: number;
 }
 
-/** The extra items are in separate lists, in the same order as the goods. */
+/** `propid` and `propnum` are the id and the amount of the extra item of each pack, in the order of `goods_list`. */
 interface SuperData {
   goods_list: SuperGoods[];
   propid: number[];
@@ -80,19 +80,19 @@ export class uiActSuperGift extends giftFormOf(page) {
   protected override readonly staysOpen = true;
 
   protected override draw({ goods_list = [], propid = [], propnum = [] }: SuperData): void {
-    repeat(this.gift_content, card, goods_list, (node, entry, index) => {
+    repeat(this.gift_content, card, goods_list, (node, pack, index) => {
       const extraItem = { prop_id: propid[index] ?? 0, prop_num: propnum[index] ?? 0 };
-      this.showEntry(node, entry, extraItem.prop_id ? [extraItem] : []);
+      this.showPackWithExtras(node, pack, extraItem.prop_id ? [extraItem] : []);
     });
     fitToRow(this.goods, this.gift_content);
   }
 
-  private showEntry(node: Node, entry: SuperGoods, extraItems: Prop[]): void {
-    const { goods_id, can_buy, total_buy_count: total, remain_buy_count: left = 0 } = entry;
+  private showPackWithExtras(node: Node, pack: SuperGoods, extraItems: Prop[]): void {
+    const { goods_id, can_buy, total_buy_count: total, remain_buy_count: left = 0 } = pack;
     const goods = D.shopGoods[goods_id];
     const note = can_buy && total ? `限购次数:${left}/${total}` : '';
     const button = showPack(node, goods_id, { note, done: can_buy || !goods ? '' : soldOutText(goods) });
     void showWithExtras(fieldsOf(node, card).rewards, goods_id, extraItems);
-    this.bindGoods(button, goods_id, { price: entry.real_price, isHidden: !can_buy });
+    this.bindGoods(button, goods_id, { price: pack.real_price, isHidden: !can_buy });
   }
 }

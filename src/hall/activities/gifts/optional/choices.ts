@@ -2,12 +2,12 @@ const UNLIMITED = -1;
 
 export interface OptionalPack {
   name: string;
-  /** How many times it can be bought, or `UNLIMITED`. */
+  /** How many times the pack can be bought, or `UNLIMITED`. */
   buy_num: number;
   /** The number of items that the player chooses. */
   num: number;
   prop: { id: number; num: number }[];
-  /** In diamonds. */
+  /** The price of the pack, in diamonds. */
   price: number;
 }
 

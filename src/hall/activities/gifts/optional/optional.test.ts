@@ -45,7 +45,7 @@ const choose = (...items: number[]) => items.forEach((item) => void form.show_bu
 const countFilledSlots = () =>
   form.buy_gift_root.children.filter((node) => node.active && node.child('bg_1@')!.active).length;
 
-test('slots are filled from the first one on, and items behind a removed one move up', async () => {
+test('chosen items fill the slots of the pack from the first one on, and those behind a removed item move up', async () => {
   choose(2, 7);
   void form.onClick_Buy();
   await client.time.pass(800);
@@ -60,7 +60,7 @@ test('slots are filled from the first one on, and items behind a removed one mov
   expect(countFilledSlots()).toBe(3);
 });
 
-test('a pack is paid for only once when the button is tapped twice, and is empty afterwards', async () => {
+test('a pack of chosen items is paid for only once when the button is tapped twice, and is empty afterwards', async () => {
   const hammers = hub.userBagManager.getValidItemCountById(7);
   void form.onClick_Buy();
   void form.onClick_Buy();
@@ -71,7 +71,7 @@ test('a pack is paid for only once when the button is tapped twice, and is empty
   expect(form.lb_leftcount.text).toBe('限购次数1/2');
 });
 
-test('a top-up buys the chosen items, and after a pack is sold out the next one is shown', async () => {
+test('after a top-up, the chosen items are bought, and if their pack is sold out, the next one is shown', async () => {
   await setDiamonds(5);
   choose(2, 2, 2);
   void form.onClick_Buy();

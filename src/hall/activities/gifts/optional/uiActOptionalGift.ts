@@ -147,7 +147,7 @@ export class uiActOptionalGift extends giftFormOf(page) {
     this.updateChosenItems();
   }
 
-  /** Removes an item; the items behind it move up. */
+  /** Removes an item from the pack. The items behind it move up. */
   remove_buy_gift(itemIndex: number): void {
     this.select_gift_arr[this.select_gift_idx] = this.chosen.filter((_, index) => index !== itemIndex);
     this.updateChosenItems();
@@ -178,16 +178,16 @@ export class uiActOptionalGift extends giftFormOf(page) {
     return this.select_gift_arr[this.select_gift_idx] ?? [];
   }
 
-  /** The request costs diamonds, so it is never sent again if there is no response. */
-  private async sendPurchase(index: number, prop_arr: number[]): Promise<void> {
+  /** Buys the pack with the chosen items. It costs diamonds, so the request is never sent again without a response. */
+  private async sendPurchase(packIndex: number, itemIds: number[]): Promise<void> {
     const { act_id } = this.parms;
     const reply = await request(
       Hall.claimActivityReward,
-      { act_id, gift_pack_inx: index + 1, prop_arr },
+      { act_id, gift_pack_inx: packIndex + 1, prop_arr: itemIds },
       { spends: true },
     );
     if (!successOrShowRefusal(reply)) return;
-    delete this.select_gift_arr[index];
+    delete this.select_gift_arr[packIndex];
     this.updateAfterPurchase(act_id);
   }
 

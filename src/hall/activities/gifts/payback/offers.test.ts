@@ -15,11 +15,11 @@ test.each<[Partial<PayBack>, string]>([
   // Rounding errors must not add decimal places to the total.
   [{ gold_num: 3000, multiple: 1, vip_add: 10 }, '3300'],
   [{ gold_num: 100, multiple: 2, vip_add: 5, currency: 1 }, '2100'],
-])('the offer %o adds up to %s', (overrides, sum) => {
+])('the offer %o pays back %s', (overrides, sum) => {
   expect(paybackAmountText(data(overrides))).toBe(sum);
 });
 
-test('goods give more with the VIP level that the purchase leads to', () => {
+test('the amount in the goods includes the bonus of the VIP level that the purchase leads to', () => {
   expect(goodsAmountText(data({ vip_tolevel: 1, vip_times: 10 }))).toBe('3300');
   expect(goodsAmountText(data({ vip_tolevel: -1, vip_times: 10, currency: 1 }))).toBe('3万');
 });
@@ -29,9 +29,12 @@ test.each([
   [90, 10],
   [95, null],
   [0.1, 0.1],
-])('a price of %d diamonds for something worth 90 gives a discount label of %s', (goods_price, discount) => {
-  expect(discountOf(data({ gold_num: 30_000, multiple: 2 }), { goods_price })).toBe(discount);
-});
+])(
+  'for goods usually sold for 90 diamonds, a price of %d is %s tenths of the usual price, or no discount (null)',
+  (goods_price, discount) => {
+    expect(discountOf(data({ gold_num: 30_000, multiple: 2 }), { goods_price })).toBe(discount);
+  },
+);
 
 const both = { adv_times_allow: 1, share_times_allow: 1 };
 
@@ -43,16 +46,16 @@ test.each<[Partial<PayBack>, number | undefined, boolean, string | null]>([
   [{ ...both, share_times: [2, 2], adv_times: [1, 1] }, ShopCurrency.ad, true, null],
   [both, undefined, true, null],
 ])(
-  'chooses the way to get the offer %o with currency %s (sharing is possible: %s)',
+  'the offer %o, whose goods have the currency %s (sharing is possible: %s), can be got by "%s"',
   (overrides, currency, canShare, way) => {
     expect(claimMethod(data(overrides), currency, canShare)).toBe(way);
   },
 );
 
-test('the VIP bonus makes the discount slightly better', () => {
+test('a VIP bonus increases the discount that is shown', () => {
   expect(discountOf(data({ gold_num: 30_000, multiple: 2, vip_add: 50 }), { goods_price: 60 })).toBe(5.7);
 });
 
-test('shows how many times the offer can still be used today', () => {
+test('shows how many times the offer can still be used today, or that there is no limit', () => {
   expect([usesLeftText([1, 0]), usesLeftText([1, 3])]).toEqual(['不限次数', '今日还剩<color=#5beeb2>2</c>次']);
 });

@@ -6,14 +6,16 @@ import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 import { Currency } from '../../base/currency.ts';
 import { payoutPercent } from '../comeback/words.ts';
 
-/** How many times it was used today, and the daily limit; 0 means there is no limit. */
+/** How many times an offer was used today, and the daily limit; a limit of 0 means there is none. */
 type UsageCount = readonly [used: number, limit: number];
 
 export interface PayBack {
   goods_id: number;
   /** A value of `Currency`. */
   currency: number;
+  /** The amount of the offer, without the factor and the bonus. */
   gold_num?: number;
+  /** The factor by which the amount is multiplied. */
   multiple?: number;
   /** The VIP bonus, in percent. */
   vip_add?: number;
@@ -28,7 +30,7 @@ export interface PayBack {
   goods_time?: number;
 }
 
-/** How much one diamond usually buys. */
+/** How many coins or crystals one diamond usually buys. */
 const COINS_PER_DIAMOND = 1000;
 const CRYSTALS_PER_DIAMOND = 10_000_000;
 
@@ -49,7 +51,10 @@ export function goodsAmountText(data: PayBack): string {
   return numberFormat(displayedAmount(amountWithBonus, data.currency));
 }
 
-/** Returns the price in tenths of what the same amount usually costs, or null if the offer costs more. */
+/**
+ * Returns the discount in the Chinese way: the price in tenths of what the same amount usually costs, so 8 means 20 %
+ * off. Returns null if the offer costs more than usual.
+ */
 export function discountOf(data: PayBack, { goods_price }: Pick<GoodsRow, 'goods_price'>): number | null {
   const { gold_num = 0, multiple = 1, vip_add = 0, currency } = data;
   const vipBonus = Math.max(0, vip_add) / 100;

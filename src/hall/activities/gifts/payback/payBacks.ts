@@ -70,7 +70,7 @@ const offerLayout = (x: number) =>
   );
 const sampleOffer = offerLayout(0);
 
-/** Offered after a hand: pays back an amount, for a price or for free. */
+/** An offer after a hand that gives the player coins or crystals, for a price or for free. */
 abstract class PayBackOffer extends giftFormOf(sampleOffer) {
   override init(node: Node): void {
     super.init(node);
@@ -142,7 +142,7 @@ const doublePage = giftPage(
   },
 );
 
-/** Pays back a multiple of the base amount. */
+/** Gives the player the base amount of the offer with the VIP bonus, multiplied by the factor of the offer. */
 @giftWindow('hall_gifts_payback://uiActPayBackDouble', doublePage)
 export class uiActPayBackDouble extends PayBackOffer {
   protected override draw(data: PayBack): void {
@@ -185,7 +185,7 @@ const newDoublePage = giftPage(
 @giftWindow('hall_gifts_payback://uiActPayBackDouble_New', newDoublePage)
 export class uiActPayBackDouble_New extends PayBackOffer {
   protected override amountText = goodsAmountText;
-  /** On two lines, because the large picture next to it leaves little space. */
+  /** Breaks the text into two lines, because the large picture next to it leaves little space. */
   protected override vipText = (data: PayBack) => vipUpgradeText(data).replace('，', '\n');
   protected override vipLevel = targetVipLevel;
 }

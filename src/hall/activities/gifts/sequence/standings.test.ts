@@ -9,9 +9,12 @@ test.each<[at: number, today: number, left: number, isBought: boolean, tip: stri
   [0, 3, 1, true, '只能购买当天的礼包哦~'],
   // The chain has ended.
   [6, 8, 1, true, '只能购买当天的礼包哦~'],
-])('returns the state of the goods at index %i on day %i with %i left', (at, today, left, isBought, tip) => {
-  expect(dayPackState(at, today, left)).toEqual({ isBought, tip });
-});
+])(
+  'goods at index %i of a daily chain, seen on day %i with %i left: shown as bought is %s, and the tip is "%s"',
+  (at, today, left, isBought, tip) => {
+    expect(dayPackState(at, today, left)).toEqual({ isBought, tip });
+  },
+);
 
 test('a locked pack names the pack that unlocks it', () => {
   D.shopGoods = { 1: { goods_name: '登高礼' } } as never;

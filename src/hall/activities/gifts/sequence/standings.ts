@@ -16,7 +16,9 @@ export function dayPackState(index: number, today: number, remainingCount: numbe
 
 export interface SequencePack {
   goods_id: number;
+  /** How many times the pack can be bought. */
   buy_limit: number;
+  /** How many times the player has bought it. */
   buy_time: number;
   /** 0 or absent until the previous pack has been bought. */
   can_buy?: number;
@@ -24,10 +26,10 @@ export interface SequencePack {
 
 /** Returns the state of a pack that is unlocked by buying the previous one, and the name of the previous pack. */
 export function stepPackState(steps: readonly SequencePack[], index: number): PackState & { opener: string } {
-  const { buy_limit, buy_time, can_buy } = steps[index]!;
+  const { buy_limit: limit, buy_time: boughtCount, can_buy: isUnlocked } = steps[index]!;
   const previousGoods = steps[index - 1]?.goods_id ?? 0;
   const opener = D.shopGoods[previousGoods]?.goods_name ?? '上一个礼包';
-  const isSoldOut = buy_time === buy_limit;
+  const isSoldOut = boughtCount === limit;
   if (isSoldOut) return { isBought: true, tip: '礼包已售罄~', opener };
-  return { isBought: false, tip: can_buy ? '' : `需购买${opener}后解锁`, opener };
+  return { isBought: false, tip: isUnlocked ? '' : `需购买${opener}后解锁`, opener };
 }

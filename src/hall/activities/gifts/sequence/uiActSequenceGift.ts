@@ -33,9 +33,9 @@ const page = giftPage(
 export class uiActSequenceGift extends sequenceFormOf(page) {
   protected override draw({ goods_list = [] }: { goods_list?: SequencePack[] }): void {
     const packs = goods_list.slice(0, PACK_COUNT);
-    repeat(this.content, card, packs, (node, { goods_id, buy_limit, buy_time = 0 }, index) => {
+    repeat(this.content, card, packs, (node, { goods_id, buy_limit: limit, buy_time: boughtCount = 0 }, index) => {
       const { isBought, tip, opener } = stepPackState(goods_list, index);
-      const remainingText = `剩余购买次数：${buy_limit - buy_time}/${buy_limit}`;
+      const remainingText = `剩余购买次数：${limit - boughtCount}/${limit}`;
       const note = tip ? `需购买<color=#B4600E>${opener}</c>后解锁` : remainingText;
       const button = showPack(node, goods_id, { note: isBought ? '' : note, done: isBought ? '已购买' : '' });
       const stepsFromMiddle = index - (PACK_COUNT - 1) / 2;

@@ -20,13 +20,16 @@ test.each([
   [4, [2, 2, 2, 0], ['taken', 'taken', 'taken', 'later'], false],
   [4, [2, 0, 1, 0], ['taken', 'missed', 'open', 'later'], true],
   [4, [2, 2, 2, 1], ['taken', 'taken', 'taken', 'open'], false],
-])('shows the right states on day %i for the statuses %j', (day, statuses, states, isLost) => {
-  const days = daysAt(day, statuses);
-  expect(days.map(({ state }) => state)).toEqual(states);
-  expect(days.some((one) => one.isLost)).toBe(isLost);
-});
+])(
+  'on day %i with the statuses %j, the rewards of the three-day gift are %j, and the grand prize is lost: %s',
+  (day, statuses, states, isLost) => {
+    const days = daysAt(day, statuses);
+    expect(days.map(({ state }) => state)).toEqual(states);
+    expect(days.some((one) => one.isLost)).toBe(isLost);
+  },
+);
 
-test('returns no days before the first day has started', () => {
+test('returns no rewards before the first day of the three-day gift', () => {
   expect(daysAt(0, [0, 0, 0, 0])).toEqual([]);
   expect(giftDays({ prize_confs: [] })).toEqual([]);
 });

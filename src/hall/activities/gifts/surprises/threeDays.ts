@@ -11,7 +11,7 @@ export interface ThreeDaysData {
   prize_confs: { day_num: number; prize_id: number }[];
 }
 
-/** `play` means that a hand played today earns the reward. */
+/** The state of a day's reward. `play` means that the player gets it for playing a hand today. */
 export type DayState = 'later' | 'play' | 'open' | 'taken' | 'missed';
 
 export interface GiftDay {
@@ -24,7 +24,7 @@ export interface GiftDay {
 
 const LAST_DAY_INDEX = 2;
 const GRAND_INDEX = 3;
-/** The states by the status that the server reports. */
+/** The state of a reward, by the status that the server reports. */
 const STATES: Record<number, DayState> = { 1: 'open', 2: 'taken' };
 
 /** Returns the three days and the grand prize, or an empty list before the first day. */

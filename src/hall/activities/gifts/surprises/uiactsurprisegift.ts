@@ -42,7 +42,7 @@ const page = giftPage(
 
 interface SurpriseData {
   goods_id: number;
-  /** A row of `rewardConfig` that lists other rows. */
+  /** A row of `rewardConfig` whose `prop_ids` are the rows of the extra items. */
   extra_reward_id: number;
 }
 

@@ -51,5 +51,5 @@ export class uiActC10NewGift extends giftFormOf(page) {
 function toOfferItem({ prop_id, prop_num }: Prop): OfferItem {
   const { itemName = '', itemIcon: icon } = D.itemList[prop_id] ?? {};
   const count = Number(prop_num) > 1 ? `x${formatItemNum(prop_id, Number(prop_num))}` : '';
-  return { name: itemName + count, icon, tell: (cell) => showItemTip(prop_id, cell) };
+  return { name: itemName + count, icon, showDetails: (cell) => showItemTip(prop_id, cell) };
 }

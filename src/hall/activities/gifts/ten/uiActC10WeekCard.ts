@@ -22,7 +22,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The number of items that fit next to the last one, which is larger. */
+/** The number of small items that fit at full size next to the last one, which is larger. */
 const FULL_SIZE_COUNT = 3.4;
 
 const page = giftPage(
@@ -68,6 +68,6 @@ function toOfferItem({ prop_id: id, prop_num }: Prop): OfferItem {
   return {
     name: itemName + (getInfo || `x${formatItemNum(id, prop_num)}`),
     icon,
-    tell: (cell) => showItemTip(id, cell),
+    showDetails: (cell) => showItemTip(id, cell),
   };
 }

@@ -10,11 +10,11 @@ test.each([
   [1_000_000, 1_000_000 + WEEK],
   ['1000000', 1_000_000 + WEEK],
   [1_000_000 - WEEK + 500, 0],
-])('a card created at %s ends at %i', (create_time, end) => {
+])('a week card bought at second %s expires at second %i (0: has expired or was never bought)', (create_time, end) => {
   expect(cardExpiry({ shop_id: 1, create_time }, 1_000_500)).toBe(end);
 });
 
-test('sells the last of several goods with the same rewards, but never a single item', () => {
+test('the week card is sold as the last of several bundles with the same rewards, but never as a single item', () => {
   const row = (goods_id: number, goods_type: number) => ({ goods_id, goods_type, goods_reward: 7 }) as GoodsRow;
   expect(goodsWithReward(7, [row(1, 1), row(2, 1), row(3, 0)])?.goods_id).toBe(2);
   expect(goodsWithReward(8, [row(1, 1)])).toBeUndefined();

@@ -21,9 +21,12 @@ test.each([
   [[1, 2, 0], 0, [3]],
   [[1, 2, 1], 0, []],
   [[0, 0, 0], 2, []],
-])('after the refreshes %j and %i purchases, the ways to refresh are %j', (refresh_times, buy_times, ways) => {
-  expect(availableRefreshes(data({ refresh_times, buy_times }))).toEqual(ways);
-});
+])(
+  'after the refreshes %j and %i purchases, the treasury’s offer can be refreshed in the ways %j',
+  (refresh_times, buy_times, ways) => {
+    expect(availableRefreshes(data({ refresh_times, buy_times }))).toEqual(ways);
+  },
+);
 
 test.each([
   [600, money, 500, 1200],
@@ -36,6 +39,6 @@ test.each([
   },
 );
 
-test('a discount increases the number of coins', () => {
+test('a discount of the treasury increases the number of coins in the offer', () => {
   expect(coinsWithDiscount(60_000, data({ cur_discount: 600 }))).toBe(100_000);
 });

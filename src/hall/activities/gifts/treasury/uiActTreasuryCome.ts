@@ -199,11 +199,12 @@ export class uiActTreasuryCome extends giftFormOf(page) {
     if (canPay) void this.refreshOffer(Refresh.ITEM);
   }
 
-  private async refreshOffer(wealth_god_type: Refresh): Promise<void> {
+  private async refreshOffer(kind: Refresh): Promise<void> {
     if (this.isRefreshing || !this.isRunning) return;
     this.isRefreshing = true;
     const { act_id } = this.parms;
-    const response = await request(Hall.getActivityDetail, { act_id, refresh: 1, wealth_god_type }, { spends: true });
+    const fields = { act_id, refresh: 1, wealth_god_type: kind };
+    const response = await request(Hall.getActivityDetail, fields, { spends: true });
     hub.activityManager.clearDetailCache(act_id);
     if (!this.isRunning || !this.isRefreshing || act_id !== this.parms.act_id) return;
     const detail = successOrShowRefusal(response);
@@ -211,7 +212,7 @@ export class uiActTreasuryCome extends giftFormOf(page) {
       this.leave();
       return;
     }
-    if (wealth_god_type !== Refresh.ITEM) hub.redPointHelper.setActValChange(act_id, -1);
+    if (kind !== Refresh.ITEM) hub.redPointHelper.setActValChange(act_id, -1);
     this.setActUi(detail);
     this.scheduleOnce(() => {
       this.isRefreshing = false;

@@ -21,7 +21,7 @@ const floatingFigure = (picture: string) => ({
   },
 });
 
-/** The boats of both races. */
+/** Addresses of the animated boats, one for each of the two boat races. */
 export const BOATS = { dragon: 'hall_boats://dragon', moon: 'hall_boats://moon' } as const;
 
 registerAnimations({

@@ -28,7 +28,9 @@ export interface RaceData {
   /** The boats to show on the water, the leading one first. */
   show_boat?: Racer[];
   move_rewards?: MoveReward[];
-  /** The places from `st` to `en`, counted from 1, and their row of `rewardConfig`. */
+  /**
+   * The rewards of the ranking: `rid` is the row of `rewardConfig` for the places from `st` to `en`, counted from 1.
+   */
   rank_rewards?: { st: number; en: number; rid: number }[];
 }
 
@@ -59,7 +61,7 @@ export function laneOf(boats: readonly Racer[], uid: number): number {
 
 /** Returns the reward for a place counted from 1; places after all others get the last reward. */
 export function rewardForPlace(rewards: NonNullable<RaceData['rank_rewards']>, place: number): number {
-  const matchingReward = rewards.find(({ st, en }) => st <= place && place <= en);
+  const matchingReward = rewards.find(({ st: first, en: last }) => first <= place && place <= last);
   const lastReward = rewards.at(-1);
   return (matchingReward ?? lastReward)?.rid ?? 0;
 }
@@ -84,7 +86,10 @@ export function boatMovement(now: BoatPosition, before: BoatPosition) {
   return { gain, from };
 }
 
-/** Returns the marks along the course, from the 1000 m section of the last visit to the current section. */
+/**
+ * Returns the marks along the course, in metres, from the 1000 m section where the boat was at the last visit to the
+ * section where it is now.
+ */
 export function distanceMarks(before: number, now: number): number[] {
   const isNewRace = before > now;
   const firstSection = isNewRace ? 0 : Math.floor(before / SECTION_LENGTH);

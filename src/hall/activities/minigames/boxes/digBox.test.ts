@@ -19,10 +19,10 @@ test.each([
   // Nothing is left to win.
   [undefined, box(1, 1, 1, -1, 1)],
   [AD, box(0, 1, 1, -1), false],
-])('the next dig uses payment type %s', (way, data, canShare = true) => {
+])('the next dig into the box of prizes is paid for by the type %s of `GetType`', (way, data, canShare = true) => {
   expect(nextPayType(data, canShare)).toBe(way);
 });
 
-test('the light runs longer if it has more steps to go', () => {
+test('the light that draws a prize moves longer if it has more steps to go', () => {
   expect([lightDuration(16, 2), lightDuration(18, 3)].map((seconds) => seconds.toFixed(1))).toEqual(['2.8', '4.0']);
 });

@@ -6,7 +6,7 @@ interface BoxPrize extends Prop {
 }
 
 export interface Stage {
-  /** How many prizes have to be won for this reward. */
+  /** How many prizes the player has to win in the box to get this extra reward. */
   num: number;
   /** Row of `rewardConfig`. */
   reward_id: number;
@@ -29,7 +29,7 @@ export interface DigBoxData {
 
 export const PrizeState = { WON: 1, LEFT: 2 } as const;
 export const StageState = { CLAIMED: 1, OPEN: 2, AHEAD: 3 } as const;
-/** The number of steps on the bar next to the box. */
+/** The number of steps on the progress bar next to the box of prizes. */
 const BAR_STEPS = 9;
 
 const UNLIMITED = -1;
@@ -55,5 +55,5 @@ export const hasFreeReward = ({ free, accumulated_rewards }: DigBoxData): boolea
 export const wonCount = ({ prize }: DigBoxData): number =>
   prize.filter(({ is_receive }) => is_receive === PrizeState.WON).length;
 
-/** Returns where on the bar this number of prizes is marked, from 0 to 1. */
+/** Returns where this number of won prizes is marked on the progress bar, from 0 to 1. */
 export const barPosition = (prizes: number): number => Math.max(0, prizes - 1) / (BAR_STEPS - 1);

@@ -9,7 +9,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 
 /** How far the banner's centre is from the upper edge: above it while hidden, below it while shown. */
 const BANNER_OFFSET = 80;
-/** How long further messages are ignored after one has been shown, in milliseconds. */
+/** How long further completed tasks are ignored after one has been announced, in milliseconds. */
 const MIN_INTERVAL = 500;
 
 const layout = screen({
@@ -46,10 +46,10 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Slides down for a moment when a task of a collection has been completed. Touches pass through it. */
+/** A banner that slides down for a moment when the player has completed a task. Touches pass through it. */
 @window('hall_collections://uiActCollectionTips', layout)
 export class uiActCollectionTips extends formOf(layout) {
-  /** When the last message was shown. Of several tasks completed at the same time, only the first is announced. */
+  /** When the last task was announced. Of several tasks completed at the same time, only the first is announced. */
   private lastShownAt = 0;
 
   override reload({ task_name, time }: CompletedTask): void {

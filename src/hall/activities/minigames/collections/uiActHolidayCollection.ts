@@ -60,7 +60,7 @@ interface HolidayData {
   scene_id: number;
 }
 
-/** Leads to the activities of a holiday. */
+/** A window with large buttons that open the activities of a holiday. */
 @window('hall_collections://uiActHolidayCollection', layout)
 export class uiActHolidayCollection extends activityFormOf(layout) {
   private list: ActivityEntry[] = [];

@@ -23,8 +23,9 @@ declare module '../../../../ui/kit/layout.ts' {
   }
 }
 
-/** A cell with a reward. */
+/** A reward on a cell of the board. */
 export interface GridReward {
+  /** The index of the cell. The server leaves it out if it is 0. */
   id: number;
   /** Row of `rewardConfig`. */
   reward: number;
@@ -58,8 +59,8 @@ const cell = group(
 );
 
 /**
- * Returns the picture and the amount of a reward on a cell. Skins have no amount. `amountPrefix` is the text in front of
- * the amount.
+ * Returns the picture and the amount of a reward on a cell. Skins have no amount. `amountPrefix` is the text in front
+ * of the amount.
  */
 function rewardViewOf(rewardId: number, amountPrefix: string): { icon: string; count: string } {
   const reward = D.rewardConfig[rewardId];
@@ -96,13 +97,13 @@ function showPicture(sprite: Sprite, url?: string): void {
   if (url) void hub.util_ui.setStatic(sprite, { url });
 }
 
-/** A track of cells, and the piece that moves along it. */
+/** The board of a dice game: a track of cells, and the piece that moves along it. */
 @registerClass('DiceBoard')
 export class DiceBoard extends Component {
   track!: Track;
   /** Distances from one cell to the next. */
   pitch: readonly [x: number, y: number] = [0, 0];
-  /** Text in front of the amounts. */
+  /** Text in front of the amounts on the cells. */
   amountPrefix = '';
   /** The cell on which the piece is. */
   private pieceCell = 0;
@@ -113,7 +114,7 @@ export class DiceBoard extends Component {
     const positions = Array.from({ length: cellCount(track) }, (_, index) => cellPosition(track, index));
     const allRewards = startReward ? [...rewards, { id: 0, reward: startReward }] : rewards;
     repeat(this.node.child('cells')!, cell, positions, (node, [column, row], index) => {
-      const reward = allRewards.find(({ id = 0 }) => id === index);
+      const reward = allRewards.find(({ id: cellIndex = 0 }) => cellIndex === index);
       this.placeCell(node, column, row);
       if (index === 0) fillStartCell(node, reward, amountPrefix);
       else fillCell(node, reward, amountPrefix);

@@ -22,8 +22,9 @@ import { getStep } from './track.ts';
 
 registerSounds({ 'hall_dice://shake': 'ui-dice-shake', 'hall_dice://land': 'ui-dice-land' });
 
-/** The state of the board on the server. */
+/** The details of a dice game, as sent by the server. */
 export interface DiceData {
+  /** The cell on which the piece is. */
   current_id: number;
   /**
    * The cell to which the server has already moved the piece. It differs from `current_id` until the server is notified
@@ -73,11 +74,11 @@ class DiceGame extends MiniGame {
   protected roll(fields: object = {}): Promise<void> {
     return this.makeMove({
       send: () => this.sendRoll(fields),
-      showResult: ({ dian = 0, index = 0, num = 0 }) => {
+      showResult: ({ dian: points = 0, index: targetCell = 0, num: diceLeft = 0 }) => {
         // Updates the number of dice for games whose dice aren't items in the player's bag.
-        this.currDetailData.num = num;
+        this.currDetailData.num = diceLeft;
         this.showItemCounts();
-        return this.rollAndMove(dian, index);
+        return this.rollAndMove(points, targetCell);
       },
     });
   }
@@ -128,8 +129,9 @@ class DiceGame extends MiniGame {
     await this.reportArrival(cell);
   }
 
-  private async reportArrival(index: number): Promise<boolean> {
-    const reply = await this.sendAction(ActivityAction.ARRIVE, { index });
+  /** Notifies the server that the piece has reached a cell. Returns false if the server hasn't confirmed this. */
+  private async reportArrival(cell: number): Promise<boolean> {
+    const reply = await this.sendAction(ActivityAction.ARRIVE, { index: cell });
     if (reply?.has_reward) this.isGotReward = true;
     return !!reply;
   }

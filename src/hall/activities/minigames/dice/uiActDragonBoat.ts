@@ -73,6 +73,7 @@ interface BoatData extends DiceData {
   achieve_tasks?: GradedTask[];
 }
 
+const canRoll = ({ num: diceLeft, prop_num: dicePerRoll }: BoatData) => diceLeft >= dicePerRoll;
 const hasClaimableTask = (tasks: readonly GradedTask[] = []) => tasks.some(({ status }) => status.includes(Grade.OPEN));
 
 /** A dice game with one kind of dice, which players earn by completing tasks. */
@@ -106,14 +107,14 @@ export class uiActDragonBoat extends diceGameOf(page) {
     super.draw(data);
   }
 
-  protected override keepsRedDot({ num, prop_num, daily_tasks, achieve_tasks }: BoatData): boolean {
-    return num >= prop_num || hasClaimableTask(daily_tasks) || hasClaimableTask(achieve_tasks);
+  protected override keepsRedDot(data: BoatData): boolean {
+    return canRoll(data) || hasClaimableTask(data.daily_tasks) || hasClaimableTask(data.achieve_tasks);
   }
 
   protected override showItemCounts(): void {
-    const { num, prop_num }: BoatData = this.currDetailData;
-    setNumber(this.left_touzi, format(num));
-    this.btn_touzi_redPoint.active = num >= prop_num;
+    const data: BoatData = this.currDetailData;
+    setNumber(this.left_touzi, format(data.num));
+    this.btn_touzi_redPoint.active = canRoll(data);
   }
 
   protected override showDiceSources(): void {

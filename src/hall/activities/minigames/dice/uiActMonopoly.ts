@@ -26,7 +26,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Sent instead of a number from 1 to 6 if the player doesn't choose it. */
+/** Sent to the server instead of a number from 1 to 6 if the player rolls the die instead of choosing a number. */
 const RANDOM_POINTS = 0;
 
 /** A track of 24 cells. */
@@ -115,7 +115,7 @@ interface MonopolyData extends DiceData {
   qp_bg?: string;
 }
 
-/** A dice game with two kinds of dice: one is rolled; with the other, the player chooses the number. */
+/** A dice game with two kinds of dice: one is rolled, and the other lets the player choose the number. */
 @window('hall_dice://uiActMonopoly', layout)
 export class uiActMonopoly extends diceGameOf(layout) {
   override init(node: Node): void {
@@ -147,9 +147,9 @@ export class uiActMonopoly extends diceGameOf(layout) {
   }
 
   protected override showItemCounts(): void {
-    const { prop_id, step_prop_id, daily_tasks = [] }: MonopolyData = this.currDetailData;
-    const normalDice = countOf(prop_id);
-    const specialDice = countOf(step_prop_id);
+    const { prop_id: normalDie, step_prop_id: specialDie, daily_tasks = [] }: MonopolyData = this.currDetailData;
+    const normalDice = countOf(normalDie);
+    const specialDice = countOf(specialDie);
     const claimableTasks = daily_tasks.filter(({ status }) => status.includes(Grade.OPEN));
     setNumber(this.touzi_n, normalDice);
     setNumber(this.touzi_s, specialDice);
@@ -163,16 +163,16 @@ export class uiActMonopoly extends diceGameOf(layout) {
   }
 
   private rollNormal(): void {
-    const { prop_id, prop_num }: MonopolyData = this.currDetailData;
+    const { prop_id: die, prop_num: dicePerRoll }: MonopolyData = this.currDetailData;
     this.setChooserOpen(false);
-    if (countOf(prop_id) >= prop_num) void this.roll({ index: RANDOM_POINTS });
+    if (countOf(die) >= dicePerRoll) void this.roll({ index: RANDOM_POINTS });
     else hub.UiToast.showToast('道具不足！');
   }
 
   private rollSpecial(chosenPoints: number): void {
-    const { step_prop_id, step_prop_num }: MonopolyData = this.currDetailData;
+    const { step_prop_id: die, step_prop_num: dicePerRoll }: MonopolyData = this.currDetailData;
     this.setChooserOpen(false);
-    if (countOf(step_prop_id) >= step_prop_num) void this.roll({ index: chosenPoints });
+    if (countOf(die) >= dicePerRoll) void this.roll({ index: chosenPoints });
     else this.offerMoreDice('道具不足，是否前往获取？');
   }
 

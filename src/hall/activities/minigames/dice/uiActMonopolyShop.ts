@@ -21,7 +21,7 @@ const layout = screen({
   'root@': tokenShop('寻宝商店', 'art://item-board-coin'),
 });
 
-/** The shop where players spend the coins earned on the board. */
+/** The shop of the dice game, where players spend the special coins that they win on the board. */
 @window('hall_dice://uiActMonopolyShop', layout)
 export class uiActMonopolyShop extends formOf(layout) {
   private shop!: TokenShop;

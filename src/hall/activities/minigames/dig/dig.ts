@@ -22,7 +22,9 @@ export interface DigData {
   /** The holes opened in this layer, the newest last. */
   opened_hole: Hole[];
   dig_type: number;
-  /** The hoe's item, the goods that contain hoes, and the goods given for an advertisement; 0 if there are none. */
+  /**
+   * The item id of hoes, the goods that contain hoes, and the free hoe given for an advertisement; 0 if there is none.
+   */
   chu_id: number;
   goodsid: number;
   ad_id: number;
@@ -34,7 +36,7 @@ export const DigType = { FREE: 1, FOR_HOES: 2 } as const;
 export const currentGift = ({ big_gifts, level }: DigData): Gift | undefined =>
   big_gifts.find((gift) => gift.level === level);
 
-/** Returns what was found in this place, or undefined if the place is still covered. */
+/** Returns the item that was dug up in this place, or undefined if the place is still covered. */
 export const openedHoleAt = ({ opened_hole }: DigData, holeIndex: number): Hole | undefined =>
   opened_hole.find(({ index = 0 }) => index === holeIndex);
 

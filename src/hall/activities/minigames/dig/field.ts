@@ -107,7 +107,7 @@ export function buildHoles(holes: Node): void {
   });
 }
 
-/** Shows what was found in a place, or a mound if the place is still covered. */
+/** Shows the item that was dug up in a place, or a mound if the place is still covered. */
 export function showHole(node: Node, foundItem: Prop | undefined): void {
   const { bg, icon, num } = fieldsOf(node, holeLayout);
   const url = foundItem && iconOf(foundItem.prop_id);

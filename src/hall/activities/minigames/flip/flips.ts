@@ -1,15 +1,18 @@
 import { D } from '../../../../core/config/D.ts';
 import { MiniGameError } from '../../../../core/constants/miniGames.ts';
 
-/** The state of the board on the server. */
+/** The details of the card-flipping game, as sent by the server. */
 export interface FlipData {
   /** The payment tiers: a player who has paid `num` yuan in total gets `tnum` more flips. */
   money?: { num: number; tnum: number }[];
+  /** How much the player has paid in total, in yuan. */
   all_pay: number;
+  /** The number of flips that the player has received, and how many of them were used. */
   max_num: number;
   use_num: number;
   /** The value of each card; 0 if it lies face down. */
   flip_statue?: number[];
+  /** The amount in the jackpot. */
   score: number;
 }
 
@@ -60,15 +63,15 @@ export function flipHint(data: FlipData, errId = 0): string {
 const USED_UP_TEXT = '今日翻牌次数已用完，请明日再来';
 
 /**
- * Returns what to do when a flip is refused: `ask` whether to load the board again, or `tell` the player why. Null if
+ * Returns what to show when a flip is refused: the `question` whether to load the cards again, or the `reason`. Null if
  * the error isn't about flips.
  */
-export function flipRefusal(data: FlipData, errId: number): { ask: string } | { tell: string } | null {
+export function flipRefusal(data: FlipData, errId: number): { question: string } | { reason: string } | null {
   const isNewDay = errId === MiniGameError.RESET;
   if (!isNewDay && errId !== MiniGameError.NO_TURN) return null;
-  if (isNewDay && flipsLeft(data)) return { ask: '活动数据已重置,请重新获取翻牌次数' };
-  if (isNewDay && isUsedUp(data)) return { tell: USED_UP_TEXT };
-  return { tell: flipHint(data, errId) };
+  if (isNewDay && flipsLeft(data)) return { question: '活动数据已重置,请重新获取翻牌次数' };
+  if (isNewDay && isUsedUp(data)) return { reason: USED_UP_TEXT };
+  return { reason: flipHint(data, errId) };
 }
 
 /** Returns the indexes of the face-up cards that belong to the same group as a card with this value. */

@@ -172,8 +172,8 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
   protected override onRefused(errId: number): void {
     const refusal = flipRefusal(this.currDetailData, errId);
     if (!refusal) super.onRefused(errId);
-    else if ('tell' in refusal) showReason(refusal.tell);
-    else this.askToReload(refusal.ask);
+    else if ('reason' in refusal) showReason(refusal.reason);
+    else this.askToReload(refusal.question);
   }
 
   private askToReload(message: string): void {
@@ -184,17 +184,17 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
 
   // ---- around the cards
 
-  /** The bar fills in equal steps, however far apart the amounts are. */
+  /** Shows for which payments the player gets more flips. The bar fills in equal steps, regardless of the amounts. */
   private showTiers(data: FlipData): void {
     const tiers = sortedTiers(data);
     const reachedCount = tiers.filter(({ num }) => num <= data.all_pay).length;
     this.bar.progress = tiers.length ? reachedCount / tiers.length : 0;
-    repeat(this.marks, tierMark, tiers, (node, { num, tnum }, index) => {
+    repeat(this.marks, tierMark, tiers, (node, { num: yuan, tnum: extraFlips }, index) => {
       const { flips, price } = fieldsOf(node, tierMark);
       node.x = (BAR_WIDTH * (index + 1)) / tiers.length;
       node.opacity = index < reachedCount ? 255 : 215;
-      setText(flips, `翻牌+${tnum}`);
-      price.text = `${num}元`;
+      setText(flips, `翻牌+${extraFlips}`);
+      price.text = `${yuan}元`;
     });
   }
 

@@ -82,7 +82,7 @@ async function open(): Promise<TestGame> {
 
 const moves = () => hall.sent.filter(({ request }) => request === 'claimActivityReward').length;
 
-test('a move runs only once, keeps the window open, and ends with its prize and the newest state', async () => {
+test('a move in a small game runs only once, keeps the window open, and ends with its prize and the newest details', async () => {
   const form = await open();
   void form.move();
   await time.pass(600);
@@ -112,7 +112,7 @@ test('if the window is hidden during a move, the prize is given at once and anot
   expect([moves(), popups.length, form.words.text]).toEqual([2, 2, '3']);
 });
 
-test('a move without a response shows an error and is never sent again', async () => {
+test('a move in a small game that gets no response shows an error and is never sent again', async () => {
   const form = await open();
   hall.replies.claimActivityReward = () => ({ ret: 0, __retErr: 1 });
   void form.move();

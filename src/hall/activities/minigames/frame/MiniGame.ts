@@ -23,13 +23,13 @@ import {
   type ClaimReply,
 } from '../../base/ActivityForm.ts';
 
-/** One move by the player. */
+/** How a move of the player is sent and shown. */
 interface Move<Reply> {
   /** Sends the move to the server. Returns null if it wasn't granted or if there was no response. */
   send(): Promise<Reply | null>;
-  /** Shows the result. Hiding the window interrupts this, and `isCurrent` then returns false. */
+  /** Animates the result of the move. Hiding the window interrupts this, and `isCurrent` then returns false. */
   showResult?(reply: Reply, isCurrent: () => boolean): Promise<unknown>;
-  /** Opens the popup with the prize. Also called if showing the result was interrupted. */
+  /** Opens the popup with the prize. Also called if the animation of the result was interrupted. */
   showPrize?(reply: Reply): void;
 }
 
@@ -45,7 +45,7 @@ export interface Price {
    * Text added to the offer of a top-up, which promises that the move follows. If set, the move is made as soon as the
    * missing diamonds have been bought; otherwise the player has to tap again.
    */
-  follows?: string;
+  topUpNote?: string;
 }
 
 interface RunningMove {
@@ -179,17 +179,18 @@ export class MiniGame extends ActivityForm {
 
   private async payWithDiamonds(
     costNum: number,
-    { purpose: desc = '', follows }: Price,
+    { purpose: desc = '', topUpNote }: Price,
     makeMove: () => void,
   ): Promise<void> {
     const isCurrent = this.trackOpening();
-    const way = await payDiamonds({ costNum, desc, desc2: follows });
+    const way = await payDiamonds({ costNum, desc, desc2: topUpNote });
     if (!way) return;
     if (way !== 'diamonds') {
+      const moveFollows = !!topUpNote;
       // If no move follows, `window_flag` asks the server to show the diamonds that were bought.
-      const param = { ...this.activity, ...(follows ? {} : { window_flag: 1 }) };
+      const param = { ...this.activity, ...(moveFollows ? {} : { window_flag: 1 }) };
       const isToppedUp = await this.topUp.order(way.shopItem, way.act_data, param);
-      if (!isToppedUp || !follows) return;
+      if (!isToppedUp || !moveFollows) return;
     }
     if (isCurrent()) makeMove();
   }

@@ -13,15 +13,20 @@ const data = (free: number[], superior: number[], track = 1): LadderData => ({
 });
 
 test.each<[string, LadderData, number, number]>([
-  ['the first reward that can be claimed', data([3, 2, 1], [2, 2, 1]), 6, 1],
-  ['a claimable superior reward, if superior rewards are unlocked', data([3, 3, 1], [2, 2, 1], 2), 6, 0],
-  ['the last level reached, if there is nothing to claim', data([3, 3, 1], [2, 2, 1]), 6, 1],
-  ['the first level, if none has been reached', data([1, 1, 1], [1, 1, 1]), 1, 0],
-])('the ladder opens at %s', (_, ladder, games, at) => {
+  ['open at the first reward that can be claimed', data([3, 2, 1], [2, 2, 1]), 6, 1],
+  ['open at a claimable superior reward, if superior rewards are unlocked', data([3, 3, 1], [2, 2, 1], 2), 6, 0],
+  [
+    'open at the last level that the player has reached, if there is nothing to claim',
+    data([3, 3, 1], [2, 2, 1]),
+    6,
+    1,
+  ],
+  ['open at the first level, if the player hasn’t reached any', data([1, 1, 1], [1, 1, 1]), 1, 0],
+])('the rewards for played games %s', (_, ladder, games, at) => {
   expect(levelToShow(ladderRows(ladder), games)).toBe(at);
 });
 
-test('the bar reaches the middle of a level when enough games have been played for it', () => {
+test('the progress bar reaches the middle of a level’s column when the player has played enough games for this level', () => {
   const rows = ladderRows(data([1, 1, 1], [1, 1, 1]));
   expect([0, 2, 5, 99].map((games) => Math.round(600 * barProgress(rows, games)))).toEqual([0, 100, 300, 600]);
 });

@@ -5,6 +5,7 @@ interface LadderLevel {
   id: number;
   /** How many games the player has to play to reach this level. */
   desk_num: number;
+  /** The item id and amount of the free reward, then those of both superior rewards, which have to be unlocked. */
   reward: number;
   reward_num: number;
   reward_higha: number;
@@ -21,7 +22,7 @@ export interface LadderData {
   confs: LadderLevel[];
   u_data: {
     game_count: number;
-    /** The state of each level's rewards: of the free one, and of both superior ones. */
+    /** For each level, the state of the free reward, and the common state of both superior ones. */
     normal_info?: Received[];
     superior_info?: Received[];
     /** A value of `Track`. */

@@ -109,7 +109,7 @@ export class UiActFreeHongbao extends activityFormOf(page) {
   /** A value of `EnterType`. */
   enterType: number = EnterType.OWNER;
   private closeCallBack: (() => void) | null = null;
-  /** The owner and the day of the envelope. */
+  /** The owner and the day of the envelope, as the server expects them. */
   private packet = ownEnvelope();
   private isDetailOpen = false;
   private isOpening = false;
@@ -119,10 +119,13 @@ export class UiActFreeHongbao extends activityFormOf(page) {
     const addClick = (button: Node, onClick: () => void) =>
       UIEventListener.Get(button).Click(onClick, AudioName.btnclose);
     addClick(this.openBtn, () => void this.openEnvelope());
-    addClick(this.shareBtn, () => this.share(true));
-    addClick(this.shareBtn2, () => this.share(false));
-    addClick(this.detailBtn, () => this.showDetails(true));
-    addClick(this.backBtn, () => this.showDetails(false));
+    addClick(this.shareBtn, () => {
+      this.share();
+      this.reportFirstShare();
+    });
+    addClick(this.shareBtn2, () => this.share());
+    addClick(this.detailBtn, () => this.setDetailOpen(true));
+    addClick(this.backBtn, () => this.setDetailOpen(false));
   }
 
   private get isGuest(): boolean {
@@ -204,14 +207,15 @@ export class UiActFreeHongbao extends activityFormOf(page) {
     );
   }
 
-  private showDetails(isDetailOpen: boolean): void {
+  /** Switches between the envelope and the list of players who have opened it. */
+  private setDetailOpen(isDetailOpen: boolean): void {
     this.isDetailOpen = isDetailOpen;
     if (this.currActiveData) this.draw(this.currDetailData);
   }
 
   /**
-   * Only possible on the mini-game platform, because guests only arrive through it. Repeating the request is safe: the
-   * server then returns what the guest already has.
+   * Opens a friend's envelope. Only possible on the mini-game platform, because links to envelopes only work there.
+   * Repeating the request is safe: the server then returns what the player already has.
    */
   private async openEnvelope(): Promise<void> {
     if (!env.miniGame || this.isOpening) return;
@@ -230,12 +234,14 @@ export class UiActFreeHongbao extends activityFormOf(page) {
     this.onClaimed(reply);
   }
 
-  private share(isFirst: boolean): void {
-    const { act_id } = this.parms;
+  private share(): void {
     const way = { type: share_type.type_16 };
     if (canShare(way)) shareFor(this, way, () => {});
     else hub.UiToast.showToast('请在手机上分享给好友');
-    if (!isFirst) return;
+  }
+
+  private reportFirstShare(): void {
+    const { act_id } = this.parms;
     hub.redPointHelper.setActValChange(act_id, 0);
     void hub.activityService.reportActionDone(act_id, ActivityAction.ENVELOPE_SHARED);
   }

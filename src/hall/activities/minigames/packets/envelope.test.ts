@@ -6,14 +6,14 @@ const others = (...money: number[]): Receiver[] =>
   money.map((sum, at) => ({ uid: 100 + at, name: '', head: '', money: sum }));
 
 test.each<[string, Receiver[] | undefined, boolean, boolean]>([
-  ['the player’s own, not opened yet', undefined, false, true],
+  ['the player’s own envelope is closed until somebody has opened it', undefined, false, true],
   // A list, even an empty one, means that the envelope has been opened.
-  ['the player’s own, with an empty list', [], false, false],
-  ["a friend's", undefined, true, true],
-  ["a friend's, with a share left", others(1, 2, 3), true, true],
-  ["a friend's, with all shares taken", others(1, 2, 3, 4), true, false],
-  ["a friend's, already opened by the player", [{ ...others(1)[0]!, uid: ME }], true, false],
-])('decides whether an envelope is still closed: %s', (_, receive_detail, isGuest, closed) => {
+  ['the player’s own envelope is open as soon as there is a list of receivers, even an empty one', [], false, false],
+  ['a friend’s envelope is closed if nobody has opened it', undefined, true, true],
+  ['a friend’s envelope is closed while a share is left', others(1, 2, 3), true, true],
+  ['a friend’s envelope is open once all shares are taken', others(1, 2, 3, 4), true, false],
+  ['a friend’s envelope is open if the player has already got a share', [{ ...others(1)[0]!, uid: ME }], true, false],
+])('%s', (_, receive_detail, isGuest, closed) => {
   expect(isClosed({ min: 1, max: 2, shop_id: 2, receive_detail }, ME, isGuest)).toBe(closed);
 });
 

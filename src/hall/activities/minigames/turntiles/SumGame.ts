@@ -22,11 +22,11 @@ export const currencyIcon = (currency: number): string =>
   currency === Currency.CRYSTALS ? 'art://item-crystal' : 'art://item-coin';
 
 interface CollectOptions extends Sum {
-  /** The price for collecting the amount; 0 if it is free or costs only an advertisement. */
+  /** The price for collecting the won amount, in diamonds; 0 if it is free or costs only an advertisement. */
   diamonds: number;
-  /** A value of `AdSceneType`; 0 for none. */
+  /** The advertisement to watch before collecting the amount, a value of `AdSceneType`; 0 for none. */
   advert: number;
-  /** The scene whose buttons are updated afterwards; by default that of the hall. */
+  /** The screen whose activity buttons are updated afterwards. */
   scene?: SCENE_TYPE;
 }
 
@@ -36,10 +36,10 @@ interface ExtraTurn {
   earnedAt: number;
 }
 
-/** Extra turns that players have earned with an advertisement. */
+/** Extra turns that players have earned by watching an advertisement, by player and activity. */
 const extraTurns = new Map<string, ExtraTurn>();
 
-/** The base of games in which the player wins an amount and then collects it. */
+/** The base of games in which the player wins an amount of coins or crystals and then collects it. */
 class SumGame extends MiniGame {
   /** The message for players who don't watch an advertisement to its end. */
   protected readonly skippedMessage: string | undefined = undefined;
@@ -80,7 +80,7 @@ class SumGame extends MiniGame {
   protected collect({ diamonds, advert, scene, ...sum }: CollectOptions): void {
     const receiveAmount = () => void this.receiveAmount(scene);
     const purpose = `购买${highlightGoods(amountText(sum) + currencyName(sum.currency))}`;
-    if (diamonds) this.payThen({ diamonds, purpose, follows: '充值成功后将自动兑换活动奖励' }, receiveAmount);
+    if (diamonds) this.payThen({ diamonds, purpose, topUpNote: '充值成功后将自动兑换活动奖励' }, receiveAmount);
     else if (advert) this.watchAdvert(advert, receiveAmount);
     else receiveAmount();
   }

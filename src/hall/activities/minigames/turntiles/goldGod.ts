@@ -22,6 +22,7 @@ export interface GoldGodData {
 export interface TurnResult extends Pick<GoldGodData, 'addition' | 'reborn_flag' | 'recv_btn' | 'baopai'> {
   /** The turned tile if the hand contains it, otherwise 0. */
   pai_val: number;
+  /** The turned tile plus 100 if the hand doesn't contain it, otherwise 0. */
   miss_pai: number;
 }
 

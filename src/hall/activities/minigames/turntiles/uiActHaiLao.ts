@@ -32,7 +32,7 @@ registerSounds({ [WIN_SOUND]: 'ui-reward', [MISS_SOUND]: 'ui-card-flip' });
 interface HaiLaoData {
   /** The tiles; 0 for one that is face down. */
   pai_val: number[];
-  /** Above 0 for a winning tile. */
+  /** The score of each tile; above 0 for the winning one. */
   pai_score: number[];
   /** The number of free turns, of turns taken, and of extra turns that can be earned. */
   all_times: number;
@@ -91,7 +91,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** A row of face-down tiles, one of which wins. */
+/** A game in which the player turns over face-down tiles, one of which wins. */
 @activityWindow('hall_turntiles://uiActHaiLao', { title: '海捞', hostedAt: 'ui_act://uiActHaiLao' }, page)
 export class uiActHaiLao extends sumGameOf(page) {
   protected override readonly defaultDetails = { use_times: 0, extra_tm: 0, gold_num: 0 };
@@ -132,10 +132,10 @@ export class uiActHaiLao extends sumGameOf(page) {
     this.startIdleCountdown(gold_num > 0);
   }
 
-  private drawTurns({ all_times, use_times, extra_tm, gold_num }: HaiLaoData): void {
+  private drawTurns({ all_times, use_times, extra_tm: earnableTurns, gold_num }: HaiLaoData): void {
     const { turnsLeft } = this;
     const hasWon = gold_num > 0;
-    const canEarnTurn = all_times + extra_tm > use_times;
+    const canEarnTurn = all_times + earnableTurns > use_times;
     const highlight = (words: string) => `<size=36><color=${INK.warning}>${words}</color></size>`;
     this.turns.text = turnsLeft
       ? `您有${highlight(`${turnsLeft}次`)}翻牌机会，本次翻牌${highlight('免费')}`

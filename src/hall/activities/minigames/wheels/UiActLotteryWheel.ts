@@ -119,7 +119,7 @@ const withCount = (caption: string, count: number) => `${caption}<color=#C2352A>
 export class UiActLotteryWheel extends miniGameFormOf(page) {
   protected override readonly defaultDetails = { free_rem_num: 0 };
   protected override readonly givesFreeCoins: boolean = true;
-  /** The set of prizes on the wheel. The pointer stays where it is until another set is shown. */
+  /** The row of `rewardConfig` whose prizes the wheel shows. The pointer stays where it is until the prizes change. */
   private shownPrizes = 0;
 
   override init(node: Node): void {
@@ -194,17 +194,17 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     if (!wantsReminder) return this.spin();
     if (this.isBusy || !(await requestMessages(REMINDER_ID))) return;
     userHelper.last_wheel_time = serverTime.now();
-    await this.spin(1);
+    await this.spin({ withReminder: true });
   }
 
-  private async spin(is_sub = 0): Promise<void> {
+  private async spin({ withReminder = false } = {}): Promise<void> {
     if (this.isBusy) return;
     const { mode } = this;
     // The coins arrive at once. The balance isn't updated before the wheel stops, because it would reveal the prize.
     const lockBalance = (isLocked: boolean) => eventMananger.sendEvent(EventName.on_lock_coin_refresh, isLocked);
     lockBalance(true);
     await this.makeMove({
-      send: () => this.requestPrize({ reward_type: ClaimType.SPIN, is_sub, total_receive: 0 }),
+      send: () => this.requestPrize({ reward_type: ClaimType.SPIN, is_sub: Number(withReminder), total_receive: 0 }),
       showResult: ({ reward_new = [] }) => {
         this.dingyue.node.active = false;
         const wonCell = prizeCell(wheelPrizes(this.currDetailData.reward), reward_new[0]);
@@ -219,7 +219,9 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     lockBalance(false);
   }
 
-  /** Shows a prize. `kind` is a value of `ClaimType` and says whether the prize comes from a spin or is an extra one. */
+  /**
+   * Shows a prize. `kind` is a value of `ClaimType` and says whether the prize comes from a spin or is an extra one.
+   */
   private showPrize({ reward_new = [], act_data }: ClaimReply, kind: number): void {
     // The response says how this prize can be multiplied.
     const data: LotteryData = { ...this.currDetailData, ...readJsonText(act_data) };

@@ -92,7 +92,9 @@ const page = group(
   },
 );
 
+/** One way to pay for draws, and how many draws it allows today. */
 interface DrawOption {
+  /** A value of `c10WheelShowType`. */
   type: number;
   remain_num: number;
   /** Negative if the number of draws is unlimited. */
@@ -100,7 +102,9 @@ interface DrawOption {
 }
 
 interface WheelData {
+  /** The row of `rewardConfig` that lists the prizes. */
   reward: number;
+  /** The price of a draw, in diamonds. */
   jewel_num: number;
   /** Fields that are 0 may be missing. */
   raffle_num?: Partial<DrawOption>[];
@@ -109,7 +113,7 @@ interface WheelData {
 /** Ten prizes in a ring. A light moves around it and stops at one of them. */
 @activityWindow('hall_wheels://uiActC10Wheel', { title: '幸运转盘' }, page)
 export class uiActC10Wheel extends miniGameFormOf(page) {
-  /** The cell that is lit. */
+  /** The cell on which the light last stopped. */
   private litCell = 0;
 
   override init(node: Node): void {

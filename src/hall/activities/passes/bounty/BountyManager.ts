@@ -48,14 +48,14 @@ const NO_PROGRESS: Readonly<BountySchedule> = { user_lv: 0, current_exp: 0, next
 
 /** The player's progress in the season of the bounty pass. */
 export class BountyManager extends PassManager {
-  /** The selected page (0 levels, 1 tasks), and the selected group of tasks, counted from 1. */
+  /** The selected page of the bounty pass (0 levels, 1 tasks), and the selected group of tasks, counted from 1. */
   currTabIndex = 0;
   currSubIndex = 0;
   currSeasonID = 0;
   /** Start and end of the season, in seconds. */
   currStartTime = 0;
   currEndTime = 0;
-  /** 1 once the card has been bought. */
+  /** 1 once the player has bought the season's card, which unlocks the paid rewards. */
   currBuyState = 0;
   currRewardState: BountyReward[] = [];
   currTaskState: Task[] = [];
@@ -67,7 +67,7 @@ export class BountyManager extends PassManager {
     return D.BountyConfig[this.currSeasonID];
   }
 
-  /** The goods of the season's card. */
+  /** The goods with which the player buys the season's card. */
   get currGoodsInfo(): GoodsRow | undefined {
     const [plain = 0, ios = plain] = this.currSeasonConfig?.shop_id ?? [];
     return D.shopGoods[env.os === 'ios' ? ios : plain];
@@ -248,7 +248,7 @@ export class BountyManager extends PassManager {
   }
 }
 
-/** Marks a reward as claimed and updates the red dots. */
+/** Marks a reward of the bounty pass as claimed and updates the red dots. */
 function markClaimed(reward: BountyReward, statusField: 'status1' | 'status2', track: Track): void {
   if (reward[statusField] !== RewardStatus.OPEN) return;
   reward[statusField] = RewardStatus.CLAIMED;

@@ -34,7 +34,7 @@ const CARD_NAME = '赏金令';
 const ACTION_BUTTON = { size: [220, 64] } as const;
 const RULES_ID = 3012;
 const DAY_SECONDS = 86_400;
-/** How long a known state is reused if nothing has changed, in seconds. */
+/** How long loaded rewards and tasks are shown before they are fetched again, in seconds. */
 const MAX_AGE = 30;
 const Tab = { LEVELS: 0, TASKS: 1 } as const;
 /** Sent instead of a task's id to claim the rewards of all tasks. */
@@ -216,7 +216,7 @@ export class UiBountyMain extends formOf(layout) {
     if (this.tasks.activeInTree) void this.loadTasks(0);
   }
 
-  /** Shows another group of tasks, counted from 1. */
+  /** Switches to another group of tasks, counted from 1. */
   private switchTaskGroup(group: number): void {
     hub.bountyManager.currSubIndex = group;
     this.list.scrollView!.scrollToTop();

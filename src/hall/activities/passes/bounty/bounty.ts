@@ -17,7 +17,7 @@ declare module '../../tasks/taskOrder.ts' {
   }
 }
 
-/** A season. Each list of items (`reward_show…`) is followed by a list of their amounts. */
+/** A season of the bounty pass. Each list of items (`reward_show…`) is followed by a list of their amounts. */
 interface SeasonRow {
   /** The goods of the season's card, then those for iOS. */
   shop_id: number[];
@@ -27,6 +27,7 @@ interface SeasonRow {
   reward_num2: number[];
 }
 
+/** The rewards of a level: items and amounts of the free ones (`normal_…`) and of the paid ones (`high_…`). */
 interface RewardRow {
   bounty_lv: number;
   normal_gift?: number[];
@@ -51,7 +52,8 @@ function paidState({ status2 }: BountyReward, hasCard: boolean): RewardStatus {
 }
 
 /**
- * Returns the levels of the pass. Levels that are missing from the config table have nothing to show and are left out.
+ * Returns the levels of the bounty pass. Levels that are missing from the configuration table are left out, because
+ * they have nothing to show.
  */
 export function bountyLevels(
   states: readonly BountyReward[],

@@ -41,7 +41,7 @@ interface BagOffer {
   buy(): void;
 }
 
-/** Shows the paid bags of all days, and sells them together. */
+/** Shows the paid bags of items for all days, and sells them together. */
 @window('hall_passes://UiBountyBuyNew', layout)
 export class UiBountyBuyNew extends formOf(layout) {
   override init(node: Node): void {

@@ -80,7 +80,7 @@ const page = group(
   },
 );
 
-/** Gives a free bag for each day, and also a paid one once the player has unlocked the paid bags. */
+/** Gives a free bag of items for each day, and also a paid one once the player has unlocked the paid bags. */
 @activityWindow('hall_passes://UiBountyMainNew', { title: '七日赏金' }, page)
 export class UiBountyMainNew extends activityFormOf(page) {
   protected override readonly changesButtons = true;
@@ -158,14 +158,14 @@ export class UiBountyMainNew extends activityFormOf(page) {
     });
   }
 
-  async claimBag(cycle_day_index: number, gift_bag_type: number, gift_bag_id: number): Promise<void> {
+  async claimBag(day: number, bagType: number, bagId: number): Promise<void> {
     if (this.checkOver()) return;
     const wantsReminder = this.dingyue.node.active && this.dingyue.isChecked;
     if (wantsReminder && (await askForReminder(REMINDER_ID))) this.drawReminder();
     if (!this.isRunning) return;
-    const reply = await this.claim({ cycle_day_index, gift_bag_type, gift_bag_id });
+    const reply = await this.claim({ cycle_day_index: day, gift_bag_type: bagType, gift_bag_id: bagId });
     // The contents of a paid bag arrive with a push message.
-    if (reply && gift_bag_type === BagType.FREE) this.showReward(reply.reward ?? []);
+    if (reply && bagType === BagType.FREE) this.showReward(reply.reward ?? []);
   }
 
   private showReward(props: Reward[]): void {

@@ -31,7 +31,7 @@ function bagText(row: RewardRow): string {
 }
 
 interface BagView {
-  /** Counted from 1. */
+  /** The number of the day, counted from 1. */
   day: number;
   /** The bag's row of `rewardConfig`. */
   rewardId: number;
@@ -42,7 +42,7 @@ interface BagView {
   isLocked?: boolean;
 }
 
-/** Shows a bag. An unknown bag leaves its place empty. */
+/** Shows a day's bag of items. An unknown bag leaves its place empty. */
 export function showBag(cell: Node, { day, rewardId, status, isPaid, isLocked = false }: BagView): void {
   const reward = D.rewardConfig[rewardId];
   cell.active = !!reward;

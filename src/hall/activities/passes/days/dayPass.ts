@@ -1,12 +1,12 @@
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import { rewardOf } from '../../../../services/player/items.ts';
 
-/** The state of a bag. */
+/** The state of a day's bag of items. */
 export const BagState = { LATER: 1, OPEN: 2, CLAIMED: 3 } as const;
 /** The kind of bag to claim (`gift_bag_type`). */
 export const BagType = { FREE: 1, PAID: 2 } as const;
 
-/** The bags of a day: their rows of `rewardConfig`, and their states. */
+/** The free and the paid (`senior`) bag of a day: their rows of `rewardConfig`, and their states. */
 export interface DayBags {
   free_shop_id: number;
   senior_shop_id: number;
@@ -36,8 +36,8 @@ export const hasOpenBag = (data: DayPassData): boolean =>
   data.gift_bag_list.some((bags) => hasClaimableBag(bags, isUnlocked(data)));
 
 /**
- * Returns the index of the first day with something to claim, or else of the next day to come, or else of the first
- * day.
+ * Returns the index of the first day with a bag to claim. If there is none, returns that of the next day to come, or
+ * else that of the first day.
  */
 export function focusedDayIndex(data: DayPassData): number {
   const days = data.gift_bag_list;

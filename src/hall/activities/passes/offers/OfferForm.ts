@@ -76,7 +76,7 @@ export interface Offer {
 
 /** A window that shows what an offer contains, and sells it. */
 export abstract class OfferForm extends formOf(sampleLayout) {
-  /** Returns null if there is nothing to show. */
+  /** Returns what the window offers, or null if there is nothing to show. */
   protected abstract offer(): Offer | null;
   protected buy(_goods: number): void {}
 

@@ -47,7 +47,7 @@ interface MoreRewards {
   words: string;
   props: readonly Prop[];
   goods: GoodsRow;
-  /** Text after the price. */
+  /** Text after the price on the buy button. */
   after: string;
   buy(): void;
 }

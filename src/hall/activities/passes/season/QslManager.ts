@@ -49,7 +49,7 @@ const SEASON_PASS_MODULE = 925;
 /** Names of the hints: fingers that point at a button until the player has used it. */
 type Hint = 'levelfinger' | 'taskfinger';
 
-/** The current season: its configuration, the player's progress in it, and how many rewards are waiting. */
+/** The season pass: its configuration, the player's progress, and how many rewards are waiting. */
 export class QslManager extends PassManager {
   /** The activity's details when the window was opened. */
   currActiveData: ActivityDetail | null = null;
@@ -173,7 +173,7 @@ export class QslManager extends PassManager {
     return { act_id: this.actId };
   }
 
-  /** Requests made at the same moment share a response. */
+  /** Fetches a part of the season's state and stores it. Requests made at the same time share a response. */
   private async loadState<Data>(
     type: string,
     id: string,
@@ -199,7 +199,7 @@ export class QslManager extends PassManager {
     return changes;
   }
 
-  /** Claims the reward of one level, or of all levels for 0. */
+  /** Claims the reward of one level. If `level_id` is 0, claims the available rewards of all levels. */
   async getSeasonReward(level_id: number, reward_type: Track): Promise<object | null> {
     const reply = await this.claim(() => qslService.getSeasonReward({ ...this.activityFields, level_id, reward_type }));
     // A reward is refused if it was already claimed by a request whose response was lost, so the rewards are counted
@@ -211,7 +211,7 @@ export class QslManager extends PassManager {
     return reply;
   }
 
-  /** Claims the reward for one grade of a task, or for all tasks for 0. */
+  /** Claims the reward for one grade (step) of a task. If `task_id` is 0, claims all available rewards of all tasks. */
   async getTaskReward(task_id: number, grade?: number): Promise<object | null> {
     const reply = await this.claim(() => qslService.getTaskReward({ ...this.activityFields, task_id, grade }));
     this.updateRedDots();
@@ -221,7 +221,7 @@ export class QslManager extends PassManager {
     return reply;
   }
 
-  /** Stores that the open rewards of these levels have been claimed on one track, or on both. */
+  /** Stores that the open rewards of these levels have been claimed on the free track, the paid one, or both. */
   private markClaimed(levelIds: readonly number[], track: number): void {
     const { user } = this;
     const claimedLevels = this.levels.filter(({ id }) => levelIds.includes(id));
@@ -251,7 +251,7 @@ export class QslManager extends PassManager {
     return daysLeft(this.endTime * 1000, serverTime.now());
   }
 
-  /** Whether the offer of all levels at once is available. */
+  /** Whether the player is offered all levels of the season at once. */
   checkShowBuyAll(): boolean {
     const { user_lv, end_status } = this.user;
     const isSeasonAboutToEnd = this.getOverTime() > 0;

@@ -27,7 +27,7 @@ declare module '../../../../core/events/Events.ts' {
 const countClaimable = (tasks: readonly GradedTask[]) =>
   tasks.filter(({ status }) => status.includes(Grade.OPEN)).length;
 
-/** In milliseconds. */
+/** How long to wait before the rewards are counted, in milliseconds. */
 const COUNT_DELAY = 100;
 
 function countOpenRewards(levels: readonly Level[]): number {
@@ -47,7 +47,7 @@ export class SeasonDots {
 
   constructor(private readonly pass: QslManager) {}
 
-  /** Counts the rewards of an activity. Calls during a count trigger just one more count afterwards. */
+  /** Counts the rewards that can be claimed now. Calls during a count trigger just one more count afterwards. */
   async count(actId: number): Promise<void> {
     this.nextActivity = actId;
     if (this.isCounting) return;

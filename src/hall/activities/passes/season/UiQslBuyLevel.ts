@@ -125,7 +125,7 @@ export class UiQslBuyLevel extends formOf(layout) {
     showRewardStrip(this.scrollView, qslManager.packageData_v2([...freeRewards, ...paidRewards]));
   }
 
-  /** The handle only stops at whole levels. */
+  /** Shows the level that the player has chosen with the slider, whose handle only stops at whole levels. */
   private setSlider(progress: number): void {
     this.setData(this.minlevel + Math.round(progress * (this.maxlevel - this.minlevel)));
   }

@@ -13,7 +13,7 @@ declare module '../../../../hub.ts' {
   }
 }
 
-/** The part of the details that is requested (`type`). */
+/** The part of the season pass's details that is requested (`type`). */
 const DetailPart = { CONFIG: 0, USER: 1, TASKS: 2 } as const;
 
 interface Act {
@@ -30,7 +30,7 @@ async function fetchPart<Data>({ act_id }: Act, type: number): Promise<(Activity
 
 type ActionFields = Omit<RequestFields<'reportActivityAction'>, 'action_type' | 'apk_id'>;
 
-async function sendAction<Data>(action_type: number, fields: ActionFields, spends = false): Changes<Data> {
+async function sendAction<Data>(action_type: number, fields: ActionFields, { spends = false } = {}): Changes<Data> {
   const message = { ...fields, action_type, apk_id: AppConfig.ApkID };
   const response = await request(Hall.reportActivityAction, message, { spends });
   const reply: HallReply<'reportActivityAction'> | null = spends
@@ -50,7 +50,8 @@ export const qslService = {
   getUserStates: (p: Act) => fetchPart<SeasonUser>(p, DetailPart.USER),
   getTaskStates: (p: Act) => fetchPart<SeasonTasks>(p, DetailPart.TASKS),
 
-  buyLevel: (p: Act & { targetlevelnum: number }) => sendAction<SeasonUser>(ActivityAction.BUY_LEVELS, p, true),
+  buyLevel: (p: Act & { targetlevelnum: number }) =>
+    sendAction<SeasonUser>(ActivityAction.BUY_LEVELS, p, { spends: true }),
 
   /** `level_id` 0 stands for all levels. */
   getSeasonReward: (p: Act & { level_id: number; reward_type: number }) =>

@@ -58,7 +58,7 @@ export const NO_PROGRESS: Readonly<SeasonUser> = {
   end_status: 0,
 };
 
-/** The order of items by `itemType`, with skins first. */
+/** The order in which items are shown, by `itemType`, with skins first. */
 const ITEM_TYPE_ORDER = [7, 19, 20, 21, 1, 99];
 
 function typeOrderOf(itemId: number): number {

@@ -59,7 +59,7 @@ export const taskPage = card(
   },
 );
 
-/** The tasks that raise the player's level: daily ones, and harder ones. */
+/** The page with the tasks that raise the player's level in the season pass: daily ones, and harder ones. */
 export class TaskPage {
   constructor(
     private readonly form: FieldsOf<typeof taskPage>,

@@ -9,7 +9,7 @@ import { flag } from '../../../../ui/kit/elements/rewards.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { buildNode, type Element, type FieldsOf, fieldsOf, type NodeProps } from '../../../../ui/kit/layout.ts';
 import { barFilling, barGroove } from '../../../../ui/kit/skins/parts.ts';
-import { type LevelView, levelCell, showLevel, sideLayout } from './levelCell.ts';
+import { cardLayoutIn, type LevelView, levelCell, showLevel } from './levelCell.ts';
 import { focusIndex, type Level, nextBigReward } from './levels.ts';
 
 declare module '../../../../ui/kit/layout.ts' {
@@ -35,22 +35,22 @@ function cellWidthOf(trackWidth: number): number {
 }
 
 const buildLayout = (width: number, height: number, paid: string) => {
-  const { side, at } = sideLayout(height);
+  const { cardHeight, cardY } = cardLayoutIn(height);
   const listWidth = listWidthOf(width);
-  const label = { size: [LABEL_WIDTH, side] } as const;
+  const label = { size: [LABEL_WIDTH, cardHeight] } as const;
   const words = { font: 'title', fontSize: 26, color: '#7C0F18' } as const;
   return group(
     {},
     {
       free: rowCard(
-        { ...label, at: [(LABEL_WIDTH - width) / 2, at] },
+        { ...label, at: [(LABEL_WIDTH - width) / 2, cardY] },
         {
           medal: image('art://item-medal-silver', { at: [0, 22], size: [72, 72] }),
           words: text('免费', { ...words, at: [0, -38] }),
         },
       ),
       paid: rowCard(
-        { ...label, at: [(LABEL_WIDTH - width) / 2, -at], state: 'chosen' },
+        { ...label, at: [(LABEL_WIDTH - width) / 2, -cardY], state: 'chosen' },
         {
           medal: image('art://item-medal-gold', { at: [0, 30], size: [72, 72] }),
           words: text(paid, { ...words, at: [0, -26] }),
@@ -73,7 +73,7 @@ const sampleLayout = buildLayout(1000, 300, '');
 
 interface TrackView extends LevelView {
   levels: readonly Level[];
-  /** From 0 to 1. Without it, no progress bar is shown. */
+  /** The player's progress from their level to the next one, from 0 to 1. Without it, no progress bar is shown. */
   progressToNextLevel?: number;
 }
 
@@ -85,7 +85,7 @@ interface TrackView extends LevelView {
 export class PassTrack extends Component {
   /** Whether the last level is left out of the row, and shown and claimed as the big reward on the right instead. */
   endsBeside = false;
-  /** Name of the paid track. */
+  /** The name of the paid track, which is shown next to its rewards. */
   paid = '';
   private view: TrackView | null = null;
   private bigRewardIndex = -1;
@@ -128,8 +128,8 @@ export class PassTrack extends Component {
   }
 
   /**
-   * Created on first use, when the size is known. It isn't part of the form's layout, because its named nodes would
-   * then become fields of the form.
+   * The named nodes of the track, created on first use, when its size is known. They aren't part of the window's
+   * layout, because they would then become fields of the window.
    */
   private get parts() {
     if (this.cachedParts) return this.cachedParts;
@@ -151,7 +151,7 @@ export class PassTrack extends Component {
     this.updateBigReward();
   }
 
-  /** Shows another big reward if the list has been scrolled past the one that is shown. */
+  /** Shows another big reward next to the list if the list has been scrolled past the one that is shown. */
   private updateBigReward(): void {
     const index = this.findBigReward();
     if (index !== this.bigRewardIndex) this.showBigReward(index);

@@ -26,7 +26,10 @@ export const levelBar = (place: NodeProps) =>
     }),
   });
 
-/** `need` is the experience required to get from this level to the next one; it is ignored at the top level. */
+/**
+ * Shows the player's level and experience. `need` is the experience required to get from this level to the next one; it
+ * is ignored at the top level.
+ */
 export function showLevel(
   { lb_currLv, progressbar, progressbarV }: FieldsOf<ReturnType<typeof levelBar>>,
   { level, exp, need, isTop }: { level: number; exp: number; need: number; isTop: boolean },

@@ -18,31 +18,36 @@ const BAND_HEIGHT = 44;
 const GAP = 8;
 const REWARD_GAP = 6;
 
-export function sideLayout(height: number): { side: number; at: number } {
-  const side = (height - BAND_HEIGHT) / 2;
-  return { side, at: (height - side) / 2 };
+/**
+ * Returns the height of the two cards with the free and the paid rewards of a level, and how far their centres are from
+ * that of the level's cell, which has this height.
+ */
+export function cardLayoutIn(height: number): { cardHeight: number; cardY: number } {
+  const cardHeight = (height - BAND_HEIGHT) / 2;
+  return { cardHeight, cardY: (height - cardHeight) / 2 };
 }
 
 /** A level: its free rewards above, those of the paid track below. */
 export function levelCell([width, height]: readonly [number, number]) {
-  const { side, at } = sideLayout(height);
-  const size = [width - GAP, side] as const;
+  const { cardHeight, cardY } = cardLayoutIn(height);
+  const size = [width - GAP, cardHeight] as const;
+  const glowSize = [size[0] + 6, cardHeight + 6] as const;
   const prizes = () => autoLayout({ layout: { kind: 'column', spacingY: REWARD_GAP } }, {});
   return group(
     { size: [width, height] },
     {
       'freeNode@': rowCard(
-        { at: [0, at], size },
+        { at: [0, cardY], size },
         {
-          'freeGlow@': glow([size[0] + 6, side + 6]),
+          'freeGlow@': glow(glowSize),
           'freePrizes@': prizes(),
           'freePoint@': dot({ hidden: true, edge: { right: 2, top: 2 } }),
         },
       ),
       'cardNode@': rowCard(
-        { at: [0, -at], size, state: 'chosen' },
+        { at: [0, -cardY], size, state: 'chosen' },
         {
-          'cardGlow@': glow([size[0] + 6, side + 6]),
+          'cardGlow@': glow(glowSize),
           'cardPrizes@': prizes(),
           'cardPoint@': dot({ hidden: true, edge: { right: 2, top: 2 } }),
         },

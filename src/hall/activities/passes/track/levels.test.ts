@@ -22,12 +22,12 @@ const parseLevels = (text: string): Level[] =>
   });
 
 test.each([
-  ['the first reward that can be claimed', '22 21 10', 3, 1],
-  ['the level reached, if nothing can be claimed', '20 20 20 00', 3, 2],
-  ['the beginning at level 0', '00 00', 0, 0],
+  ['opens at the first reward that can be claimed', '22 21 10', 3, 1],
+  ['opens at the level that the player has reached, if nothing can be claimed', '20 20 20 00', 3, 2],
+  ['opens at its beginning for a player at level 0', '00 00', 0, 0],
   // Otherwise a level without a reward would count as claimable forever.
-  ['the first claimable reward, skipping levels without rewards', '-- 2- -1', 3, 2],
-])('the track opens at %s', (_, levels, reached, place) => {
+  ['opens at the first claimable reward, skipping levels without rewards', '-- 2- -1', 3, 2],
+])('the row with the levels of a pass %s', (_, levels, reached, place) => {
   expect(focusIndex(parseLevels(levels), reached)).toBe(place);
 });
 
@@ -38,10 +38,10 @@ test('a paid reward of the bounty pass can be claimed only with the card', () =>
 });
 
 test.each([
-  ['beyond the visible levels', '00! 00 00! 00 00!', 3, 0, 4],
-  ['not at a level that was already reached', '00 00! 00! 00 00!', 1, 3, 4],
-  ['before the visible levels, if none follows', '00! 00! 00 00', 3, 0, 1],
-  ['never at the first level', '00! 00 00', 2, 0, -1],
-])('the next big reward is %s', (_, levels, from, reached, place) => {
+  ['is the next one beyond the visible levels', '00! 00 00! 00 00!', 3, 0, 4],
+  ['isn’t one at a level that was already reached', '00 00! 00! 00 00!', 1, 3, 4],
+  ['is the last one before the visible levels, if none follows', '00! 00! 00 00', 3, 0, 1],
+  ['is never the one at the first level', '00! 00 00', 2, 0, -1],
+])('the big reward shown next to the levels of a pass %s', (_, levels, from, reached, place) => {
   expect(nextBigReward(parseLevels(levels), from, reached)).toBe(place);
 });

@@ -13,7 +13,7 @@ export interface TrackRewards {
 export interface Level {
   /** The id used to claim the level's rewards. */
   id: number;
-  /** Counted from 1. */
+  /** The number of the level, counted from 1. */
   level: number;
   free: TrackRewards;
   paid: TrackRewards;
