@@ -58,7 +58,8 @@ export class SharedQuestion<Answer = number> {
 
   submit(seat: number, answer: Answer): void {
     if (!this.isOpen(seat)) return;
-    this.timers.get(seat)?.();
+    const stopTimer = this.timers.get(seat);
+    stopTimer?.();
     this.answers.set(seat, answer);
     this.asker.onAnswer?.(seat, answer);
     if (this.answers.size === this.seats.length)

@@ -40,12 +40,16 @@ export function resourceFiles(): Resources {
 
 /** Adds one file per package with all of its tables. It is built on each read, so it includes later changes to them. */
 function addCombinedFiles(files: Record<string, string>): Record<string, string> {
-  const start = ALL_TABLES_ADDRESS.split('://')[1]!;
-  const isOther = (path: string, id: number) => PACKAGES.some((other) => other !== id && path.endsWith(`_${other}`));
+  const combinedPath = ALL_TABLES_ADDRESS.split('://')[1]!;
+  const isForOtherPackage = (path: string, id: number) =>
+    PACKAGES.some((other) => other !== id && path.endsWith(`_${other}`));
   for (const id of PACKAGES) {
-    const ownPaths = Object.keys(files).filter((path) => !path.startsWith(start) && !isOther(path, id));
-    const get = () => `{${ownPaths.filter((path) => files[path]).map((path) => `"${path}":${files[path]}`)}}`;
-    Object.defineProperty(files, start + id, { enumerable: true, get });
+    const paths = Object.keys(files).filter((path) => !path.startsWith(combinedPath) && !isForOtherPackage(path, id));
+    const combineTexts = () => {
+      const entries = paths.filter((path) => files[path]).map((path) => `"${path}":${files[path]}`);
+      return `{${entries.join(',')}}`;
+    };
+    Object.defineProperty(files, combinedPath + id, { enumerable: true, get: combineTexts });
   }
   return files;
 }

@@ -95,7 +95,7 @@ export class TaskLists {
    */
   counted(player: Player, counts: Counts): void {
     for (const [actId, { tasks }] of Object.entries(this.lists))
-      addProgress(this.listOf(player, Number(actId)), tasks, counts);
+      addProgress(this.currentProgressOf(player, Number(actId)), tasks, counts);
   }
 
   private tasksOf(actId: number): Task[] {
@@ -103,7 +103,7 @@ export class TaskLists {
   }
 
   /** The player's progress in an activity's tasks. Starts a new day first, if necessary. */
-  private listOf(player: Player, actId: number): ProgressList['tasks'] {
+  private currentProgressOf(player: Player, actId: number): ProgressList['tasks'] {
     const all = playerData<Record<number, ProgressList>>(player, 'activityTasks', () => ({}));
     all[actId] ??= { day: 0, tasks: {} };
     const list = all[actId];
@@ -117,7 +117,7 @@ export class TaskLists {
   }
 
   private progressOf(player: Player, actId: number, { task_id }: Task): Progress {
-    return progressIn(this.listOf(player, actId), task_id);
+    return progressIn(this.currentProgressOf(player, actId), task_id);
   }
 
   private statusOf(player: Player, actId: number, task: Task): number[] {

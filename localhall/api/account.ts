@@ -8,6 +8,8 @@ import { PHONE_REWARD } from '../tables/globalConfig.profile.ts';
 
 /** The maximum length of names and accounts. */
 const MAX_LENGTH = 100;
+/** The form of an identity card's number. */
+const ID_NUMBER = /^\d{17}[\dXx]$/;
 /** The `loginType` of clients that have signed in before. */
 const REFRESH = '1';
 /** The reward for the first real-name record: a row of `rewardConfig`. */
@@ -52,11 +54,13 @@ function openSession(hall: HallServer, player: Player, user_pwd: string): object
 /** Stores the player's real-name record. The first one earns a reward. */
 function saveIdentity({ player, hall, fields }: ApiCall): object {
   if (!player) return deny(LOG_IN_AGAIN, '请重新登录');
-  const card = String(fields.card);
+  const idNumber = String(fields.card);
   const name = String(fields.true_name ?? '');
-  if (!/^\d{17}[\dXx]$/.test(card) || !name || name.length > MAX_LENGTH) return deny(SHOW_TEXT, '身份信息有误');
+  const isValid = ID_NUMBER.test(idNumber) && name.length > 0 && name.length <= MAX_LENGTH;
+  if (!isValid) return deny(SHOW_TEXT, '身份信息有误');
   const isFirst = !player.identity.id;
-  player.identity = { id: `${card.slice(0, 4)}${'*'.repeat(10)}${card.slice(-4)}`, name };
+  const maskedNumber = `${idNumber.slice(0, 4)}${'*'.repeat(10)}${idNumber.slice(-4)}`;
+  player.identity = { id: maskedNumber, name };
   if (isFirst) addAndShowItems(hall, player, rewardOf(IDENTITY_REWARD));
   return {};
 }

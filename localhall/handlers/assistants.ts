@@ -83,10 +83,10 @@ function withCompanion<Id extends OwnedRequest>(
 }
 
 export const handlers: Handlers = {
-  getAssistants: ({ player, fields: { a_type, assistant_id } }) => {
-    // The request asks for all assistants, for one kind, or for one assistant by its id at the table.
-    const idOf = (kind: number) => (a_type ? assistantIdOf(player, kind) : kind);
-    const kinds = assistant_id ? KINDS.filter((kind) => idOf(kind) === assistant_id) : KINDS;
+  // The request asks for all assistants, for one kind, or for one assistant by its id at the table.
+  getAssistants: ({ player, fields: { a_type: isTableId, assistant_id: requestedId } }) => {
+    const idOf = (kind: number) => (isTableId ? assistantIdOf(player, kind) : kind);
+    const kinds = requestedId ? KINDS.filter((kind) => idOf(kind) === requestedId) : KINDS;
     return {
       assistant_arr: kinds.map((kind) => assistantDataOf(player, kind)),
       guidance: Number(companyOf(player).isTaught),
@@ -134,17 +134,17 @@ export const handlers: Handlers = {
     return {};
   }),
 
-  sendAssistantToPlay: withCompanion(({ hall, player, fields: { score, room_ids } }, own, kind) => {
+  sendAssistantToPlay: withCompanion(({ hall, player, fields: { score: coins, room_ids } }, own, kind) => {
     if (own.dispatch) return refuse(AssistantError.AWAY);
     const row = rowOfKind(kind);
     if (own.energy < dispatchEnergy(row)) return refuse(AssistantError.TIRED);
     const { dispatch_min_gold_nums: minCoins, dispatch_max_gold_nums: maxCoins } = assistantDataOf(player, kind);
     const rooms = room_ids.filter(coinRoomRow);
-    const isStakeAllowed = score >= minCoins && (maxCoins === UNLIMITED || score <= maxCoins);
+    const isStakeAllowed = coins >= minCoins && (maxCoins === UNLIMITED || coins <= maxCoins);
     if (!rooms.length || !isStakeAllowed) return refuse(AssistantError.BAD_STAKE);
-    if (!takeItems(hall, player, [{ prop_id: COINS, prop_num: score }])) return refuse(AssistantError.BAD_STAKE);
+    if (!takeItems(hall, player, [{ prop_id: COINS, prop_num: coins }])) return refuse(AssistantError.BAD_STAKE);
     own.energy -= row.crusadeCost[0]!;
-    own.dispatch = createDispatch(score, rooms, skillsOf(kind, own), companyOf(player).dispatches++ % 3);
+    own.dispatch = createDispatch(coins, rooms, skillsOf(kind, own), companyOf(player).dispatches++ % 3);
     watchDispatches(hall, player);
     return {};
   }),
@@ -170,12 +170,13 @@ export const handlers: Handlers = {
     if (offer && offer !== report.busness_type) return refuse(AssistantError.NO_REPORT);
     const diamonds = { prop_id: DIAMONDS, prop_num: report.diamond_nums };
     if (offer === FOR_DIAMONDS && !takeItems(hall, player, [diamonds])) return refuse(AssistantError.TOO_EXPENSIVE);
+    const { gold_num_2: coinsLeft, gold_nums: gains, bag_golds: coinsFound, get_xp1: experience } = report;
     const factor = offer ? report.busness_times : 1;
-    // The coins that are left include the gains once already.
-    const coins = report.gold_num_2 + report.gold_nums * (factor - 1) + report.bag_golds * factor;
+    // The coins that the assistant has left already include the gains once.
+    const coins = coinsLeft + gains * (factor - 1) + coinsFound * factor;
     const items = report.prop_info.flatMap(({ drop_prop_info }) => multiplyProps(drop_prop_info as Prop[], factor));
     endDispatch(player, kind);
-    own.experience += report.get_xp1;
+    own.experience += experience;
     if (coins) items.unshift({ prop_id: COINS, prop_num: coins });
     addAndShowItems(hall, player, items);
     pushReports(hall, player);
@@ -190,9 +191,9 @@ export const handlers: Handlers = {
     return { cohesion: own.closeness };
   }),
 
-  reportDispatchTutorial: ({ hall, player, fields: { guidance_is_get } }) => {
+  reportDispatchTutorial: ({ hall, player, fields: { guidance_is_get: claimsReward } }) => {
     const company = companyOf(player);
-    if (!company.isTaught && guidance_is_get) addAndShowItems(hall, player, TUTORIAL_REWARD);
+    if (!company.isTaught && claimsReward) addAndShowItems(hall, player, TUTORIAL_REWARD);
     company.isTaught = true;
     return {};
   },

@@ -128,18 +128,18 @@ export const handlers: Handlers = {
     return { desk_id: desk.id, room_id, players: desk.players };
   },
 
-  claimBeastReward: ({ hall, player, fields: { room_id, multi } }) => {
+  claimBeastReward: ({ hall, player, fields: { room_id, multi: factor } }) => {
     const opening = openingsOf(player).findLast(
       (other) => other.room_id === room_id && !other.recv && other.end + CLAIM_TIME > seconds(),
     );
     if (!opening || deskOf(hall, player)) return refuse(RoomError.ROOM_CLOSED);
-    const { single_type, single_cost, multi_n, multi_cost } = progressOf(opening);
+    const { single_type: priceType, single_cost: plainPrice, multi_n: offeredFactor, multi_cost } = progressOf(opening);
     const isOver = opening.ju >= opening.limit || opening.end <= seconds();
     // Only a player who can't play any more hands here can have the reward multiplied.
-    const isMultiplied = multi !== 1;
-    if (isMultiplied && (multi !== multi_n || !isOver)) return refuse(RoomError.ROOM_CLOSED);
-    const gold_num = opening.score * multi;
-    const price = isMultiplied ? multi_cost : diamondPriceOf(single_type, single_cost);
+    const isMultiplied = factor !== 1;
+    if (isMultiplied && (factor !== offeredFactor || !isOver)) return refuse(RoomError.ROOM_CLOSED);
+    const gold_num = opening.score * factor;
+    const price = isMultiplied ? multi_cost : diamondPriceOf(priceType, plainPrice);
     if (gold_num && !payDiamonds(hall, player, price)) return refuse(RoomError.NOT_ENOUGH);
     opening.recv = 1;
     addItems(hall, player, [{ prop_id: COINS, prop_num: gold_num }]);

@@ -122,10 +122,10 @@ export const handlers: Handlers = {
     return { id: memberships.worn };
   },
 
-  likeClubPost: async ({ hall, player, fields: { id, log_id, opt } }) => {
+  likeClubPost: async ({ hall, player, fields: { id, log_id, opt: action } }) => {
     const entry = clubOf(id) && (await sharedHandsOf(hall, id)).find((other) => other.log_id === log_id);
     if (!entry) return refuse(AnchorError.NO_SUCH_CLUB);
-    if (opt === LIKE) entry.likes.add(player.user_id);
+    if (action === LIKE) entry.likes.add(player.user_id);
     else entry.likes.delete(player.user_id);
     const { help_num, is_help } = trendFor(entry, player);
     return { help_num, is_help };

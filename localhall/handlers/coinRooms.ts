@@ -57,13 +57,13 @@ export function enqueuePlayer(
   else if (isFirst) clock.after(botDelays.matching, seatPlayers);
 }
 
-function joinQueue({ hall, player, fields: { room_id, target_anchor } }: Call<'requestDesk'>): object {
+function joinQueue({ hall, player, fields: { room_id, target_anchor: streamer } }: Call<'requestDesk'>): object {
   const row = coinRoomRow(room_id);
   if (!row) return refuse(RoomError.NO_SUCH_ROOM);
   if (deskOf(hall, player)) return refuse(RoomError.AT_A_DESK);
   const minBalance = coinRoomStateOf(player).lastRoom === room_id ? row.leavecoins : row.mincoins;
   if (balanceIn(player, room_id) < minBalance) return refuse(RoomError.NOT_ENOUGH);
-  setWantedStreamer(hall, player, target_anchor);
+  setWantedStreamer(hall, player, streamer);
   enqueuePlayer(hall, room_id, player);
   return {};
 }

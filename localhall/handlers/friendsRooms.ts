@@ -166,8 +166,9 @@ export const handlers: Handlers = {
   },
 
   // Players who type in the number of a friend room don't know its id.
-  joinFriendRoom: ({ hall, player, fields: { bf_id, bf_pwd } }) => {
-    const table = openTables(hall).find(({ room }) => room.bf_pwd === bf_pwd && (!bf_id || room.bf_id === bf_id));
+  joinFriendRoom: ({ hall, player, fields: { bf_id: roomId, bf_pwd: roomNumber } }) => {
+    const isRequested = ({ room }: Table) => room.bf_pwd === roomNumber && (!roomId || room.bf_id === roomId);
+    const table = openTables(hall).find(isRequested);
     const error = entryError(hall, table, player);
     if (!table || error) return refuse(error);
     const { game_id, rule, state } = table.room;

@@ -42,13 +42,15 @@ export const events: PlayerEvents = { entered: sendPresence, left: sendPresence 
 export const handlers: Handlers = {
   takeFriendSeat: (call) => {
     const { hall, player, fields } = call;
+    const { bf_site: seatIndex, ip } = fields;
     const table = tableOf(call);
-    const seat = table?.seats[fields.bf_site];
+    const seat = table?.seats[seatIndex];
     if (!seat || !table.members.has(player.user_id)) return refuse(FriendsError.NO_SUCH_ROOM);
     if (seat.uid || seatOf(table, player)) return refuse(FriendsError.SEAT_TAKEN);
-    const { flg_ip, flg_ready } = table.room;
-    if (flg_ip && table.seats.some(({ uid, ip }) => uid && ip === fields.ip)) return refuse(FriendsError.SAME_ADDRESS);
-    Object.assign(seat, { uid: player.user_id, ip: fields.ip, ready: flg_ready ? NOT_READY : READY });
+    const { flg_ip: needsDifferentAddresses, flg_ready: asksIfReady } = table.room;
+    const isAddressTaken = table.seats.some((other) => other.uid && other.ip === ip);
+    if (needsDifferentAddresses && isAddressTaken) return refuse(FriendsError.SAME_ADDRESS);
+    Object.assign(seat, { uid: player.user_id, ip, ready: asksIfReady ? NOT_READY : READY });
     updateSeats(hall, table);
     return {};
   },
@@ -63,9 +65,9 @@ export const handlers: Handlers = {
     return table ? seatsOf(call.hall, table) : refuse(FriendsError.NO_SUCH_ROOM);
   },
 
-  setReadyInFriendRoom: withSeat((seat, { hall, player, fields: { opt, use_item_id } }) => {
-    chooseItems(hall, player, use_item_id);
-    seat.ready = opt === READY ? READY : NOT_READY;
+  setReadyInFriendRoom: withSeat((seat, { hall, player, fields: { opt: readiness, use_item_id: itemsForGame } }) => {
+    chooseItems(hall, player, itemsForGame);
+    seat.ready = readiness === READY ? READY : NOT_READY;
     return {};
   }),
 

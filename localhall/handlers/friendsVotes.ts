@@ -59,11 +59,11 @@ function endVote(hall: HallServer, table: Table, result: typeof ROOM_CONTINUES |
 }
 
 /** Stores a player's vote. One vote against it is enough for the room to continue; it ends if all players agree. */
-function castVote(hall: HallServer, table: Table, vote: Vote, uid: number, opt: number): void {
-  vote.answers.set(uid, opt === VOTE_AGAINST ? VOTE_AGAINST : VOTE_FOR);
+function castVote(hall: HallServer, table: Table, vote: Vote, uid: number, choice: number): void {
+  vote.answers.set(uid, choice === VOTE_AGAINST ? VOTE_AGAINST : VOTE_FOR);
   sendToRoom(hall, table, Hall.closingVoteChanged, voteMessage(table, vote));
   const isUnanimous = table.seats.every((seat) => vote.answers.get(seat.uid) === VOTE_FOR);
-  if (opt === VOTE_AGAINST) endVote(hall, table, ROOM_CONTINUES);
+  if (choice === VOTE_AGAINST) endVote(hall, table, ROOM_CONTINUES);
   else if (isUnanimous) {
     vote.stop();
     vote.stop = clock.after(RESULT_TIME, () => endVote(hall, table, ROOM_ENDED));

@@ -40,7 +40,7 @@ const ruleOf = ({ room, plan: { gameId } }: Desk): number =>
 
 /** The number of hands that are remembered for each player. */
 const MAX_RECORDS = 30;
-/** Values of `result` in these records. */
+/** Values of `result` in the records of a player's latest hands. */
 const [WON, LOST, DRAWN] = [1, 2, 3];
 const recordsOf = (player: Player) => playerData<GoldRecord[]>(player, 'goldRecords', () => []);
 
@@ -76,7 +76,7 @@ export const handlers: Handlers = {
     const { rules } = resultsOf(hall.players.find(head.Key) ?? player);
     const data = fields.rule_ids.map((rule_id) => {
       const { hands: total_count, won, best }: RuleResults = rules[rule_id] ?? { hands: 0, won: 0 };
-      // In hundredths of a percent.
+      // The share of hands that the player has won, in hundredths of a percent.
       const win_rate = total_count ? Math.round((10_000 * won) / total_count) : 0;
       return { rule_id, total_count, win_rate, max_multiple: best?.times ?? 0, pai_data: best?.tiles ?? '' };
     });

@@ -10,7 +10,7 @@ import { DANS } from '../tables/VQrankConfig.ts';
 import { addAndShowItems } from './bagItems.ts';
 import { nextStanding } from './danTiers.ts';
 
-/** A player's standing in the ranked games. */
+/** A player's standing in the ranked make-ten games. */
 interface Dan {
   season: number;
   dan: number;
@@ -19,7 +19,7 @@ interface Dan {
   ended?: TenSeason;
 }
 
-/** When the first season began, in seconds. */
+/** When the first season of ranked make-ten games began, in seconds. */
 const FIRST_SEASON = Date.UTC(2026, 0, 5) / 1000;
 const SEASON_TIME = 28 * DAY;
 const FIRST_RIVAL = 100_001;
@@ -30,7 +30,7 @@ const SEASON_REWARD = 1;
 /** The number of the current season, counted from 1. */
 const currentSeason = () => Math.floor((seconds() - FIRST_SEASON) / SEASON_TIME) + 1;
 
-/** The dan of a bot. The lowest ids are the best players. */
+/** The dan (rank) of a bot. The bots with the lowest ids are the best players. */
 const rivalDan = (uid: number) => Math.max(1, 32 - (uid - FIRST_RIVAL));
 
 /** The player's current standing. */

@@ -40,7 +40,7 @@ export function completeOrder(hall: HallServer, player: Player, orderId: string)
   order.isPaid = true;
   recordSale(player, goods);
   const props = [...contentOf(goods, player), ...bonus];
-  const { window_flag = 1, new_target_id = 0 } = optionsOf(order);
+  const { window_flag = 1, new_target_id: nextGoodsId = 0 } = optionsOf(order);
   const isShown = window_flag !== 0;
   giveItems(hall, player, props, { isShown });
   addPayment(hall, player, goods.goods_price);
@@ -51,7 +51,7 @@ export function completeOrder(hall: HallServer, player: Player, orderId: string)
   });
   hall.emitPlayerEvent('sold', player, goods, 1);
   // The player bought the diamonds to pay for other goods, so these are bought right away.
-  if (new_target_id) buyGoods(hall, player, new_target_id, { isShown });
+  if (nextGoodsId) buyGoods(hall, player, nextGoodsId, { isShown });
   return true;
 }
 

@@ -15,7 +15,7 @@ import { addAndShowItems, type Prop } from './bagItems.ts';
 
 /** A row of the table `redPoint`. */
 const BOUNTY_DOT = 1070;
-/** The experience that each level takes. */
+/** The experience that each level of the bounty pass takes. */
 const LEVEL_EXP = 100;
 /** Task lists, by the name of their red dot. */
 const TASK_LISTS = { task_1: TaskType.BOUNTY_DAY, task_2: TaskType.BOUNTY_WEEK, task_3: TaskType.BOUNTY_SEASON };
@@ -27,7 +27,7 @@ interface State {
   /** When the season began, in seconds. */
   start: number;
   user_lv: number;
-  /** The experience since the last level. */
+  /** The experience that the player has collected since reaching the current level. */
   exp: number;
   isBought: boolean;
   /** Ids of the rows whose reward was claimed, for each track. */
@@ -129,7 +129,7 @@ export const handlers: Handlers = {
   },
 
   claimBountyTasks: ({ hall, player, fields: { task_id } }) => {
-    // Without an id, all tasks are claimed.
+    // Claims the reward for one task of the bounty pass or, if `task_id` is 0, for all finished ones.
     const claimable = Object.values(TASK_LISTS)
       .flatMap(tasksIn)
       .filter((row) => (!task_id || row.id === task_id) && isClaimable(player, row));

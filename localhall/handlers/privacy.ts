@@ -8,12 +8,15 @@ import type { Prop } from './bagItems.ts';
 import { currencyOf } from './coinDesks.ts';
 import { contentOf } from './shop.ts';
 
-/** A record, with its time in seconds. The other fields depend on the kind of record. */
+/**
+ * A record of something that the player has done, such as a purchase, with its time in seconds. Its other fields depend
+ * on the kind of record.
+ */
 type Row = [time: number, ...fields: unknown[]];
 
-/** Kinds of records. */
+/** Kinds of records that players can see about themselves. */
 const [LOGINS, ITEMS, PAYMENTS, DIAMOND_CHANGES] = [1, 2, 3, 5];
-/** The columns of each kind of record. */
+/** The names of a record's fields, by the kind of record. */
 const RECORD_COLUMNS: Record<number, string[] | undefined> = {
   [LOGINS]: ['loginTime', 'logoutTime', 'onlineTime'],
   [ITEMS]: ['useTime', 'eventType', 'propName', 'num'],

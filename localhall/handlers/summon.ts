@@ -10,13 +10,13 @@ import { itemList } from '../tables/itemList.ts';
 import { SummonError } from '../tables/summonErrors.ts';
 import { addAndShowItems, addItems, dressGrantedBy, ownsDress, type Prop, takeItems } from './bagItems.ts';
 
-/** The player's pulls in one summon. */
+/** The player's pulls (drawn prizes) in one summon, which is a period with skins of its own. */
 interface Summons {
-  /** The day for which the free pulls are counted. */
+  /** The number of the day to which `free` belongs. */
   day: number;
-  /** The free pulls that were used on that day. */
+  /** How many of that day's free pulls the player has used. */
   free: number;
-  /** All pulls so far. */
+  /** The number of all pulls in this summon so far. */
   pulls: number;
   /** Whether the player has ever drawn ten prizes at once. The first time, a skin is guaranteed. */
   hadTen: boolean;
@@ -34,7 +34,7 @@ const PRIZE_WINDOW = 80;
  */
 const PULLS_PER_BONUS = 10;
 const GUARANTEED_PULL = 50;
-/** On average, one in this many pulls wins the best prize earlier. */
+/** On average, one in this many pulls wins the best prize, even before it is guaranteed. */
 const PULLS_PER_BEST = 200;
 const BONUS_FRAGMENTS = 10;
 

@@ -136,12 +136,12 @@ export const handlers: Handlers = {
     return { star: town.cardStars };
   },
 
-  openStarBox: ({ hall, player, fields: { box_id, reset_cd } }) => {
+  openStarBox: ({ hall, player, fields: { box_id, reset_cd: endsWaitingTime } }) => {
     const row = BrocadeBox.rows.find(({ Id }) => Id === box_id);
     if (!row) return refuse(WRONG_FIELDS);
     const town = townOf(hall, player.user_id);
     const { state } = starBoxOf(town, row);
-    if (reset_cd) {
+    if (endsWaitingTime) {
       // If the waiting time has ended in the meantime, the reset is free.
       const hammers = { prop_id: HAMMER, prop_num: row.refresh };
       if (state === BoxState.COOLING && !takeItems(hall, player, [hammers])) return refuse(TownError.NO_HAMMERS);

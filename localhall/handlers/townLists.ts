@@ -53,17 +53,18 @@ export const handlers: Handlers = {
     return { list };
   },
 
-  getTownRanking: ({ hall, fields: { rtype } }) => {
+  getTownRanking: ({ hall, fields: { rtype: rankBy } }) => {
     // There is no ranking by gold yet.
-    if (rtype === RankBy.GOLD) return { list: [] };
+    if (rankBy === RankBy.GOLD) return { list: [] };
     const towns = [...RANKED_BOTS, ...hall.players.ids].map((uid) => rankingEntry(hall, uid));
-    const sortKey = rtype === RankBy.SCORE ? 'score' : 'user_star';
+    const sortKey = rankBy === RankBy.SCORE ? 'score' : 'user_star';
     return { list: towns.sort((a, b) => b[sortKey] - a[sortKey]).slice(0, 50) };
   },
 
-  getTownTasks: ({ hall, player, fields: { get_reward } }) => {
+  getTownTasks: ({ hall, player, fields: { get_reward: claimsReward } }) => {
     const town = townOf(hall, player.user_id);
-    if (get_reward && areAllFromToday(town.tasks) && dayOf(town.tasksPaid) !== today()) {
+    const isRewardDue = areAllFromToday(town.tasks) && dayOf(town.tasksPaid) !== today();
+    if (claimsReward && isRewardDue) {
       town.tasksPaid = seconds();
       addAndShowItems(hall, player, DAILY_REWARD);
     }

@@ -47,6 +47,10 @@ function hammersInBox({ street, hammers }: Town): number {
   return Math.min(hammers, 3 + randomBelow(6 + 2 * streetOf({ street }).Id));
 }
 
+/** How many hammers an attack on a building brings. There are fewer if a card or a pet has blocked it. */
+const hammersForAttack = (result: number): number =>
+  result === Hit.THROUGH ? 10 + randomBelow(11) : 2 + randomBelow(4);
+
 /** How many hammers the pet adds to those that were won. */
 const petReward = (town: Town, pet: number, hammers: number): number =>
   Math.ceil((hammers * petBonus(town, pet)) / 100);
@@ -61,23 +65,23 @@ function foesOf(hall: HallServer, uid: number, action: 'attacks' | 'raids'): num
     .map(([foeId]) => Number(foeId));
 }
 
-/** The list of opponents for each `ftype`. */
-const PLAYER_LISTS: Record<number, ((hall: HallServer, uid: number) => number[]) | undefined> = {
+/** By the `ftype` of `getTownOpponents`: players who have won against the player, attacked their town, or raided it. */
+const OPPONENT_LISTS: Record<number, ((hall: HallServer, uid: number) => number[]) | undefined> = {
   1: (_hall, uid) => winnersOver(uid),
   2: (hall, uid) => foesOf(hall, uid, 'attacks'),
   3: (hall, uid) => foesOf(hall, uid, 'raids'),
 };
 
 export const handlers: Handlers = {
-  announceTownAttack: ({ hall, player, fields: { ctype, target_uid } }) => {
+  announceTownAttack: ({ hall, player, fields: { ctype: action, target_uid } }) => {
     if (!hasTown(hall, target_uid)) return refuse(NO_SUCH_PLAYER);
     if (target_uid === player.user_id) return refuse(TownError.OWN_TOWN);
-    const [item, error] = REQUIRED_ITEMS[ctype] ?? [0, TownError.NOT_ANNOUNCED];
+    const [item, error] = REQUIRED_ITEMS[action] ?? [0, TownError.NOT_ANNOUNCED];
     if (!countOf(player, item)) return refuse(error);
     const town = townOf(hall, player.user_id);
     // Any new action ends the last raid, and its remaining bombs are lost.
-    town.raid = ctype === TownAction.RAID ? { target: target_uid, found: {} } : null;
-    if (ctype === TownAction.ATTACK) town.attack = { target: target_uid, hit: {} };
+    town.raid = action === TownAction.RAID ? { target: target_uid, found: {} } : null;
+    if (action === TownAction.ATTACK) town.attack = { target: target_uid, hit: {} };
     return {};
   },
 
@@ -123,7 +127,7 @@ export const handlers: Handlers = {
     if (!takeItems(hall, player, [missile])) return refuse(TownError.NO_MISSILE);
 
     const result = attackBuilding(hall, target_uid, building, player.user_id);
-    const reward = result === Hit.THROUGH ? 10 + randomBelow(11) : 2 + randomBelow(4);
+    const reward = hammersForAttack(result);
     const pet_reward = petReward(ownTown, Pet.ATTACK, reward);
     giveHammers(hall, player, reward + pet_reward);
     ownTown.tasks.t2 = seconds();
@@ -150,8 +154,9 @@ export const handlers: Handlers = {
     return { coin_num };
   },
 
-  getTownOpponents: ({ hall, player, fields: { ftype } }) => {
-    const list = (PLAYER_LISTS[ftype]?.(hall, player.user_id) ?? []).map((uid) => {
+  getTownOpponents: ({ hall, player, fields: { ftype: listType } }) => {
+    const uids = OPPONENT_LISTS[listType]?.(hall, player.user_id) ?? [];
+    const list = uids.map((uid) => {
       const town = townOf(hall, uid);
       const { name, head, head_frame } = townOwnerOf(hall, uid);
       return { uid, name, head, head_frame, city_grade: streetOf(town).Id, user_star: town.stars };

@@ -8,7 +8,7 @@ import { accountLevel } from '../tables/accountLevel.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
 import { addItems, type Prop } from './bagItems.ts';
 
-/** The experience for each hand, won or lost. */
+/** The experience that players get for each hand, whether they win or lose. */
 const HAND_EXPERIENCE = 20;
 
 const claimedLevels = (player: Player) => playerData<number[]>(player, 'levelRewards', () => []);

@@ -79,19 +79,26 @@ export const handlers: Handlers = {
   },
 
   useVipPrivilege: ({ hall, player, fields }) => {
+    const {
+      recv_lv_reward: requestedLevels,
+      use_day_free_reward: claimsDailyGift,
+      use_free_adv: skipsAdvert,
+      pushreward,
+    } = fields;
     const state = privilegesOf(player);
-    const levels = [...new Set(fields.recv_lv_reward)];
+    const levels = [...new Set(requestedLevels)];
     if (levels.some((level) => !claimableLevels(player).includes(level))) return refuse(PlayerError.NO_LEVEL_REWARD);
-    if (fields.use_day_free_reward && !state.gift) return refuse(PlayerError.NO_GIFT_TODAY);
-    if (fields.use_free_adv && !state.skips) return refuse(PlayerError.NO_SKIPS_TODAY);
+    if (claimsDailyGift && !state.gift) return refuse(PlayerError.NO_GIFT_TODAY);
+    if (skipsAdvert && !state.skips) return refuse(PlayerError.NO_SKIPS_TODAY);
     state.claimed.push(...levels);
-    if (fields.use_free_adv) state.skips--;
+    if (skipsAdvert) state.skips--;
     const props = levels.flatMap((level) => rewardOf(vipGrow.rows[level]!.levelReward));
-    if (fields.use_day_free_reward) {
+    if (claimsDailyGift) {
       state.gift = false;
       props.push(...rewardOf(vipGrow.rows[vipLevelOf(player)]!.freeReward));
     }
-    if (fields.pushreward === 1) {
+    const isShownByServer = pushreward === 1;
+    if (isShownByServer) {
       addAndShowItems(hall, player, props);
       return {};
     }

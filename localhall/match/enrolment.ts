@@ -47,12 +47,12 @@ export function updateEnrolment(hall: HallServer, tournament: Tournament): void 
   const { match_temp_id: template_id, tag_id } = tournament.entry;
   const app_user_list = uids.map((app_user_id) => ({ app_user_id }));
   for (const uid of uids) hall.push(uid, Hall.tournamentEnrolmentsChanged, { template_id, app_user_list });
-  sendCounts(hall, tag_id);
+  scheduleListUpdate(hall, tag_id);
   if (!isTimed(tournament) && uids.length >= tournament.template.min) beginMatch(hall, tournament, uids.splice(0));
 }
 
 /** Makes the clients of all players in the hall update their tournament lists. */
-function sendCounts(hall: HallServer, tag_id: number): void {
+function scheduleListUpdate(hall: HallServer, tag_id: number): void {
   const { tags } = pending(hall);
   if (tags.has(tag_id)) return;
   tags.add(tag_id);

@@ -2,7 +2,7 @@ import { COINS } from '../items.ts';
 import type { TableRows } from '../resources.ts';
 import { roomRule } from './roomRule.duel.ts';
 
-/** The price in stakes. */
+/** How many times the room's stake it costs to summon an element card. */
 const PRICE = 20;
 
 /** The price for summoning an element card, by coin room. */

@@ -4,7 +4,7 @@ import { rulesPages, rulesText } from './gameInfo.ts';
 const RAISE = { raise: '坐庄与拉庄' };
 const PLAIN = { ...RAISE, turned: '混牌与自摸' };
 
-/** A game. `rulesOf` is the game whose rules it has, if not its own. */
+/** Describes one of the Tianjin games. `rulesOf` is the id of another game if it is played by that game's rules. */
 const row = (gameid: number, name: string, pages: Record<string, string>, rulesOf = gameid) => ({
   gameid,
   name,

@@ -20,7 +20,7 @@ const concealedKong = (face: number) => {
   const cards = [0, 1, 2, 3].map((copy) => cardOf(face, copy));
   return { card: cards[3], cards: cards.slice(0, 3), type: KONG.concealed };
 };
-/** The end of a choice that begins now, in seconds. */
+/** When the time for a simulated choice is over, in seconds. */
 const deadline = () => Math.round(globalData.getServerTime() / 1000) + THINKING_SECONDS;
 
 /**

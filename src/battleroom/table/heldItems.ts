@@ -10,7 +10,7 @@ interface HeldItem {
 const { JIAN_MIAN, BAO_JI, BAO_PEI, BAO_JI_COUNT } = E_ITEM_TYPE;
 /** Kinds of items that work automatically while they last, in the order of display. */
 const DISPLAYED_TYPES: readonly number[] = [JIAN_MIAN, BAO_JI, BAO_PEI, BAO_JI_COUNT];
-/** Kinds whose name is shown. */
+/** Kinds of items that are shown with their name. */
 const NAMED_TYPES: readonly number[] = [BAO_PEI, BAO_JI_COUNT];
 
 /** The player's best item of each kind, and how much of it is left. */

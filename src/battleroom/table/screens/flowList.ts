@@ -64,7 +64,7 @@ export const flowList = (place: NodeProps & { size: readonly [width: number, hei
 
 export const ownPayments = (): readonly FlowLine[] => tableData(battleData).Score_details[globalData.mySite] ?? [];
 
-/** The factor as text; empty for payments without one. */
+/** The multiplier of a payment as text; empty if it has none. */
 export const factorText = ({ beishu }: FlowLine): string => (beishu ? `${dovTools.format(beishu)}番` : '');
 
 /** Unless `toTop` is set, the list keeps its scroll position, so that the player can go on reading. */
