@@ -27,7 +27,8 @@ test.each([false, true])('bots play every hand to its end, and no tile is lost (
     if (flip) hand.turnUpWildTile();
     hand.begin();
     const onTable = playOut(hand);
-    expect(onTable.length + hand.tilesLeft + Number(flip), `${seed}`).toBe(108);
+    const tileCount = onTable.length + hand.birdTiles.length + hand.tilesLeft + Number(flip);
+    expect(tileCount, `seed ${seed}`).toBe(108);
     if (hand.outcome!.winner !== null) won++;
   }
   const { OPENED_TILES, OPENED_TILES_REFUSED, LAST_TILE_OFFER } = messages;

@@ -46,7 +46,9 @@ export class ChangshaHand extends Hand {
   readonly firstWinNames = new Map<Seat, string>();
   /** Whether tiles were opened that the players haven't seen yet. */
   isOpening = false;
-  /** The birds drawn for a win, by the seat that they hit. */
+  /** The birds drawn for a win, as tiles. */
+  birdTiles: readonly number[] = [];
+  /** The numbers of these birds, by the seat that they hit. */
   birds: Birds = [];
   /** Tiles that a kong has opened, while they can still be claimed. */
   private opened: number[] = [];
@@ -69,14 +71,6 @@ export class ChangshaHand extends Hand {
   }
 
   private readonly toSentTile = (paiVal: number) => ({ paiVal, paiflg: this.flagOf(paiVal) });
-
-  /** Draws the birds of a win from the wall. */
-  drawBirds(): number[] {
-    const count = Math.min(BIRD_COUNT, this.tilesLeft);
-    const values = Array.from({ length: count }, () => this.takeFromWall(TABLE).paiVal);
-    this.birds = birdsOf(values.map(numberOf), this.outcome!.winner!);
-    return values;
-  }
 
   // ---- questions that only this game asks
 
@@ -345,6 +339,9 @@ export class ChangshaHand extends Hand {
 
   protected override onWin(outcome: Outcome & { winner: Seat }): void {
     super.onWin(outcome);
+    const birdCount = Math.min(BIRD_COUNT, this.tilesLeft);
+    this.birdTiles = Array.from({ length: birdCount }, () => this.takeFromWall(TABLE).paiVal);
+    this.birds = birdsOf(this.birdTiles.map(numberOf), outcome.winner);
     const names = this.board.seats.map((_, seat) => (seat === outcome.winner ? outcome.kinds[0]!.name : ''));
     this.report(...winsMessage(this, names));
   }

@@ -11,16 +11,15 @@ const SELF_DRAWN = 5;
 
 /** Shows the name of the won hand, and the birds that are drawn for it. */
 function showWin(hand: ChangshaHand): OutgoingMessage[] {
-  const { winner, from, kinds } = hand.outcome!;
+  const { birds, birdTiles, outcome } = hand;
+  const { winner, from, kinds } = outcome!;
   const names = kinds.map(({ name }) => name).join(' ');
-  const values = hand.drawBirds();
-  const { birds } = hand;
-  const hits = birds.map((numbers) => values.filter((value) => numbers.includes(numberOf(value))));
+  const hits = birds.map((numbers) => birdTiles.filter((value) => numbers.includes(numberOf(value))));
   return [
     outgoing(messages.PATTERN_NAMES, { huname: birds.map((_, seat) => (seat === winner ? names : '')) }),
     outgoing(messages.BIRDS, {
       zhuangSite: hand.banker,
-      finalNiaoArr: values.map((val) => ({ val })),
+      finalNiaoArr: birdTiles.map((val) => ({ val })),
       finalNiaoDataArr: hits.map((zhongniaoVal, seat) => ({ huflag: Number(seat === winner), zhongniaoVal })),
       pao_user: from ?? SELF_DRAWN,
       paoniaoData: hits.map(({ length }) => (from === null ? { zhaniao: length } : { paozhaniao: length })),

@@ -2,16 +2,22 @@ import { numberOf } from '../../src/table/board/Board.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { messages } from '../../src/variants/hzmj/messages.ts';
-import { Hand } from '../mahjong/Hand.ts';
+import { Hand, type HandRules, type Outcome } from '../mahjong/Hand.ts';
 import { TABLE } from '../mahjong/Wall.ts';
 
 /** The red dragon. */
 export const ZHONG = 5;
 
-/**
- * Rules in which each discarded red dragon doubles the player's win, and bonus tiles, called birds, are drawn for it.
- */
+export interface RedRules extends HandRules {
+  /** How many bonus tiles, called birds, are drawn after a win. */
+  birdCount: number;
+}
+
+/** Rules in which each discarded red dragon doubles the player's win, and birds are drawn for it. */
 export class RedHand extends Hand {
+  declare protected readonly rules: RedRules;
+  /** The birds drawn for a win. */
+  birds: readonly { value: number; isHit: boolean }[] = [];
   /** Players with at least this many red dragons in their hand are told what discarding them does. */
   protected readonly minDragonsForHint: number = 1;
   private readonly informedSeats = new Set<Seat>();
@@ -38,13 +44,17 @@ export class RedHand extends Hand {
     this.report(messages.RED_DRAGON_TIP, { site: turn, type: 1 }, turn);
   }
 
-  /** Draws birds. A bird hits if it is a 1, 5, 9 or red dragon, or if it is the only one drawn. */
-  drawBirds(count: number): { value: number; isHit: boolean }[] {
-    const drawCount = Math.min(count, this.tilesLeft);
+  /** Draws the birds. Each one that hits adds 1 to the win's multiplier. */
+  protected override onWin(outcome: Outcome & { winner: Seat }): void {
+    const drawCount = Math.min(this.rules.birdCount, this.tilesLeft);
     const values = Array.from({ length: drawCount }, () => this.takeFromWall(TABLE).paiVal);
-    return values.map((value) => {
-      const isHit = count === 1 || value === ZHONG || [1, 5, 9].includes(numberOf(value));
-      return { value, isHit };
-    });
+    this.birds = values.map((value) => ({ value, isHit: this.isBirdHit(value) }));
+    const hits = this.birds.filter(({ isHit }) => isHit).length;
+    super.onWin({ ...outcome, times: outcome.times + hits });
+  }
+
+  /** A bird hits if it is a 1, 5, 9 or red dragon, and always if the rules only allow one. */
+  private isBirdHit(value: number): boolean {
+    return this.rules.birdCount === 1 || value === ZHONG || [1, 5, 9].includes(numberOf(value));
   }
 }

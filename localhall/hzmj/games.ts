@@ -7,16 +7,21 @@ import { type MahjongGame, type OutgoingMessage, outgoing } from '../mahjong/Mah
 import { resultRecordMessage, winsMessage } from '../mahjong/resultMessages.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { FLOWERS, FlowerHand } from './FlowerHand.ts';
-import { RedHand, ZHONG } from './RedHand.ts';
+import { RedHand, type RedRules, ZHONG } from './RedHand.ts';
 
 const plainTiles = () => shuffled([...SUITED_VALUES, ZHONG]);
 
-/**
- * The third entry of a room's rule determines whether four birds are drawn after a win, or only one. Each hit adds 1 to
- * the win's multiplier.
- */
+/** The third entry of a room's rule determines whether four birds are drawn after a win, or only one. */
+const rulesFor = (rule: readonly number[]): RedRules => ({
+  chow: false,
+  winOnDiscard: true,
+  undrawnTiles: 8,
+  wild: [ZHONG],
+  birdCount: rule[2] ? 4 : 1,
+});
+
 const redGame = (rule: readonly number[]): MahjongGame<RedHand> => ({
-  rules: { chow: false, winOnDiscard: true, undrawnTiles: 8, wild: [ZHONG] },
+  rules: rulesFor(rule),
   messages,
   handClass: RedHand,
   tiles: plainTiles,
@@ -32,18 +37,15 @@ const redGame = (rule: readonly number[]): MahjongGame<RedHand> => ({
   ],
   hasQuietStart: true,
   startMessages: (): OutgoingMessage[] => [outgoing(messages.ROOM_RULES, { wanfaVal: rule })],
-  winEffects: (hand): OutgoingMessage[] => {
-    const { winner, kinds } = hand.outcome!;
-    const birds = hand.drawBirds(rule[2] ? 4 : 1);
-    const hits = birds.filter(({ isHit }) => isHit).map(({ value }) => value);
-    hand.outcome!.times += hits.length;
+  winEffects: ({ outcome, birds, board }): OutgoingMessage[] => {
+    const { winner, kinds } = outcome!;
     return [
       outgoing(messages.PATTERN_NAMES, {
-        huname: hand.board.seats.map((_, seat) => (seat === winner ? kinds[0]!.name : '')),
+        huname: board.seats.map((_, seat) => (seat === winner ? kinds[0]!.name : '')),
       }),
       outgoing(messages.BIRDS, {
         niaodata: birds.map(({ value }) => ({ value, flag: Number(value === ZHONG) })),
-        zhongniaodata: [{ huflag: 1, niaoValue: hits }],
+        zhongniaodata: [{ huflag: 1, niaoValue: birds.filter(({ isHit }) => isHit).map(({ value }) => value) }],
       }),
     ];
   },
