@@ -1,3 +1,4 @@
+/** Seat numbers at a table, and numbers that stand for no seat or for all seats. */
 export const DESK_SITE = {
   site_none: -1, // the desk itself
   site_0: 0,

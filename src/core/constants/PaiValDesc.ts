@@ -1,5 +1,6 @@
-const suit = (first: number, name: string) =>
-  Object.fromEntries([...'一二三四五六七八九'].map((digit, i) => [first + i, digit + name]));
+/** Returns the names of the nine tiles of a suit, by tile value. */
+const suit = (firstValue: number, suitName: string) =>
+  Object.fromEntries([...'一二三四五六七八九'].map((digit, index) => [firstValue + index, digit + suitName]));
 
 /** The names of tiles in texts, by tile value. */
 const PaiValDesc: Readonly<Record<number, string | undefined>> = {
@@ -15,7 +16,7 @@ const PaiValDesc: Readonly<Record<number, string | undefined>> = {
   ...suit(32, '筒'),
 };
 
-/** Flowers and special tiles have no name, so texts show their number. */
+/** Returns the name of a tile. Flowers and special tiles have no name, so texts show their number. */
 export function paiText(value: number): string {
   return PaiValDesc[value] ?? String(value);
 }

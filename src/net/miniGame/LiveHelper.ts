@@ -23,6 +23,7 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
+/** How often the length of a stream is reported. */
 const REPORT_SECONDS = 60;
 /** If a failed report took at least this many milliseconds, it counts as unanswered, not as refused. */
 const RESPONSE_TIMEOUT = 5000;
@@ -31,11 +32,15 @@ const RESPONSE_TIMEOUT = 5000;
 export class LiveHelper {
   /** True if the platform allows the player to stream. */
   isEnabled = false;
+  /** Whether the player is streaming now. */
   isLiveing = false;
+  /** The activity that rewards streaming; null until it has been found. */
   private actId: number | null = null;
+  /** True if the server has no such activity. */
   private isNotFindLiveActInfo = false;
+  /** Whether the start of the stream still has to be reported to the server. */
   private needRetryReportLiveStart = false;
-  /** Seconds counted in the current minute. */
+  /** Seconds of the stream since the last full minute was reported. */
   private loopReportTime = 0;
   private stopLoop: Stop = () => {};
 
@@ -53,12 +58,14 @@ export class LiveHelper {
     };
   }
 
+  /** Opens the platform's page for streaming. */
   startLive(): void {
     const message = '当前无直播权限或直播设备异常,详情请咨询客服';
     if (this.isEnabled) hub.miniGame.startGameLive({ fail: (error) => log.info('startGameLive', error) });
     else showQuestion({ message, ok: '确定' }, () => {});
   }
 
+  /** Reports each table that the player plays at during a stream. */
   @listen_method(EventName.on_game_desk_init)
   async on_game_desk_init(): Promise<void> {
     if (globalData.mySite < 0 || !this.isLiveing) return;
@@ -108,9 +115,11 @@ export class LiveHelper {
 
   private async reportLiveStart(): Promise<void> {
     if (!this.isLiveing) return;
-    if (!isConnected() || (await this.getLiveRewardActId()) === null) {
-      this.needRetryReportLiveStart = !this.isNotFindLiveActInfo;
+    const canReport = isConnected() && (await this.getLiveRewardActId()) !== null;
+    if (!canReport) {
+      // If the activity doesn't exist, nothing has to be reported. Otherwise it may only not have loaded yet.
       if (this.isNotFindLiveActInfo) this.stopLoop();
+      this.needRetryReportLiveStart = !this.isNotFindLiveActInfo;
       return;
     }
     const sentAt = clock.now();
@@ -129,6 +138,7 @@ export class LiveHelper {
     await this.report(ActivityAction.STREAM_MINUTE);
   }
 
+  /** Returns the server's response, or null if there is no activity to report to. */
   private async report(action: number, extraFields?: object): Promise<unknown> {
     const id = await this.getLiveRewardActId();
     return id === null ? null : hub.activityService.reportActionDone(id, action, extraFields);

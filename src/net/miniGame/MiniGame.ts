@@ -7,7 +7,7 @@ import { log } from '../../engine/log.ts';
 import { setClipboardWriter } from '../copyBy.ts';
 import { NativeButtons, type TapHandler } from './NativeButtons.ts';
 import { PlatformCalls, type Query, queryText } from './PlatformCalls.ts';
-import { type Banner, type LaunchOptions, type Place, platform, type ShareContent } from './platform.ts';
+import { type Banner, type LaunchOptions, type Place, type Platform, platform, type ShareContent } from './platform.ts';
 import { RewardedVideo } from './RewardedVideo.ts';
 
 declare module '../../hub.ts' {
@@ -53,21 +53,14 @@ export class MiniGame extends PlatformCalls {
   wake(): Stop {
     const api = platform();
     if (!api) return () => {};
-    const show = (options: LaunchOptions) => this.show(options);
+    const handleShow = (options: LaunchOptions) => this.show(options);
     const handleHide = () => eventMananger.sendEvent(EventName.on_sys_hide);
     this.startQuery = api.getLaunchOptionsSync();
-    api.onShow(show);
+    api.onShow(handleShow);
     api.onHide(handleHide);
     api.setKeepScreenOn({ keepScreenOn: true });
     api.showShareMenu({ withShareTicket: true, menus: ['shareAppMessage', 'shareTimeline'] });
-    const updateManager = api.getUpdateManager();
-    updateManager.onUpdateReady(() => {
-      api.showModal({
-        title: '更新提示',
-        content: '新版本已经准备好，是否重启应用？',
-        success: ({ confirm }) => confirm && updateManager.applyUpdate(),
-      });
-    });
+    offerUpdates(api);
     const stopListening = app.sceneChanged.on(() => this.buttons.hideAll());
     const restoreClipboard = setClipboardWriter(
       (text) => new Promise((resolve, reject) => this.setClipboardData(text, resolve, reject)),
@@ -75,7 +68,7 @@ export class MiniGame extends PlatformCalls {
     return () => {
       stopListening();
       restoreClipboard();
-      api.offShow(show);
+      api.offShow(handleShow);
       api.offHide(handleHide);
     };
   }
@@ -235,14 +228,27 @@ export class MiniGame extends PlatformCalls {
   }
 }
 
+/** Asks the player to restart the game when the platform has downloaded a new version. */
+function offerUpdates(api: Platform): void {
+  const updateManager = api.getUpdateManager();
+  updateManager.onUpdateReady(() => {
+    api.showModal({
+      title: '更新提示',
+      content: '新版本已经准备好，是否重启应用？',
+      success: ({ confirm }) => confirm && updateManager.applyUpdate(),
+    });
+  });
+}
+
 function shareContentOf({ title, imageUrl, imageUrlId = '', query }: Share): ShareContent {
   return { title, imageUrl, imageUrlId, query: queryText(query) };
 }
 
+/** Runs a callback for the player's return. If it fails, the others still run. */
 function runSafely(action: () => void): void {
   try {
     action();
   } catch (error) {
-    log.error('back in the game', error);
+    log.error('callback for the return to the game', error);
   }
 }

@@ -18,6 +18,10 @@ export class RewardedVideo {
   /** Videos that already have a listener, because the platform may return the same object again. */
   private readonly observedAds = new WeakSet<VideoAd>();
 
+  /**
+   * Plays the video of an advertisement unit. `scene` says for which reward (`AdSceneType`), and `onResult` receives an
+   * `AdResult`.
+   */
   async play(scene: number, unit: string, onResult: (result: number) => void): Promise<void> {
     const ad = platform()?.createRewardedVideoAd({ adUnitId: unit });
     if (!ad) return;
@@ -31,7 +35,7 @@ export class RewardedVideo {
     if (!this.observedAds.has(ad)) ad.onClose((result) => this.close(!!result?.isEnded));
     this.observedAds.add(ad);
     try {
-      await ad.show().catch(() => ad.load().then(() => ad.show()));
+      await showOrLoadFirst(ad);
       report('c_ad_start', { scene_type: scene });
     } catch (error) {
       log.info('rewarded video', error);
@@ -48,5 +52,15 @@ export class RewardedVideo {
     const { onResult } = this;
     this.onResult = null;
     onResult?.(result);
+  }
+}
+
+/** Shows the video. If none is ready, loads one first. */
+async function showOrLoadFirst(ad: VideoAd): Promise<void> {
+  try {
+    await ad.show();
+  } catch {
+    await ad.load();
+    await ad.show();
   }
 }

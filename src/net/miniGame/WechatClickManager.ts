@@ -66,15 +66,21 @@ export class WechatClickManager {
     api.onTouchEnd((event) => this.end(event));
   }
 
+  /** Called when a finger is lifted. Notifies the nodes below it if the touch was a tap. */
   private end({ changedTouches: [touch], timeStamp }: PlatformTouch): void {
     const { start } = this;
     this.start = null;
     if (!start || !touch) return;
-    const { clientX: x, clientY: y } = touch;
-    const isTap =
-      Math.max(Math.abs(x - start.x), Math.abs(y - start.y)) <= MAX_TAP_MOVE &&
-      timeStamp - start.time <= MAX_TAP_DURATION;
-    const { width, height } = app.screen;
-    if (isTap) this.checkEvent({ x: (x - width / 2) / app.scale, y: (height / 2 - y) / app.scale });
+    const { clientX, clientY } = touch;
+    const distance = Math.max(Math.abs(clientX - start.x), Math.abs(clientY - start.y));
+    const duration = timeStamp - start.time;
+    const isTap = distance <= MAX_TAP_MOVE && duration <= MAX_TAP_DURATION;
+    if (isTap) this.checkEvent(toDesignUnits(clientX, clientY));
   }
+}
+
+/** Converts screen pixels, measured from the upper left corner, to design units with the origin in the centre. */
+function toDesignUnits(screenX: number, screenY: number): Vec2 {
+  const { width, height } = app.screen;
+  return { x: (screenX - width / 2) / app.scale, y: (height / 2 - screenY) / app.scale };
 }

@@ -43,13 +43,19 @@ function tryDecode(text: string): Parameters {
 
 /** Reads `key=value` pairs and skips those with an empty key or value. */
 function parsePairs(text: string, separator: string): Record<string, string> {
-  const pairs = text.split(separator).map((piece) => /^([^=]+)=(.+)$/s.exec(piece) ?? []);
-  return Object.fromEntries(pairs.filter(([, key]) => key).map(([, key, value]) => [key, value]));
+  const pairs: Record<string, string> = {};
+  for (const piece of text.split(separator)) {
+    const [, key, value] = /^([^=]+)=(.+)$/s.exec(piece) ?? [];
+    if (key && value) pairs[key] = value;
+  }
+  return pairs;
 }
 
-/** Old pages write pairs between quotes, new ones JSON in Base64. */
+/**
+ * Reads the parameter `extra` of an invitation. Old invitation pages write pairs between quotes, new ones JSON in Base64.
+ */
 function parseExtra(extra: string): object {
-  const quoted = /"(.*?)"/s.exec(extra)?.[1];
-  if (quoted !== undefined) return parsePairs(quoted, ',');
+  const quotedPairs = /"(.*?)"/s.exec(extra)?.[1];
+  if (quotedPairs !== undefined) return parsePairs(quotedPairs, ',');
   return parseRemoteJson(Base64Util.base64_decode(extra) || '{}');
 }

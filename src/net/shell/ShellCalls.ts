@@ -24,6 +24,7 @@ export interface ret_msg {
   data?: Record<string, any>;
 }
 
+/** The words of a text, as a union type. */
 type Words<Text extends string> = Text extends `${infer First} ${infer Rest}` ? First | Words<Rest> : Text;
 /**
  * Turns space-separated field names into a type. All fields are strings, except that names ending in `List` are string
@@ -58,7 +59,10 @@ export class ShellCalls {
     };
   }
 
-  /** Returns the shell's immediate response; the callback receives the later one. */
+  /**
+   * Sends a command to the native app around the client. Returns its immediate response; the callback receives the later
+   * one. `advertcallid` marks the push messages about an advertisement.
+   */
   CallSDK(
     command: string,
     request?: object | null,
@@ -71,10 +75,13 @@ export class ShellCalls {
       const response: ret_msg = { type: command, code: SUCCESS };
       return callback ? callback(response) : response;
     }
-    const callbackid = callback && this.callback.saveCallback(null, callback);
-    const callbackInfo = callbackid ? { callbackid } : advertcallid && { advertcallid };
-    const text = request || callbackInfo ? JSON.stringify({ ...request, ...(callbackInfo || {}) }) : '';
-    return parseMessage(callShell(shellMethod, command, text)) ?? { type: command, code: FAILURE };
+    // The shell sends these fields back with its response.
+    const returnedFields: Record<string, unknown> = {};
+    if (callback) returnedFields.callbackid = this.callback.saveCallback(null, callback);
+    else if (advertcallid) returnedFields.advertcallid = advertcallid;
+    const hasBody = !!request || Object.keys(returnedFields).length > 0;
+    const body = hasBody ? JSON.stringify({ ...request, ...returnedFields }) : '';
+    return parseMessage(callShell(shellMethod, command, body)) ?? { type: command, code: FAILURE };
   }
 
   /** Passes a response to the callback that waits for it. Any other message is sent as the event `on_platform_msg`. */
@@ -87,7 +94,7 @@ export class ShellCalls {
     try {
       this.callback.dealCallback(callbackid, message);
     } catch (error) {
-      log.error('answer of the shell', message.type, error);
+      log.error('response of the shell', message.type, error);
     }
   }
 
@@ -130,10 +137,12 @@ export class ShellCalls {
   }
 }
 
+/** Returns the response's data with its code, or only the code if the command has failed. */
 function toReply<Told extends string>({ code, data }: ret_msg): Reply<Told> {
   return { ...(code === SUCCESS && data), code } as Reply<Told>;
 }
 
+/** Returns null if the text is empty or isn't a message. */
 function parseMessage(text: string): ret_msg | null {
   try {
     const message = text ? parseRemoteJson(text) : null;

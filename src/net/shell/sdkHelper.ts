@@ -27,7 +27,20 @@ type YybPlayer =
   'appid openkey sessionId sessionType loginType accessToken deviceid openId pf pfkey refreshToken debug';
 type Place = 'longitude latitude country province city cityCode district adCode time';
 
+/** Commands of the native shell that are sent with `CallSDK`. */
+const Command = {
+  CLIPBOARD: '1010',
+  CLOSE_SPLASH: '2030',
+  GET_PAYMENT_DATA: '3010',
+  PLAY_ADVERT: '6002',
+  SET_SPEAKER_VOLUME: '9011',
+} as const;
+/** Values of `action` for the clipboard command. */
+const ClipboardAction = { READ: '1', WRITE: '2' } as const;
 const CLIPBOARD_FIELDS = { toApp: '999', toWeixin: '999' };
+/** The `status` of an address that the shell has redirected. */
+const REDIRECTED = '1';
+const HTTPS_PORT = '443';
 const EMPTY_ROLE = { role_id: '', role_name: '', server_id: '', server_name: '' };
 // biome-ignore format: names fill the lines
 const EMPTY_WF_ROLE = {
@@ -56,7 +69,11 @@ export class sdkHelper extends ShellCalls {
   readonly openVibration = this.oneWayCommand('1007');
   readonly getImgByCamera = this.asyncCommand<'imageData'>('1008');
   readonly getImgByAlbum = this.asyncCommand<'imageData'>('1009');
-  readonly getClipStr = this.asyncCommand<'clipStr'>('1010', { action: '1', info: '', ...CLIPBOARD_FIELDS });
+  readonly getClipStr = this.asyncCommand<'clipStr'>(Command.CLIPBOARD, {
+    action: ClipboardAction.READ,
+    info: '',
+    ...CLIPBOARD_FIELDS,
+  });
   readonly getSpeakPermissions = this.asyncCommand('1013');
   /** Returns the data of the notification that opened the app. */
   readonly getPushData = this.syncCommand<'pushMsg'>('1015');
@@ -157,7 +174,7 @@ export class sdkHelper extends ShellCalls {
   }
 
   setClipStr(text: string): void {
-    this.CallSDK('1010', { action: '2', info: text, ...CLIPBOARD_FIELDS });
+    this.CallSDK(Command.CLIPBOARD, { action: ClipboardAction.WRITE, info: text, ...CLIPBOARD_FIELDS });
   }
 
   /** Signs in through the channel and returns the player's data as JSON, even if the code reports a failure. */
@@ -166,13 +183,14 @@ export class sdkHelper extends ShellCalls {
     return { code, loginjson: JSON.stringify(data) };
   }
 
+  /** Closes the picture that the native app shows while the client starts. */
   closeSplash(): void {
     log.info('通知壳子 关闭启动页');
-    this.CallSDK('2030');
+    this.CallSDK(Command.CLOSE_SPLASH);
   }
 
   getCommonPayjson(): { code: string; payjson: unknown } {
-    const { code, data } = this.CallSDK('3010') as ret_msg;
+    const { code, data } = this.CallSDK(Command.GET_PAYMENT_DATA) as ret_msg;
     return { code, payjson: data };
   }
 
@@ -182,7 +200,7 @@ export class sdkHelper extends ShellCalls {
 
   /** The progress of the advertisement arrives as push messages with `advertcallid`. */
   advertPlay(request: { slotId: string; sceneId: string }, advertcallid: string): void {
-    this.CallSDK('6002', request, null, advertcallid);
+    this.CallSDK(Command.PLAY_ADVERT, request, null, advertcallid);
   }
 
   splashAdvertPlay(request: { slotId: string; sceneId: string }): boolean {
@@ -197,7 +215,7 @@ export class sdkHelper extends ShellCalls {
 
   /** Takes a volume from 0 to 1 and sends it as 1 to 100. */
   GC_SetspeakVolume({ speakVolume }: { speakVolume: number }): void {
-    this.CallSDK('9011', { speakVolume: clamp(Math.floor(100 * speakVolume), 1, 100) });
+    this.CallSDK(Command.SET_SPEAKER_VOLUME, { speakVolume: clamp(Math.floor(100 * speakVolume), 1, 100) });
   }
 
   webCopyString(text: unknown): Promise<boolean> {
@@ -213,14 +231,15 @@ export class sdkHelper extends ShellCalls {
   /** Returns the address to use for a server, because the shell may redirect it to another host and port. */
   getGreatWallUrl(scheme: string, domain: string, port: string, path: string): string {
     const response = this.getGreatWallTrans({ host: domain, port: port || DEFAULT_PORTS[scheme] || '' });
-    const [host, targetPort] = response.status === '1' ? [response.host, response.port] : [domain, port];
-    return `${scheme}://${host}${targetPort ? `:${targetPort}` : ''}/${path}`;
+    const target = response.status === REDIRECTED ? response : { host: domain, port };
+    const portSuffix = target.port ? `:${target.port}` : '';
+    return `${scheme}://${target.host}${portSuffix}/${path}`;
   }
 
-  /** If no port is given, the returned port is empty, too. */
+  /** Returns the host and port to use instead of these. If no port is given, the returned port is empty, too. */
   getNewHost(host: string, port = ''): Reply<'host port status'> {
-    const response = this.getGreatWallTrans({ host, port: port || '443' });
-    const target = response.status === '1' ? response : { host, port };
+    const response = this.getGreatWallTrans({ host, port: port || HTTPS_PORT });
+    const target = response.status === REDIRECTED ? response : { host, port };
     return { ...response, host: target.host, port: port && target.port };
   }
 }
