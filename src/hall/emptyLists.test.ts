@@ -8,7 +8,10 @@ import type { WindowName } from '../ui/forms/Forms.ts';
 
 const client = new WholeClient();
 const { time, hall } = client;
-/** The list that the server sends empty or leaves out of its responses; null for normal responses. */
+/**
+ * Name of the list that the server sends empty, or leaves out of its responses. If null, all responses stay as they
+ * are.
+ */
 let emptied: { list: string; isLeftOut: boolean } | null = null;
 
 /** Empties or removes the list in a response. Used by `JSON.stringify`, which calls it for each value. */
@@ -65,7 +68,7 @@ test.each<[WindowName, string, object?]>([
   ['UiUserHome', 'data', { uid: 500001 }],
   ['UiAchieveMain', 'achieve_lv'],
   ['uidresssummon', 'prop', DressCall.rows[0]],
-])('%s shows the same whether the server sends an empty %s or none', async (name, list, parms) => {
+])('the window %s shows the same texts whether the server sends an empty %s or none', async (name, list, parms) => {
   const expected = await textsIn(name, parms, list, false);
   expect(expected.length).toBeGreaterThan(3);
   expect(await textsIn(name, parms, list, true)).toEqual(expected);

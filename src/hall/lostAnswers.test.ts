@@ -70,7 +70,7 @@ const WINDOWS: WindowName[] = [
 ];
 
 test.each(WINDOWS)(
-  '%s is complete even if responses get lost, or the connection drops while it opens',
+  'the window %s shows everything even if responses get lost, or the connection drops while it opens',
   async (name) => {
     lostRequests = new Set();
     const afterLoss = await textsIn(name);
@@ -93,7 +93,7 @@ test('a page shows a loading message until its response arrives', async () => {
   hub.uiManager.HideFrm('MatchRecordWindow');
 });
 
-test('the selected ranked game stays selected after a reconnect', async () => {
+test('the selected game stays selected in the window for ranks after a reconnect', async () => {
   const form = (await showForm('uiDan'))!;
   await time.pass(1000);
   const first = form.curGameId;

@@ -4,23 +4,26 @@ import { ScrollView } from '../../engine/widgets/ScrollView.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
-/** Width of the buttons at the left edge, and the gap between them. */
+/** Width of the activity buttons at the hall's left edge, and the gap between them. */
 export const COLUMN = { width: 96, gap: 6 };
-/** Height from the first feature button to the bar at the bottom. */
+/** Height that feature and activity buttons can take up at the hall's left edge, above the menu bar. */
 const HEIGHT = 476;
 const FEATURE_HEIGHT = 84 + COLUMN.gap;
-/** Number of buttons in a column of the opened panel, and its maximum number of columns. */
+/** Number of activity buttons in a column of the opened panel, and the panel's maximum number of columns. */
 const ROWS_PER_COLUMN = 3;
 const MAX_COLUMNS = 4;
 const PADDING = 10;
-/** Height of an opened panel with more rows than fit. It cuts the last row off, so that players see that it scrolls. */
+/**
+ * Height of the opened activity panel if it has more rows than fit. It cuts the last row off, so that players see that
+ * it scrolls.
+ */
 const SCROLLING_HEIGHT = 410;
-/** Distance from the panel to the centre of its arrow. */
+/** Distance from the activity panel to the centre of the arrow that opens it. */
 const ARROW_DISTANCE = 20;
 
 interface Parts {
   features: Node;
-  /** Area around the opened panel; a tap on it closes the panel. */
+  /** Area around the opened activity panel; a tap on it closes the panel. */
   beside: Node;
   back: Node;
   view: Node;
@@ -31,7 +34,7 @@ interface Parts {
 /** The hall's activity buttons, in a column below the feature buttons. An arrow opens a panel with all of them. */
 export class ActivityColumn {
   isbig = false;
-  /** Height taken up by the feature buttons. */
+  /** Height taken up by the feature buttons above the activity buttons. */
   private featuresHeight = 0;
   private readonly scroll: ScrollView;
 
@@ -47,14 +50,14 @@ export class ActivityColumn {
     this.refresh();
   }
 
-  /** Called whenever the buttons have changed. */
+  /** Called whenever activity buttons were added, removed or hidden. */
   refresh(): void {
     const { buttons } = this;
     this.parts.arrow.active = this.fittingButtons(buttons).length < buttons.length;
     this.onClick_ShowMore(this.isbig && this.parts.arrow.active);
   }
 
-  /** Opens or closes the panel with all buttons. */
+  /** Opens or closes the panel with all activity buttons. */
   onClick_ShowMore(big = !this.isbig): void {
     const wasOpen = this.isbig;
     this.isbig = big;
@@ -68,7 +71,10 @@ export class ActivityColumn {
     if (!staysOpen) this.scroll.scrollToTop();
   }
 
-  /** Arranges the buttons in one column or, if the panel is open, in several. Returns the size of the visible part. */
+  /**
+   * Arranges the activity buttons in one column or, if the panel is open, in several. Returns the size of the visible
+   * part.
+   */
   private arrangeButtons(): { width: number; height: number } {
     const { buttons } = this;
     const { strip } = this.parts;
@@ -82,7 +88,9 @@ export class ActivityColumn {
     return { width, height: hasToScroll ? SCROLLING_HEIGHT : fullHeight };
   }
 
-  /** Places the visible part of the buttons below the feature buttons, and the background and the arrow around it. */
+  /**
+   * Places the visible activity buttons below the feature buttons, and the panel's background and arrow around them.
+   */
   private placeParts({ width, height }: { width: number; height: number }): void {
     const { features, back, view, arrow } = this.parts;
     const lowestTop = HEIGHT - height - (this.isbig ? PADDING : 0);
@@ -96,7 +104,7 @@ export class ActivityColumn {
     arrow.setPosition(width + ARROW_DISTANCE, -top - height / 2);
   }
 
-  /** Buttons that are only visible in the opened panel. */
+  /** Activity buttons that are only visible in the opened panel. */
   get hidden(): Node[] {
     const { buttons } = this;
     return this.isbig ? [] : buttons.slice(this.fittingButtons(buttons).length);
@@ -106,7 +114,7 @@ export class ActivityColumn {
     return this.parts.strip.children.filter(({ active }) => active);
   }
 
-  /** Buttons that fit into the column. */
+  /** Returns the activity buttons that fit into the closed column. */
   private fittingButtons(buttons: Node[]): Node[] {
     const freeHeight = HEIGHT - this.featuresHeight;
     return buttons.filter((_, index) => columnHeight(buttons.slice(0, index + 1)) <= freeHeight);

@@ -15,10 +15,13 @@ import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { countedRules, lastRuleOf } from './gameEntries.ts';
 
-/** How often the number of players is updated, and how long a tip is shown, in seconds. */
+/**
+ * How often a game's button updates its number of players, and how long it shows that the game was unlocked, in
+ * seconds.
+ */
 const COUNT_INTERVAL = 8;
 const TIP_TIME = 5;
-/** Width of a flag in addition to its text. */
+/** How much wider the flag on a game's button is than its text. */
 const FLAG_PADDING = 26;
 
 /** Button for one of the hall's games, with its picture, flag, number of players and lock. */
@@ -42,7 +45,7 @@ export class GameButton {
     this.countPlayers(1);
   }
 
-  /** Shows the picture and the effect of the rule set that the player used last. */
+  /** Shows the picture and the effect of the rule set that the player has played last. */
   showLastRule(): void {
     const rule = lastRuleOf(this.row, hub.deskManager.last_roomid);
     if (!rule) return;
@@ -50,7 +53,9 @@ export class GameButton {
     void this.playEffect(rule);
   }
 
-  /** Greys the game out until the account's level unlocks it. Shows a tip for a while if that has just happened. */
+  /**
+   * Greys the game out until the account's level unlocks it. If that has just happened, a tip says so for some seconds.
+   */
   showLock(newlyUnlocked: readonly number[], tipText: string): void {
     const systemId = this.row?.systemid;
     if (!systemId) return;
@@ -92,7 +97,7 @@ export class GameButton {
     effect.node.active = true;
   }
 
-  /** Shows a flag with this text, or hides it if the text is empty. */
+  /** Shows a flag with this text on the game's button, or hides the flag if the text is empty. */
   private showFlag(text: string): void {
     const flag = this.node.child('newNode');
     const label = flag?.child('Label')?.component(Label);

@@ -4,9 +4,9 @@ import type { Node } from '../../engine/Node.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 
-/** Time until the choice closes automatically, in seconds. */
+/** Time after which a new player's choice of a first game closes automatically, in seconds. */
 const DURATION = 10;
-/** How many games are offered, starting with the first. */
+/** How many of the hall's games a new player can choose from, starting with the first. */
 const GAME_COUNT = 7;
 /** Opacity of the news bar, which the guide's dark overlay doesn't cover. */
 const DIMMED_OPACITY = 72;
@@ -17,7 +17,7 @@ export class GameGuide {
     private readonly root: Node,
     /** Contains the games while they are in front of the darkened hall. */
     private readonly layer: Node,
-    /** The usual parent of the games. */
+    /** Contains the games while the choice is closed. */
     private readonly games: Node,
     private readonly countdown: Label,
   ) {}
@@ -37,7 +37,7 @@ export class GameGuide {
     countDown(this.countdown, DURATION, showCountdown, () => this.hide());
   }
 
-  /** Also marks the first guide as finished if it was never open. */
+  /** Puts the games back into the hall. Marks the new player's first guide as finished, even if it was never open. */
   hide(): void {
     this.countdown.unscheduleAll();
     const shownGames = [...this.layer.children];

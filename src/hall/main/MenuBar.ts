@@ -3,14 +3,14 @@ import { Layout } from '../../engine/widgets/Layout.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
-/** Size of a menu entry, and the gap between two entries. */
+/** Size of an entry of the hall's menu, and the gap between two entries. */
 export const ENTRY = { width: 112, height: 100, gap: 6 };
-/** Padding around the panel's entries. */
+/** Padding around the menu entries in the panel. */
 const PADDING = 12;
 const ENTRY_STEP = ENTRY.width + ENTRY.gap;
 const MAX_COLUMNS = 4;
 
-/** The menu at the bottom. Entries that don't fit on the screen are moved to a panel that the last entry opens. */
+/** The hall's menu. Entries that don't fit on the screen are moved to a panel that the last entry opens. */
 export class MenuBar {
   private readonly entries: readonly Node[];
 
@@ -19,7 +19,7 @@ export class MenuBar {
     private readonly moreButton: Node,
     /** Area that covers the screen while the panel is open; a tap on it closes the panel. */
     private readonly panel: Node,
-    /** Contains the entries in the panel. */
+    /** Contains the menu entries that are shown in the panel. */
     private readonly overflow: Node,
   ) {
     this.entries = bar.children.filter((entry) => entry !== moreButton);
@@ -33,12 +33,12 @@ export class MenuBar {
     this.panel.active = isOpen;
   }
 
-  /** Called when entries appear or disappear, and when the available width has changed. */
+  /** Called when menu entries appear or disappear, and when the available width has changed. */
   arrange(availableWidth: number): void {
     const visibleEntries = this.entries.filter(({ active }) => active);
     const capacity = Math.floor((availableWidth + ENTRY.gap) / ENTRY_STEP);
     const isFull = visibleEntries.length > capacity;
-    // One place is needed for the button that opens the panel.
+    // One place is needed for the entry that opens the panel.
     const movedEntries = isFull ? visibleEntries.slice(capacity - 1) : [];
     setOrder(this.overflow, movedEntries);
     setOrder(this.bar, [...this.entries.filter((entry) => !movedEntries.includes(entry)), this.moreButton]);

@@ -30,9 +30,9 @@ const plainEnv = { ...env };
 let time: VirtualClock;
 let main: UiHallMain;
 let player: Record<string, unknown>;
-/** Calls of the stubbed helpers, in order. */
+/** Names and arguments of all calls to stubbed helpers, in their order. */
 let calls: string[];
-/** The room that the quick start leads to. */
+/** Id of the room that the quick-start button leads to. */
 let room: number;
 
 /** Returns a stub that only records calls to its methods, except for what is in `known`. */
@@ -150,7 +150,7 @@ test('menu entries that don’t fit move behind the last one, and return in thei
   expect(shown(main.btns_bl_1)).toEqual(['shop', 'dressup', 'town', 'shenshou', 'dan', 'goldrecord', 'qa']);
 });
 
-test('activities that don’t fit into the column are behind its arrow', () => {
+test('activity buttons that don’t fit into the hall’s left column are behind its arrow', () => {
   for (let i = 0; i < 4; i++) transformOf(main.activeBtnArr.add(new Node())).setSize(92, 84);
   send('Show_MoreAct', SCENE_TYPE.HALL, true);
   expect(main.btn_moreact.active).toBe(false);
@@ -210,14 +210,14 @@ test.each<[event: EventKey, args: unknown[], work: string[]]>([
   [EventName.on_match_to_hall, [], [...STRIPS, 'checkLoginActShow', 'requestSupplies', 'checkSpecialRedPoint']],
   [EventName.on_assistant_to_hall, [], [...STRIPS, 'requestSupplies', 'checkSpecialRedPoint']],
   [EventName.refresh_freeact_btnstate, [[7]], ['checkSpecialRedPoint']],
-])('the event %s with %j calls the right helpers', async (event, args, work) => {
+])('the hall’s reaction to the event %s with %j is to call the right helpers', async (event, args, work) => {
   calls = [];
   send(event, ...(args as []));
   await flushPromises();
   expect(calls).toEqual(work);
 });
 
-test('the quick start ignores a change of coins that the wheel is still animating, but not the next one', () => {
+test('the quick-start button isn’t updated while a win on the lottery wheel is animated, but is after the next change of coins', () => {
   expect(main.lb_fast.text).toContain('新手场');
   room = 2;
   send(EventName.on_lock_coin_refresh, true);
@@ -227,7 +227,7 @@ test('the quick start ignores a change of coins that the wheel is still animatin
   expect(main.lb_fast.text).toContain('高手场');
 });
 
-test('experience updates the level, its bar and the town; the VIP badge updates even while the hall is hidden', async () => {
+test('experience updates the player’s level, its bar and the town; the VIP badge updates even while the hall is hidden', async () => {
   Object.assign(player, { account_exp: 25 });
   change('account_exp');
   expect([main.lvBar.progress, main.lvBarLabel.text]).toEqual([0.125, '12.5%']);
@@ -241,7 +241,7 @@ test('experience updates the level, its bar and the town; the VIP badge updates 
   expect(main.vipLB.text).toBe('VIP4');
 });
 
-test('features are grey until a level unlocks them, which is announced once', () => {
+test('features are grey until the account’s level unlocks them, which is announced once', () => {
   const match = main.btns_right.child('btn_game_8')!;
   const tips = match.child('tips')!;
   const grey = () =>
@@ -261,7 +261,7 @@ test('features are grey until a level unlocks them, which is announced once', ()
   expect(tips.active).toBe(false);
 });
 
-test('the quick start waits one second each time the hall is shown', () => {
+test('the quick-start button ignores taps for one second each time the hall is shown', () => {
   calls = [];
   time.advance(900);
   main.show();
@@ -273,7 +273,7 @@ test('the quick start waits one second each time the hall is shown', () => {
   expect(calls).toContain('checkAndEnterGameByRoomId 1');
 });
 
-test('the highlight pauses while a window is open, and the hall’s edges slide in when a lobby closes', () => {
+test('the quick-start button stops blinking while a window is open, and the hall’s edges slide in when a lobby closes', () => {
   time.advance(2500);
   expect(main.anim_node.active).toBe(true);
   send(EventName.on_uibase_event, EventUIBase.on_ui_open, 'UiGoldMain');
@@ -289,7 +289,7 @@ test('the highlight pauses while a window is open, and the hall’s edges slide 
   expect([main.left.x, main.left.y]).toEqual([x, y]);
 });
 
-test('a pending choice of the first game opens with the hall and closes automatically', () => {
+test('a new player’s choice of a first game opens with the hall and closes automatically', () => {
   const order = () => main.btns_right.children.map(({ name }) => name);
   const before = order();
   globalData.isFirstGuide = true;

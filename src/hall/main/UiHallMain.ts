@@ -45,7 +45,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Width next to the menu that the quick start and the margins need. */
+/** Width next to the hall's menu that the quick-start button and the margins need. */
 const RESERVED_WIDTH = 402;
 /** Time after which the hall's own pictures have certainly loaded, in seconds. */
 const PICTURE_LOAD_TIME = 5;
@@ -54,7 +54,7 @@ const STORY_TIMEOUT = 10;
 /** Id of the red dot that adds up all free coins. */
 const FREE_COINS_DOT = 28;
 
-/** The hall's main screen, with the player, the games, the features and the quick start. */
+/** The hall's main screen, with the player, the games, the features and the quick-start button. */
 @window('hall_main://UiHallMain', mainLayout)
 export class UiHallMain extends formOf(mainLayout) {
   panel!: PlayerPanel;
@@ -63,9 +63,9 @@ export class UiHallMain extends formOf(mainLayout) {
   private guide!: GameGuide;
   private activities!: ActivityColumn;
   private menu!: MenuBar;
-  /** Whether the next change of coins is still being animated on the wheel. */
+  /** Whether the next change of coins is still being animated on the lottery wheel. */
   private isLockCoinReFresh = false;
-  /** Whether the choice of the first game has to open as soon as the hall is shown. */
+  /** Whether the new player's choice of a first game has to open as soon as the hall is shown. */
   private tempGuide = false;
   private stops: Stop[] = [];
 
@@ -188,7 +188,7 @@ export class UiHallMain extends formOf(mainLayout) {
     this.fastStart.startBlinking();
   }
 
-  /** Points at the quick start from the end of the new players' story until the first tap. */
+  /** Points at the quick-start button, from the end of the new players' story until the first tap. */
   leadOn(): void {
     this.fastStart.setHandVisible(true);
   }
@@ -220,7 +220,7 @@ export class UiHallMain extends formOf(mainLayout) {
     this.rolespine.play(aniname.daiji, true);
   }
 
-  /** Shows or hides the figure next to the games. If assistants are available, this is the player's own assistant. */
+  /** Shows or hides the figure next to the games. If assistants are available, it is the player's own assistant. */
   set_role_active(isVisible: boolean): void {
     const hasAssistant = hub.assistantManager.isOpen;
     const isUsualFigureVisible = isVisible && !hasAssistant;
@@ -235,7 +235,7 @@ export class UiHallMain extends formOf(mainLayout) {
     this.hideSelGameGuide();
   }
 
-  // ---- events that need more than a refresh
+  // ---- events that need more than a refresh of the hall
 
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
@@ -295,14 +295,14 @@ export class UiHallMain extends formOf(mainLayout) {
       return;
     }
     if (!this.node.active) return;
-    // The quick start only blinks while no other window is open.
+    // The quick-start button only blinks while no other window is open.
     if (kind === EventUIBase.on_ui_open) this.fastStart.stopBlinking();
     if (kind === EventUIBase.on_ui_close) this.startAnimFiger();
   }
 
   private onButtonTapped(button: string): void {
     this.fastStart.setHandVisible(false);
-    // Only one panel is open at a time.
+    // Close the other panel, so that only one is open at a time.
     if (button === this.btn_more.name) this.activities.onClick_ShowMore(false);
     else this.menu.setOpen(false);
   }

@@ -9,14 +9,14 @@ import { showForm } from '../../ui/forms/showForm.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
-    /** `seconds` is how long the text is shown. */
+    /** `seconds` is how long the assistant's text is shown. */
     on_SpecialTalk: [place: AssistantUIType, text: string, color?: string, seconds?: number];
   }
 }
 
 const ORANGE = '#ff6600';
 const RESULTS = '助理派遣结束了\n快去查看吧！';
-/** As a duration, 0 means that the text stays until the next one. */
+/** As the duration of the assistant's text, 0 means that it stays until the next one. */
 const UNTIL_NEXT_TEXT = 0;
 const INVITATION = '点我派遣\n可获得大量金币~';
 
@@ -27,17 +27,17 @@ const INVITATION = '点我派遣\n可获得大量金币~';
 const showSpeech = (text: string, color?: string, seconds?: number) =>
   eventMananger.sendEvent(EventAssistant.on_SpecialTalk, AssistantUIType.Hall, text, color, seconds);
 
-/** Announces waiting results, or says `fallbackText` if there are none. */
+/** Makes the assistant announce that results of her missions are waiting, or say `fallbackText` if there are none. */
 function announceResults(fallbackText: string): void {
   if (!hub.assistantManager.isOpen) return;
   if (hub.assistantManager.canGetResult) showSpeech(RESULTS, ORANGE, UNTIL_NEXT_TEXT);
   else showSpeech(fallbackText);
 }
 
-/** Makes the assistant invite the player to view waiting results, or to send her out. */
+/** Makes the assistant announce waiting results of her missions, or invite the player to send her on one. */
 export const invitePlayer = (): void => announceResults(INVITATION);
 
-/** Announces waiting results. If there are none, the assistant stops speaking. */
+/** Makes the assistant announce waiting results of her missions. If there are none, she stops speaking. */
 export const announceWaiting = (): void => announceResults('');
 
 /** Shows the player's assistant in the hall. */
@@ -46,7 +46,7 @@ export function showAssistant(): void {
   eventMananger.sendEvent(EventAssistant.on_Set, me().assistant_id, AssistantUIType.Hall);
 }
 
-/** Whether to show the hint about the assistant: once a day, until the player has tapped her. */
+/** Whether the hint about the assistant is shown: once a day, until the player has tapped her. */
 export function isAssistantHinted(): boolean {
   return hub.assistantManager.isOpen && globalData.isFirstLogin_day && userHelper.checkCanShowAssistantTips();
 }

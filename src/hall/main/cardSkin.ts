@@ -15,7 +15,7 @@ import { skin } from '../../ui/kit/skin.ts';
 /** Colours of a game's card from top to bottom, and of its name plate. */
 export type CardColors = readonly [top: string, middle: string, bottom: string, plate: string];
 
-/** The petals on a card: their position as a fraction of its width and height, and their size. */
+/** The petals on a game's card: their position as a fraction of its width and height, and their size. */
 const PETALS = [
   [0.1, 0.12, 26],
   [0.93, 0.2, 34],
@@ -71,12 +71,12 @@ export function cardSkin(colors: CardColors, width: number, height: number, plat
   }));
 }
 
-/** Dot that shows that a game is being played. */
+/** Green dot next to the number of players on a game's card. */
 export function liveDot(): Picture {
   return skin('live dot', () => ({ width: 12, height: 12, paint: (canvas) => drawDisc(canvas, 6, 6, 5.5, '#6BF0A8') }));
 }
 
-/** Texture of the lacquer strip along the lower edge of the screen. */
+/** Texture of the lacquer strip along the lower edge of the hall. */
 export function barSkin(): Picture {
   return skin('hall bar', () => ({
     width: 44,

@@ -16,11 +16,11 @@ interface Card {
 
 interface Shape {
   size: readonly [width: number, height: number];
-  /** Height of the dark plate behind the name. */
+  /** Height of the dark plate behind the game's name. */
   plateHeight: number;
   pictureScale: number;
   fontSize: number;
-  /** Distance from the lower edge to the middle of the name. */
+  /** Distance from the card's lower edge to the middle of the game's name. */
   nameHeight: number;
 }
 
@@ -28,7 +28,7 @@ const BIG: Shape = { size: [246, 292], plateHeight: 82, pictureScale: 1.14, font
 const SMALL: Shape = { size: [178, 214], plateHeight: 70, pictureScale: 0.84, fontSize: 32, nameHeight: 46 };
 const TINY: Shape = { size: [119, 137], plateHeight: 44, pictureScale: 0.54, fontSize: 26, nameHeight: 26 };
 
-/** The games by their row in the table of hall buttons. */
+/** The games in the hall, by the id of their row in the configuration table `btnEntry`. */
 const CARDS: Record<number, Card> = {
   1: { name: '麻将', colors: ['#FF9A62', '#DE3B30', '#9C1722', '#5E0B18'], at: [-77, 84], shape: BIG },
   2: { name: '卡五星', colors: ['#A8E4FF', '#3E9BEA', '#1B5FB8', '#0C2F6B'], at: [147, 122], shape: SMALL },
@@ -42,7 +42,8 @@ const CARDS: Record<number, Card> = {
 };
 
 /**
- * Creates all game cards. Each is named after its table row and has the children that the hall fills from the table.
+ * Creates the cards of all games. Each is named after the id of its row in `btnEntry`, and has the child nodes that the
+ * hall fills.
  */
 export function gameCards(): Record<string, Element<'Button' | 'Sprite' | 'UITransform'>> {
   return Object.fromEntries(Object.entries(CARDS).map(([id, card]) => [`btn_game_${id}`, gameCard(card)]));
@@ -52,7 +53,7 @@ function gameCard({ name, colors, at, shape }: Card): Element<'Button' | 'Sprite
   const { size, plateHeight, pictureScale } = shape;
   const [width, height] = size;
   const [left, top, bottom] = [-width / 2, height / 2, -height / 2];
-  /** The middle of the area above the plate. */
+  /** The middle of the area above the name plate. */
   const pictureY = plateHeight / 2;
   const background = image(cardSkin(colors, width, height, plateHeight), { size });
   const children = {
@@ -88,7 +89,7 @@ function nameText(name: string, colors: CardColors, { size, fontSize, nameHeight
   });
 }
 
-/** Text over the picture that says what has just been unlocked. */
+/** Text over a game's picture that says what the player's new level has unlocked. */
 function tipText(colors: CardColors, cardWidth: number) {
   const style = { fontSize: 20, color: GOLD[0], outline: colors[3], outlineWidth: 5 } as const;
   return rich('', { ...style, size: [cardWidth - 12, 80], fit: 'wrap' });

@@ -4,7 +4,7 @@ import { Widget } from '../../engine/widgets/Widget.ts';
 
 interface SlidingGroup {
   group: Node;
-  /** Where the group starts, relative to its final position. */
+  /** Where the group starts to slide, relative to its final position. */
   fromX?: number;
   fromY?: number;
 }

@@ -68,17 +68,20 @@ test.each<[entry: number, state: { lastRoom?: number; guide?: boolean; level?: n
   [3, { level: 2 }, 'Matches'],
   [4, {}, 'UiGoldMain_other'],
   [4, { guide: true }, 'battle 9'],
-])('game %i with %j leads to %s', async (entry, { lastRoom = 0, guide = false, level = 1 }, to) => {
-  hub.deskManager.last_roomid = lastRoom;
-  globalData.isFirstGuide = guide;
-  hub.userManager.getLocalUserData = () => ({ account_level: level }) as any;
-  enterGame(`btn_game_${entry}`, guide);
-  await flushPromises();
-  expect(destinations).toEqual([to]);
-  if (to === 'Matches') expect(onOffManager.getRecord(MATCH)).toBe(true);
-});
+])(
+  'the hall’s button for game %i, in the state %j, leads to %s',
+  async (entry, { lastRoom = 0, guide = false, level = 1 }, to) => {
+    hub.deskManager.last_roomid = lastRoom;
+    globalData.isFirstGuide = guide;
+    hub.userManager.getLocalUserData = () => ({ account_level: level }) as any;
+    enterGame(`btn_game_${entry}`, guide);
+    await flushPromises();
+    expect(destinations).toEqual([to]);
+    if (to === 'Matches') expect(onOffManager.getRecord(MATCH)).toBe(true);
+  },
+);
 
-test('a game entry only counts the players of its own rule sets', () => {
+test('a game’s button in the hall only counts the players of its own rule sets', () => {
   expect([0, 21, 51].map((room) => countedRules(D.btnEntry[2]!, room))).toEqual([[401], [402], [401]]);
   expect(countedRules(D.btnEntry[3]!, 21)).toEqual([]);
 });

@@ -11,7 +11,9 @@ import { lastRuleOf } from './gameEntries.ts';
 /** The lobby of the battle rooms. */
 const BATTLE_LOBBY = 'UiGoldMain_other';
 
-/** Opens what a game's button leads to. `isGuiding` is true while a new player is choosing their first game. */
+/**
+ * Opens what a game's button in the hall leads to. `isGuiding` is true while a new player is choosing their first game.
+ */
 export function enterGame(nodeName: string, isGuiding: boolean): void {
   const entry = D.btnEntry[dovTools.getNumParms(nodeName)];
   if (!entry) return;

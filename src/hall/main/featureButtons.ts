@@ -10,13 +10,13 @@ import type { RedPointKey } from '../../ui/redDots/RedPointKey.ts';
 import { FEATURES, type FeatureName } from './features.ts';
 import { ENTRY } from './MenuBar.ts';
 
-/** Entry of the bar at the bottom, with an icon above the label. */
+/** Entry of the hall's menu bar, with an icon above the label. */
 export function menuEntry(name: FeatureName): Element<'Button' | 'UITransform'> {
   const { label, icon } = FEATURES[name];
   return barEntry(label, image(`art://${icon}`, { at: [0, 16], size: [62, 62] }));
 }
 
-/** Opens the panel with the entries that don't fit into the bar. */
+/** Entry of the hall's menu bar that opens the panel with the entries that don't fit. */
 export function moreEntry(): Element<'Button' | 'UITransform'> {
   return barEntry('更多', image('art://glyph-more', { at: [0, 16], size: [52, 52], color: '#FFE27A' }));
 }
@@ -34,7 +34,7 @@ export function barEntry(label: string, picture: Element<any>): Element<'Button'
   });
 }
 
-/** Smaller entry for the left edge, with its label on a red plate. */
+/** Feature button for the hall's left edge, smaller than a menu entry, with its label on a red plate. */
 export const sideEntry = (name: FeatureName): Element<'Button' | 'UITransform'> =>
   plateEntry(FEATURES[name].label, `art://${FEATURES[name].icon}`);
 
@@ -46,7 +46,10 @@ export function plateEntry(label: string, icon: string, place: NodeProps = {}): 
   });
 }
 
-/** New skins can first be won in draws and are then only sold. Each phase has its own icon. */
+/**
+ * Button for the newest skins. At first, they can be won in draws, and then they are only sold; each phase has its own
+ * icon.
+ */
 export function summonEntry(): Element<'Button' | 'UITransform', { btn_dressicon: Node; btn_dressshop: Node }> {
   const entry = sideEntry('btn_dress_call');
   return element<'Button', { btn_dressicon: Node; btn_dressshop: Node }>(entry.place, (node) => {

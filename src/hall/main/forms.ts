@@ -6,12 +6,12 @@ import './roleFigures.ts';
 
 registerForms('hall_main', {
   UiHallMain: { layer: LAYER.hall, showMask: false },
-  // Behind all windows that cover the hall, so that they cover the news, too.
+  // The news bar is below all windows that cover the hall, so that they cover the news, too.
   UiMarquee: { layer: LAYER.hall + 0.5, showMask: false },
 });
 bundle('hall_main', () => import('./windows.ts'));
 
-/** Pictures that config tables refer to. */
+/** Pictures that configuration tables refer to. */
 registerPictures({
   'resources://bigImg/*': (name) => `art://${name}`,
   'hall_icon://*': (name) => `art://${name}`,

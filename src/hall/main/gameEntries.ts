@@ -3,18 +3,18 @@ import type { BtnEntryRow } from '../../core/tools/navigation.ts';
 
 declare module '../../core/tools/navigation.ts' {
   interface BtnEntryRow {
-    /** Rule sets that the button can open directly. */
+    /** Ids of the rule sets that the game's button can open directly. */
     lastruleid?: number[] | null;
-    /** The `FunctionType` that unlocks the button; 0 if it is always available. */
+    /** The `FunctionType` that has to be unlocked before the game's button works; 0 if it always works. */
     systemid?: number;
-    /** Text on its flag. */
+    /** Text on the flag of the game's button. */
     tipsname?: string;
   }
 }
 
 declare module '../../core/state/rooms.ts' {
   interface RoomRuleRow {
-    /** The id of a row in `gameRule`. */
+    /** Id of the room's rule set in the table `gameRule`. */
     playId?: number;
     rulename?: string;
     roomname?: string;
@@ -22,8 +22,8 @@ declare module '../../core/state/rooms.ts' {
 }
 
 /**
- * Returns the rule set that a button opens: the one played last if it is one of the button's own, otherwise the first
- * of these.
+ * Returns the rule set that a game's button opens: the one played last if it is one of the button's own, otherwise the
+ * first of these.
  */
 export function lastRuleOf(entry: BtnEntryRow | undefined, lastRoom: number): any {
   const ownRuleIds = entry?.lastruleid ?? [];
@@ -32,7 +32,9 @@ export function lastRuleOf(entry: BtnEntryRow | undefined, lastRoom: number): an
   return D.gameRule[ruleId] ?? null;
 }
 
-/** Returns the rule sets whose players a button counts. Empty if it doesn't lead to coin rooms. */
+/**
+ * Returns the rule sets whose players are counted on a game's button. Empty if the button doesn't lead to coin rooms.
+ */
 export function countedRules(entry: BtnEntryRow, lastRoom: number): number[] {
   const firstRule = D.gameRule[entry.lastruleid?.[0] ?? 0];
   const possibleTargets = [entry.goto, lastRuleOf(entry, lastRoom)?.goto, firstRule?.goto];

@@ -55,7 +55,7 @@ const MENU_DOT = { at: [30, 40] } as const;
 const LEFT = edgeGroup({ edge: { left: 640 } });
 const RIGHT = edgeGroup({ edge: { right: 640 } });
 
-/** The player's details and currencies, with the buttons for mail and settings. */
+/** Upper edge of the hall: the player's details and currencies, with the buttons for mail and settings. */
 const top = group(fullWidthBar({ top: 0 }), {
   player: group(LEFT, {
     'btn_userinfo@': element<'Button'>({ at: [-574, -66], size: [100, 100] }, (node) => void node.addComponent(Button)),
@@ -74,7 +74,7 @@ const top = group(fullWidthBar({ top: 0 }), {
       at: [34, 12],
     }),
     'vipLB@Label': text('VIP0', { at: [-322, -36], fontSize: 20, weight: 900, color: '#6E2C06' }),
-    // Without a title, the level is centred vertically.
+    // If the player has no title, the bar with the level is centred vertically.
     lines: autoLayout(
       { at: [-512, -76], anchor: [0, 0.5], size: [220, 48], layout: { kind: 'column', spacingY: 4, fit: false } },
       {
@@ -110,7 +110,7 @@ const top = group(fullWidthBar({ top: 0 }), {
   }),
 });
 
-/** Free coins, other features, and activities. */
+/** Left edge of the hall: free coins, other features, and activities. */
 const left = group(edgeGroup({ edge: { left: 22 }, at: [0, 226] }), {
   'features@': autoLayout(
     { at: [46, 0], anchor: [0.5, 1], size: [92, 180], layout: { kind: 'column', spacingY: COLUMN.gap } },
@@ -150,7 +150,7 @@ const left = group(edgeGroup({ edge: { left: 22 }, at: [0, 226] }), {
   ),
 });
 
-/** The games, and next to them another column of activities. */
+/** Right side of the hall: the games, and next to them another column of activities. */
 const right = group(RIGHT, {
   'btns_right@': group({}, gameCards()),
   'activeBtnArr_tr@': activityStrip({
@@ -161,7 +161,7 @@ const right = group(RIGHT, {
   }),
 });
 
-/** The menu and the quick start. */
+/** Lower edge of the hall: the menu and the quick-start button. */
 const down = group(fullWidthBar({ bottom: 0 }), {
   bar: image(barSkin(), { at: [0, 54], size: [2600, 112], kind: 'simple' }),
   menu: group(LEFT, {

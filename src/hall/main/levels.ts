@@ -2,7 +2,7 @@ import { D } from '../../core/config/D.ts';
 
 declare module '../../core/config/D.ts' {
   interface AccountLevelRow {
-    /** Total experience needed for the level. */
+    /** Total experience that an account needs for this level. */
     exp?: number;
     /** Describes what the level unlocks; may contain rich text tags. */
     unlockDes?: string;

@@ -5,21 +5,21 @@ import type { Refresh } from './refreshes.ts';
 type Refreshes = readonly Refresh[];
 
 // biome-ignore format: a list
-/** Refreshed whenever the hall is shown. */
+/** The parts that are refreshed whenever the hall is shown. */
 export const ON_SHOW: Refreshes = [
   'player', 'assistant', 'level', 'vip', 'fast', 'locks', 'assistantHint', 'lastRules', 'buttons', 'shop', 'exchange',
   'tables', 'achievements',
 ];
 
 // biome-ignore format: a list
-/** Refreshed after a login, once the player's whole record has arrived. */
+/** The parts of the hall that are refreshed after a login, once the player's whole record has arrived. */
 export const WITH_RECORD: Refreshes = [
   'assistant', 'player', 'fast', 'vip', 'level', 'locks', 'buttons', 'town', 'levelRewards', 'freeCoins',
   'assistantHint', 'call', 'secondCoin', 'counts',
 ];
 
 // biome-ignore format: a list
-/** Refreshed whenever the player returns to the hall. */
+/** The parts that are refreshed whenever the player returns to the hall. */
 export const ON_REJOIN: Refreshes = [
   'shop', 'vip', 'activities', 'town', 'supplies', 'noRewards', 'noBanner', 'results', 'secondCoin', 'achievements',
   'tables',
@@ -40,7 +40,10 @@ export const BY_EVENT: readonly [event: EventKey, refreshes: Refreshes][] = [
   ['update_Teaching', ['buttons']],
 ];
 
-/** Refreshed when this field of the player's own record has changed. */
+/**
+ * The parts of the hall that are refreshed when a field of the player's own record has changed, by the name of the
+ * field.
+ */
 export const BY_FIELD: Record<string, Refreshes> = {
   gold_bean: ['fast', 'secondCoin'],
   name: ['player'],

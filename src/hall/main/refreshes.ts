@@ -28,7 +28,7 @@ export const REFRESHES = {
   locks: (hall) => hall.showLocks(),
   buttons: (hall) => hall.showButtons(),
   secondCoin: (hall) => void showSecondCoinTip(hall.extratips_6, hall.lbextratips_6, hall.fastStart.changci_id),
-  /** The response arrives as an event. */
+  /** Fetches whether the player may pay for goods. The response arrives as an event. */
   shop: () => void hub.accountManager.getCanCharge(),
   exchange: async (hall) => {
     await hub.accountManager.getCanDuihuan();
@@ -67,7 +67,7 @@ export const REFRESHES = {
     if (!onOffManager.checkFunctionOpen(FunctionType.town)) return;
     void hub.townBaseManager.getMyTownBaseInfo(0).then(() => hub.townBaseManager.checkGoldBox());
   },
-  /** Selects the table rows for the player's test groups. */
+  /** Selects the rows of the configuration tables that are for the player's A/B test groups. */
   tables: () => eventMananger.sendEvent(EventName.on_dealabtable),
 } satisfies Record<string, (hall: UiHallMain) => unknown>;
 export type Refresh = keyof typeof REFRESHES;

@@ -36,7 +36,7 @@ export class ControlData {
   minigame_share: unknown = 0;
   wx_mini_shenhe_ver: unknown = 0;
   shenhe_onoff: unknown = 0;
-  /** Hot-update version of the hall. */
+  /** Version of the hall to which installed app packages update themselves. */
   hall: unknown = 0;
   /** Mode of the address translation: 1 or 2, or 0 if it is off. */
   greatwall: unknown = 0;

@@ -6,7 +6,10 @@ import { clock, type Stop } from '../../engine/clock.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 
-/** How often to find out whether a check is due, and the minimum time between two checks, in milliseconds. */
+/**
+ * How often the client finds out whether a check for new versions is due, and the minimum time between two checks, in
+ * milliseconds.
+ */
 const TICK_INTERVAL = 10_000;
 const CHECK_INTERVAL = 300_000;
 
@@ -15,12 +18,12 @@ const CHECK_INTERVAL = 300_000;
  * they are at a table.
  */
 export class HotConfigCheck {
-  /** Time of the last check; null if there was none since the login. */
+  /** Time of the last check for new versions; null if there was none since the login. */
   private lastCheck: number | null = null;
   private tableVersions: string[] | null = null;
   private stop: Stop = () => {};
 
-  /** Called again after every login. */
+  /** Starts checking for new versions. Called again after every login. */
   start(): void {
     this.stop();
     this.lastCheck = null;
@@ -41,7 +44,7 @@ export class HotConfigCheck {
     await this.checkTables();
   }
 
-  /** Notifies the player if a table has changed since the first check. */
+  /** Notifies the player if a configuration table has changed since the first check. */
   private async checkTables(): Promise<void> {
     const currentVersions = await fetchVersions();
     if (!currentVersions) return;

@@ -171,7 +171,7 @@ export class MyApp {
 
   @listen_method(EventName.on_tcp_login_success)
   async on_tcp_login_success(): Promise<void> {
-    // This feature may have been loaded only during this login.
+    // The code that shows recommendations may have been loaded only during this login.
     hub.shushuPushManager.init();
     closePreviews();
     const isCurrent = trackLatest(this);
@@ -263,7 +263,7 @@ export class MyApp {
 
 const isConnected = (): boolean => hub.netHelper.WsState === 1;
 
-/** Closes windows that could still be open from before a lost connection. */
+/** Closes previews of skins, which may still be open from before the connection was lost. */
 function closePreviews(): void {
   for (const name of ['uiTablePreview', 'uipanicpreview'] as const)
     if (hub.uiManager.get_loaded_ui(name)) hub.uiManager.HideFrm(name);
@@ -299,7 +299,7 @@ async function drawHall(): Promise<void> {
 }
 
 /**
- * True if the hall should be darkened for the first steps of the guide. It isn't if a link takes a new player
+ * True if the hall has to be dark because the new players' story is about to begin. False if a link takes the player
  * elsewhere.
  */
 function isGuideAtStart(): boolean {

@@ -100,7 +100,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Messages of the native shell about the download of an app package, and their codes. */
+/** Type of the native shell's messages about the download of an app package, and the codes that they contain. */
 const PACKAGE_DOWNLOAD = '8001';
 const Download = { PROGRESS: '0', NOT_STORED: '1', FAILED: '2' } as const;
 /** The `type` of an app package that is downloaded from a web page instead of by the shell. */
@@ -122,7 +122,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
     totalFiles: 10,
     totalBytes: 1000,
   };
-  /** One example for each of the developers' test buttons. */
+  /** An example for each of the developers' test buttons on the update screen. */
   private readonly testActions: Record<string, () => void> =
     import.meta.env?.MODE === 'production'
       ? {}

@@ -23,7 +23,7 @@ const placeholderUrls = {
 const EMPTY_MANIFEST: Manifest = { ...placeholderUrls, version: '0', assets: {}, searchPaths: [], md5: '' };
 
 export interface UpdateProgress {
-  /** 0 to 1. */
+  /** Progress of the download, from 0 to 1. */
   percent: number;
   downloadedFiles: number;
   downloadedBytes: number;
@@ -36,7 +36,7 @@ interface UpdaterListener {
   progress(progress: UpdateProgress): void;
   failed(): void;
   success(): void;
-  /** Called at the end, whether or not anything was downloaded. */
+  /** Called at the end of the update, whether or not anything was downloaded. */
   over(announcedVersion: number): void;
 }
 
@@ -45,7 +45,7 @@ interface UpdaterListener {
  * files.
  */
 export class Updater {
-  /** The version that the control file announces; -1 if unknown. */
+  /** The version that the operators' control file announces; -1 if unknown. */
   private remoteVersion = -1;
   private failCount = 0;
   private totals = { totalFiles: 0, totalBytes: 0 };
@@ -81,14 +81,20 @@ export class Updater {
     this.remoteVersion = version;
   }
 
-  /** Writes a manifest that can be pointed at any address, unless this has been done before. */
+  /**
+   * Stores the module's manifest (its list of files) in a form that can be pointed at any address, unless this has been
+   * done before.
+   */
   createLocalDynamicManifest(): void {
     if (this.module in readVersions()) return;
     this.shell.writeText(this.manifestFile, JSON.stringify({ ...this.packagedManifest, ...placeholderUrls }));
     this.setHotVersion(Number(this.packagedManifest.version) || 0);
   }
 
-  /** Checks the package at `root`, which must end in "/", and downloads what is newer there. */
+  /**
+   * Compares the module's files with the package at `root`, which must end in "/", and downloads those that are newer
+   * there.
+   */
   prepareRemoteUrlAndCheckUpdate(root: string): void {
     let manifest: Manifest;
     try {

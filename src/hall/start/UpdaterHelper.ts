@@ -12,7 +12,7 @@ import { type Manifest, shellUpdates } from './shellUpdates.ts';
 import { type UpdateProgress, Updater } from './Updater.ts';
 import { maintenancePage, requirementsOf } from './updateCheck.ts';
 
-/** Callbacks of the update screen. */
+/** What the update check shows to the player. */
 export interface UpdateScreen {
   /**
    * Called when something that the check needs can't be loaded. `suffix` is appended to the message; unless it is
@@ -25,7 +25,7 @@ export interface UpdateScreen {
   updateProgress(progress: UpdateProgress): void;
   onUpdateFailed(): void;
   onUpdateSuccess(): void;
-  /** Called when the start can continue. `isUpdated` is true if the client has to restart first. */
+  /** Called when the update check is over. `isUpdated` is true if the client has to restart before it can continue. */
   onUpdateOver(isUpdated: boolean): void;
 }
 
@@ -75,7 +75,7 @@ export class UpdaterHelper {
       hot: GClipboard.passphrase(this.module.toUpperCase()),
     });
     if (required.hot === null) {
-      // The module is excluded from updates.
+      // The control file excludes the module from updates.
       this.screen.onUpdateOver(false);
       return;
     }

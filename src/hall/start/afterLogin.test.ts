@@ -21,7 +21,7 @@ const SINGLE_REQUESTS: number[] = [
   Hall.getShopGoods,
 ].map(({ id }) => id);
 
-test('no request is sent twice after a login', async () => {
+test('the client sends no request twice after a login', async () => {
   const send = vi.spyOn(hub.msgHelper, 'sendMsg');
   client.line.cut();
   await client.time.pass(3000);

@@ -99,30 +99,40 @@ beforeEach(() => {
 });
 
 test.each([
-  ['a module that is excluded from updates', { hall: null, h5_ser_err: 2 }, null, ['restart: false']],
+  ['a module that is excluded from updates starts as it is', { hall: null, h5_ser_err: 2 }, null, ['restart: false']],
   [
-    'maintenance, which comes before all updates',
+    'maintenance of the servers comes before all updates',
     { h5_ser_err: 2, update: 99, hall: 40 },
     {},
     ['maintenance https://files.test/h5/zh-CN/settings/ser-error-2.html'],
   ],
-  ['an outdated app package', { update: 99, hall: 40 }, { url: 'https://files.test/app' }, ['force']],
   [
-    'an outdated app package without a description of the new one',
+    'an outdated app package has to be replaced',
+    { update: 99, hall: 40 },
+    { url: 'https://files.test/app' },
+    ['force'],
+  ],
+  [
+    'an outdated app package starts after a warning if there is no description of the new one',
     { update: 99 },
     null,
     ['no config !', 'restart: false'],
   ],
-  ['the oldest app package that is still accepted', { update: AppConfig.versionCode }, {}, ['restart: false']],
-])('the update check handles %s', async (_, record, description, calls) => {
+  [
+    'the oldest app package that is still accepted starts as it is',
+    { update: AppConfig.versionCode },
+    {},
+    ['restart: false'],
+  ],
+])('%s', async (_, record, description, calls) => {
   hub.httpHelper.getHttpJson = async () => description;
   expect(await start(record)).toEqual(calls);
 });
 
 test.each([
-  ['a missing network connection', { networktype: '0' }, {}],
-  ['a failure reported by the platform', { networktype: '1' }, { errMsg: 'request:fail' }],
-])('%s stops the update check', async (_, network, reply) => {
+  ['a missing network connection stops the update check', { networktype: '0' }, {}],
+  ['a failure reported by the platform stops the update check', { networktype: '1' }, { errMsg: 'request:fail' }],
+])('%s', async (_, network, reply) => {
   Object.assign(hub, {
     GSdkHelper: { getNetType: async () => network },
     httpHelper: { getHttpJson: async () => reply },
@@ -130,7 +140,7 @@ test.each([
   expect(await start()).toEqual(['no config ']);
 });
 
-test('a new version is downloaded only once, and from then on its files are used first', async () => {
+test('a new version of the hall is downloaded only once, and from then on its files are used first', async () => {
   expect(await start(40)).toEqual(['start', progress, 'success', 'restart: true']);
   expect([versions(), storage.get('SEARCH_PATH'), disk.get('applied')]).toEqual([
     { hall: 40 },
@@ -152,7 +162,7 @@ test.each([
   expect([calls.filter((call) => call === progress).length, calls.at(-1), versions().hall]).toEqual([4, end, version]);
 });
 
-test('a package older than announced causes only one restart', async () => {
+test('a package that is older than the announced version causes only one restart', async () => {
   server.version = '30';
   expect(await start(40)).toEqual(['restart: true']);
   expect([versions(), storage.get('SEARCH_PATH')]).toEqual([{ hall: 30 }, '["own/remote-hall","app"]']);
@@ -163,7 +173,7 @@ test('a package older than announced causes only one restart', async () => {
   expect(await start(40)).toContain('success');
 });
 
-test('no file of a package is written outside its folder', async () => {
+test('no file of an update is written outside its folder', async () => {
   server.files = ['main.js', '../../main.js'];
   expect((await start(40)).at(-1)).toBe('failed');
   expect(disk.has('own/remote-hall/../../main.js')).toBe(false);

@@ -3,7 +3,7 @@ import { tween } from '../../engine/tween.ts';
 import { element, image } from '../../ui/kit/elements/basic.ts';
 import { buildNode, type Element } from '../../ui/kit/layout.ts';
 
-/** Name of a drawing, the position of its lower edge, and its scale. */
+/** A drawing of the evening scene: its name, the position of its lower edge, and its scale. */
 type Piece = readonly [name: string, x: number, y: number, scale: number];
 
 const SHORE_Y = -172;

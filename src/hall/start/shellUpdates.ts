@@ -31,7 +31,7 @@ export interface AssetsManager {
 
 /** The native shell's functions for updates. A browser has none of them. */
 export interface ShellUpdates {
-  /** Ends in "/". */
+  /** Folder in which the shell stores downloaded files; ends in "/". */
   writablePath: string;
   exists(path: string): boolean;
   readText(path: string): string;

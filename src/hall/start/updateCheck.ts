@@ -5,17 +5,21 @@ import { parseNumber } from '../../core/config/configLayers.ts';
 interface UpdateRequirements {
   /** Number of the maintenance page; 0 if there is no maintenance. */
   maintenance: number;
-  /** Lowest version code that is still accepted. */
+  /** Lowest version code of an app package that is still accepted. */
   forced: number;
   /**
-   * Hot-update version of the module. Null if the control file sets the module to null, which excludes it from updates.
+   * Version to which the module has to be updated. Null if the control file sets the module to null, which excludes it
+   * from updates.
    */
   hot: number | null;
 }
 
 const toNumber = (value: unknown): number => Number(value) || 0;
 
-/** A field for this version code overrides the general one; a developer's switch overrides both. */
+/**
+ * Returns what the control file requires. A field for the installed version code overrides the general one; a
+ * developer's switch overrides both.
+ */
 export function requirementsOf(
   record: Record<string, unknown>,
   module: string,

@@ -30,7 +30,10 @@ export class AssetHelper {
   readonly bindingMap = new WeakMap<Node, string>();
   readonly hand_tab: Node[] = [];
 
-  /** An empty name stands for the bundle that is always available. */
+  /**
+   * Loads a bundle, which is a part of the client's code and assets. An empty name stands for the one that is always
+   * available.
+   */
   async getBundle(name: string): Promise<{ name: string } | null> {
     const isOpen = await tryOpenBundle(name || 'resources');
     return isOpen ? { name } : null;

@@ -51,7 +51,7 @@ test('an asset is found by version map and hash, and loaded only once for simult
 });
 
 test.each([['word'], ['test_vip://4'], ['test_none://3'], ['test_rule://word']])(
-  '%s can’t be loaded',
+  'the asset at %s can’t be loaded',
   async (address) => {
     expect(await helper.load_res(address, '.txt')).toBeNull();
     expect(await helper.load_url(address, '.txt')).toBe('');
@@ -72,9 +72,17 @@ test('the version map is fetched again after ten minutes, and kept if that fails
 });
 
 test.each([
-  ['a developer can choose it', () => (GClipboard._table.STATICVER = '7'), 'res/ver7.json'],
-  ['without a version file, the newest is used', () => (responses['check?t=5'] = undefined), 'res/ver.json?t=5'],
-])('the version map: %s', async (_, prepare, url) => {
+  [
+    'a developer can choose the version map of the remote files',
+    () => (GClipboard._table.STATICVER = '7'),
+    'res/ver7.json',
+  ],
+  [
+    'without a version file, the newest version map of the remote files is used',
+    () => (responses['check?t=5'] = undefined),
+    'res/ver.json?t=5',
+  ],
+])('%s', async (_, prepare, url) => {
   prepare();
   await helper.getConfig();
   expect(requested.at(-1)).toBe(url);

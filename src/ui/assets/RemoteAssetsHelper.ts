@@ -32,7 +32,7 @@ interface VersionFile {
 }
 type Versions = Record<string, string | number | undefined>;
 
-/** In milliseconds. */
+/** How long the version map is used before it is fetched again, in milliseconds. */
 const VERSION_MAP_LIFETIME = 600_000;
 const PICTURE_EXTENSION = /\.(?:png|jpe?g|webp)$/;
 
@@ -99,7 +99,7 @@ export class RemoteAssetsHelper {
     return this.shareLoad(url, readOrNull);
   }
 
-  /** Requests made while the same load is running share its result. */
+  /** If the same file is already loading, returns the result of that load instead of starting another one. */
   private shareLoad<T>(key: string, startLoad: () => Promise<T>): Promise<T> {
     const runningLoad = this.loadingCache.get(key);
     if (runningLoad) return runningLoad;

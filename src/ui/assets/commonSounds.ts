@@ -2,7 +2,7 @@ import { registerSounds } from '../../engine/sound/sounds.ts';
 
 const TILE_LAY_SOUNDS = ['mj-tile-lay-1', 'mj-tile-lay-2', 'mj-tile-lay-3'];
 
-/** Sounds that are used in more than one part of the client. */
+/** Sounds that several parts of the client use. */
 registerSounds({
   'audio_bg://bgm': 'bgm-hall',
   'audio_bg://back': 'bgm-hall',

@@ -29,7 +29,7 @@ const PRIVATE_CD = 500;
 export class UIEventListener extends Component {
   /** Time of the last accepted click on any button. */
   static publicTime = 0;
-  /** The form of that button, and where it was touched. */
+  /** The form whose button was clicked last, and where that click was. */
   static publicForm: UiFrmBase | null = null;
   static publicPoint: Vec2 = { x: 0, y: 0 };
   static readonly publicCD = 300;

@@ -17,7 +17,7 @@ export const Answer = { OK: 0, CANCEL: 1, CLOSE: 2, EXTRA: 3 } as const;
 /** Called with a value of `Answer`. The listener also has to hide the dialog. */
 export type AnswerListener = ((button: number) => void) | null;
 
-/** The two buttons of a question; `y` is their vertical position. */
+/** The two buttons that answer a question; `y` is their vertical position. */
 export const questionButtons = (y: number) =>
   autoLayout(
     { at: [0, y], layout: { spacingX: 28 } },

@@ -101,10 +101,13 @@ test('a new message replaces the previous one, wherever that was shown', () => {
 });
 
 test.each<[string, () => void]>([
-  ['hidden', () => tip.hide()],
-  ['replaced by another', () => tip.show()],
-  ['removed with its scene', () => app.scene.canvas.removeChildren()],
-])('a listener is notified that there will be no answer if the question was %s', (_, end) => {
+  ['a listener is notified of a missing answer if the question is hidden', () => tip.hide()],
+  ['a listener is notified of a missing answer if another question replaces its own', () => tip.show()],
+  [
+    'a listener is notified of a missing answer if the question is removed with its scene',
+    () => app.scene.canvas.removeChildren(),
+  ],
+])('%s', (_, end) => {
   tip.setOkClickListener(listener('ok'));
   tip.setDropListener(() => events.push('dropped'));
   end();

@@ -14,9 +14,9 @@ declare module '../forms/Forms.ts' {
   }
 }
 
-/** How long touches are blocked at most, in milliseconds. */
+/** How long touches are blocked at most while forms load, in milliseconds. */
 const TIMEOUT = 3000;
-/** In seconds. */
+/** How long forms have to load before the spinner appears, in seconds. */
 const SPINNER_DELAY = 0.3;
 
 /** Blocks touches while forms load. The spinner only appears if that takes a while. */

@@ -95,7 +95,7 @@ test.each([100, 1000])(
   },
 );
 
-test('the mask stays until it was hidden as many times as it was shown, but no longer than three seconds', async () => {
+test('the loading mask stays until it was hidden as many times as it was shown, but no longer than three seconds', async () => {
   const mask = (await hub.uiManager.getUiFrmPromise('UiMask'))!;
   mask.show();
   mask.show();
@@ -134,11 +134,11 @@ test('a second bubble replaces the first one and stays for its own time', async 
 });
 
 test.each<[string, number, [number, number], object]>([
-  ['below', 3, [0, 0], { x: 0, top: -50 }],
-  ['to the right', 2, [0, 0], { x: 200, y: 0 }],
-  ['inside the right edge of the screen', 2, [600, 0], { x: 480, y: 0 }],
-  ['inside the lower left corner of the screen', 3, [-600, -340], { x: -480, bottom: -350 }],
-])('a bubble is placed %s', async (_, side, [x, y], place) => {
+  ['a bubble is placed below its node', 3, [0, 0], { x: 0, top: -50 }],
+  ['a bubble is placed to the right of its node', 2, [0, 0], { x: 200, y: 0 }],
+  ['a bubble stays inside the right edge of the screen', 2, [600, 0], { x: 480, y: 0 }],
+  ['a bubble stays inside the lower left corner of the screen', 3, [-600, -340], { x: -480, bottom: -350 }],
+])('%s', async (_, side, [x, y], place) => {
   showBubble('金币', cell(x, y), -1, false, side);
   await time.pass(100);
   const view = bubble()!;

@@ -1,6 +1,6 @@
 import type { UiFrmBase } from './UiFrmBase.ts';
 
-/** The class for each window name. Every registered window adds its line with `declare module`. */
+/** Maps the name of each window to its class. Every registered window adds its line with `declare module`. */
 // biome-ignore lint/suspicious/noEmptyInterface: filled by declaration merging
 export interface Forms {}
 

@@ -3,7 +3,10 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import type { UiFrmBase } from './UiFrmBase.ts';
 
-/** Kinds of assets: from a bundle, from the resource server, or a picture at a full address. */
+/**
+ * Kinds of assets that can be loaded before a form opens: from a bundle, from the resource server, or a picture at a
+ * full address.
+ */
 export const downType = { loadBundle: 0, remoteBundle: 1, remoteImage: 2 } as const;
 
 const TIMEOUT_SECONDS = 10;

@@ -15,7 +15,7 @@ import { UI_ANI_TYPE, UiFrmBase } from './UiFrmBase.ts';
 let time: VirtualClock;
 let events: string[];
 let form: Demo;
-/** Functions that complete a preload, by its address. */
+/** Functions that complete the load of a form's asset, by the asset's address. */
 let finishLoad: Record<string, (asset: unknown) => void>;
 
 class Demo extends UiFrmBase {
@@ -162,7 +162,7 @@ test.each<[string, () => unknown, string[]]>([
     ['reload', 'open b', 'close b', 'renewed', 'true', 'close a', 'close b', 'false'],
   ],
   [
-    'a form without a visible target hides at once',
+    'a form that should fly into an invisible target hides at once',
     () => {
       form.show();
       form.hideTarget = target(false);
@@ -224,7 +224,7 @@ test('on the mini-game platform, the platform itself sets the frame rate', () =>
   expect([frameRates, clock.frameRate]).toEqual([[20, 60], 60]);
 });
 
-test('closing a form cancels its timers, and destroys the form if its row says so', async () => {
+test('closing a form cancels its timers, and destroys the form if its configuration says so', async () => {
   form.show();
   form.waitForSeconds(1).then(() => events.push('waited'));
   form.close();

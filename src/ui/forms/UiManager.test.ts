@@ -181,7 +181,7 @@ test.each<[string, () => unknown, unknown[]]>([
     ['none', null, 0, 'again', 'on_ui_create Demo'],
   ],
   [
-    'a name without a row is rejected at once, even if it is a name that every object has',
+    'a form name that isn’t registered is rejected at once, even if it is a name that every object has',
     async () => {
       for (const name of ['Nothing', 'constructor']) {
         manager.getUiFrmPromise(name as WindowName).then((form) => events.push(form));
@@ -250,7 +250,7 @@ test('of the windows in a layer, the one shown last is on top', async () => {
   expect(order()).toEqual([false, false, true]);
 });
 
-test('the mask is shown for every load that needs it, once the mask itself has loaded', async () => {
+test('the loading mask is shown for every form that needs it, once the mask itself has loaded', async () => {
   UI_CONFIG.UiMask = { bundle: 'x://UiMask', layer: 60, showMask: false };
   rows.Other = { bundle: 'x://Other', layer: 5 };
   registerClass('Other')(class extends UiFrmBase {});
@@ -282,7 +282,7 @@ test('a window that is slow to load is reported once, and only if a callback wai
   eventMananger.RemoveListener(EventName.on_load_bundle_late, late);
 });
 
-test('the mask is created only once, even if it is the first form requested', async () => {
+test('the loading mask is created only once, even if it is the first form requested', async () => {
   UI_CONFIG.UiMask = { bundle: 'x://UiMask', layer: 60, showMask: false };
   manager.getUiFrm('UiMask');
   await finishLoad();

@@ -70,7 +70,7 @@ export class UiManager {
     let day = today();
     return combineStops(
       eventMananger.AddListener(EventName.on_sys_login, () => this.renewShownForms()),
-      // Every day has tasks, gifts and prices of its own.
+      // Every day has its own tasks, gifts and prices.
       clock.every(5000, () => {
         if (day === today()) return;
         day = today();

@@ -68,10 +68,10 @@ function tapAt(x: number, y: number): void {
 }
 
 test.each<[string, () => void]>([
-  ['the close button', () => tapAt(180, 130)],
-  ['a tap outside it', () => tapAt(500, 0)],
-  ['Esc', () => pressBack()],
-])('%s closes the topmost window once, with one sound', (_, close) => {
+  ['the close button closes the topmost window once, with one sound', () => tapAt(180, 130)],
+  ['a tap outside the topmost window closes it once, with one sound', () => tapAt(500, 0)],
+  ['Esc closes the topmost window once, with one sound', () => pressBack()],
+])('%s', (_, close) => {
   openDialog('below');
   openDialog('top');
   close();

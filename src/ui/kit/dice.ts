@@ -11,7 +11,7 @@ const PIP_POSITIONS = [[4], [2, 6], [2, 4, 6], [0, 2, 6, 8], [0, 2, 4, 6, 8], [0
 /** Distance between two pips. */
 const PIP_STEP = 31;
 const PIP_COLORS = { red: ['#8E1420', '#E2383A'], black: ['#0D0A14', '#3A3450'] } as const;
-/** How many sides a rolling die shows. */
+/** How many sides a die shows while it rolls. */
 const TURNS = 9;
 
 /** Returns the side of a die with this many pips; six at most. */

@@ -64,7 +64,14 @@ test.each<[string, object, number, number, number[], [number, number]]>([
   ['places the cells after scrolling by two rows', {}, 100, 220, [10_990, 1, 8], [0, -160]],
   ['places the cells at the end of a list', {}, 100, 99_999, [10_990, 94, 99], [0, -10_390]],
   ['places three cells in a row', { column: 3 }, 100, 0, [3730, 0, 21], [-200, -50]],
-  ['lying', { horizontal: true }, 100, 220, [10_990, 1, 8], [160, 0]],
+  [
+    'places the cells of a horizontal list after scrolling by two columns',
+    { horizontal: true },
+    100,
+    220,
+    [10_990, 1, 8],
+    [160, 0],
+  ],
   [
     'places the cells of a horizontal list with two in a column',
     { horizontal: true, column: 2 },
@@ -105,15 +112,27 @@ test('ten thousand rows need no more cells than a hundred, however the list is s
 });
 
 test.each<[string, (listView: ListView, data: SimpleAdapter<string>) => void, unknown[]]>([
-  ['fewer rows', (_, data) => data.setDataSet(rows(3, 'new')), ['new 0', 'new 2', 3]],
-  ['no rows at all', (_, data) => data.setDataSet(null), [undefined, undefined, 0]],
-  ['more rows', (_, data) => data.appendData(rows(102).slice(100)), ['row 94', 'row 101', 8]],
   [
-    'another adapter, which starts at the top',
+    'no old cell remains when a list that was scrolled to its end gets fewer rows',
+    (_, data) => data.setDataSet(rows(3, 'new')),
+    ['new 0', 'new 2', 3],
+  ],
+  [
+    'no old cell remains when a list that was scrolled to its end gets no rows at all',
+    (_, data) => data.setDataSet(null),
+    [undefined, undefined, 0],
+  ],
+  [
+    'no old cell remains when a list that was scrolled to its end gets more rows',
+    (_, data) => data.appendData(rows(102).slice(100)),
+    ['row 94', 'row 101', 8],
+  ],
+  [
+    'no old cell remains when a list that was scrolled to its end gets another adapter, which starts at the top',
     (listView) => listView.setAdapterV2(rows(50, 'other'), fillCell),
     ['other 0', 'other 7', 8],
   ],
-])('after scrolling to the end, no old cell remains with %s', (_, change, expected) => {
+])('%s', (_, change, expected) => {
   const listView = createList({ empty: '暂无记录' });
   const data = new SimpleAdapter<string>(fillCell);
   data.dataSet = rows(100);
@@ -160,7 +179,7 @@ test('a row that can’t be filled doesn’t affect the others', () => {
   expect([firstAndLast(listView), errors.mock.calls.length]).toEqual([['row 0', 'row 3', 4], 1]);
 });
 
-test('a tap on a cell reports its row and fills the cells again', () => {
+test('a tap on a cell of a list reports its row and fills the cells again', () => {
   const listView = createList();
   let chosen = -1;
   const data = new SimpleAdapter<string>((node, index) => {

@@ -202,7 +202,7 @@ export class ListView extends Component {
       const isVisible = first <= index && index <= last;
       if (!isVisible) this.recycle(index, node);
     }
-    // Filling a cell may give the list another adapter.
+    // Filling a cell may give the list another adapter, which ends this loop.
     for (let index = first; index <= last && this.adapter === adapter; index++) {
       const isFilled = this._filledIds.has(index);
       if (isFilled && !refillAll) continue;

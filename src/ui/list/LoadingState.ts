@@ -12,11 +12,11 @@ export class LoadingState {
   private loadingMoreFun: LoadingMore | null = null;
   private _listView: ListView | null = null;
   private _stateView: Node | null = null;
-  /** The distance to the end in the previous frame. */
+  /** The distance to the end of the list in the previous frame. */
   private distanceToEnd = 0;
 
   constructor(
-    /** The distance to the end at which loading starts. */
+    /** The distance to the end of the list at which loading starts. */
     readonly extraOffset = 100,
     /** Time after which a load counts as finished, in milliseconds. */
     readonly defaultTimeOut = 5000,

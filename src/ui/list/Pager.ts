@@ -14,7 +14,7 @@ export class Pager {
     public pageOfItems = 0,
   ) {}
 
-  /** Also fixes how many lines a page has, if that wasn't given. */
+  /** Returns the number of pages. If it wasn't given how many lines a page has, this is decided now. */
   getPageCount(): number {
     const adapter = this.listView.getAdapter();
     if (!adapter) return 1;

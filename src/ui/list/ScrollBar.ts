@@ -5,7 +5,7 @@ import { registerClass } from '../../engine/registry.ts';
 import type { ScrollView } from '../../engine/widgets/ScrollView.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 
-/** Minimum height of the handle. */
+/** Minimum height of the scroll bar's handle. */
 const MIN_HEIGHT = 40;
 
 /** Shows which part of the content is visible. Hidden if all of it is. */

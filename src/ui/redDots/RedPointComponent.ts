@@ -19,7 +19,7 @@ declare module '../kit/layout.ts' {
 /** A red dot that shows one counter of the red-dot tree, with or without the number. */
 @registerClass('RedPointComponent')
 export class RedPointComponent extends Component {
-  /** Whether `redname` is bound as soon as the component loads. */
+  /** Whether the dot is bound to the counter `redname` as soon as the component loads. */
   playOnLoad = false;
   redname = '';
   redtype: RedType = RedType.Circle;

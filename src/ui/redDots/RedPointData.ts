@@ -10,17 +10,17 @@ declare module '../../core/config/D.ts' {
 
 export interface RedPointRow {
   id: number | string;
-  /** Ids of the points whose counts change together with this one. */
+  /** Ids of the red points whose counts change together with this one. */
   redPointIds?: (number | string)[] | null;
-  /** The form that contains the dot, and the name of its field. */
+  /** The form that contains the red dot, and the name of the form's field for it. */
   uiName?: string | null;
   nodeName?: string | null;
-  /** With "number", the dot also shows the count. */
+  /** If this is "number", the red dot also shows the count. */
   nodeType?: string | null;
-  /** The push message that contains the count, and the name of the value. */
+  /** Module of the push message that contains the count, and the name of the value in it. */
   moduleId?: number | null;
   protoName?: string | null;
-  /** How much each event changes the count. */
+  /** How much each event changes the count of the red point. */
   events?: Record<string, number> | null;
 }
 

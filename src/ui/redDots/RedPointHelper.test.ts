@@ -39,7 +39,7 @@ const counts = () => Object.fromEntries([...helper.redPointMap].flatMap(([key, {
 
 test.each<[string, () => void, Record<string, number>]>([
   [
-    'the counts of two activities add up in their tab and its button',
+    'the red dots of two activities add up in their tab and in the button that opens it',
     () => {
       pushActivity(1, 2);
       pushActivity(2, 1);
@@ -48,7 +48,7 @@ test.each<[string, () => void, Record<string, number>]>([
     { act_1: 3, act_2: 1, 21: 4, 50: 4 },
   ],
   [
-    'a tab keeps its dot as long as one of its activities has one, however often the other is cleared',
+    'a tab keeps its red dot as long as one of its activities has one, however often the other is cleared',
     () => {
       pushActivity(1, 1);
       pushActivity(2, 1);
@@ -57,7 +57,7 @@ test.each<[string, () => void, Record<string, number>]>([
     { act_2: 1, 21: 1, 50: 1 },
   ],
   [
-    'a change of 0 clears the count',
+    'a change of 0 clears the count of a red dot',
     () => {
       pushActivity(1, 3);
       pushActivity(2, 1);
@@ -65,10 +65,10 @@ test.each<[string, () => void, Record<string, number>]>([
     },
     { act_2: 1, 21: 1, 50: 1 },
   ],
-  ['a count that isn’t a number is ignored', () => pushActivity(1, 'many'), {}],
-  ['activities that are only pictures aren’t counted', () => pushActivity(1, 2, RedPointModule.Act_Pic), {}],
+  ['a red dot’s count that isn’t a number is ignored', () => pushActivity(1, 'many'), {}],
+  ['activities that are only pictures don’t count for red dots', () => pushActivity(1, 2, RedPointModule.Act_Pic), {}],
   [
-    'an event lowers a configured count',
+    'an event lowers the count of a red dot that reacts to it',
     () => {
       push(700, { mails: 2 });
       push(700, {});
@@ -78,9 +78,13 @@ test.each<[string, () => void, Record<string, number>]>([
     },
     { 60: 1, 50: 1 },
   ],
-  ['data that can’t be read are ignored', () => send(EventName.on_deal_hallmsg, 11, { module_id: 700, data: '{' }), {}],
   [
-    'free coins have a point of their own',
+    'counts of red dots that can’t be read are ignored',
+    () => send(EventName.on_deal_hallmsg, 11, { module_id: 700, data: '{' }),
+    {},
+  ],
+  [
+    'free coins have a red dot of their own',
     () => {
       helper.setFreeCoinRedPoint(8, 1);
       helper.setFreeCoinRedPoint(9, 1);
@@ -89,7 +93,7 @@ test.each<[string, () => void, Record<string, number>]>([
     { free_8: 1, 28: 1 },
   ],
   [
-    'a lost connection resets all counts',
+    'a lost connection resets the counts of all red dots',
     () => {
       pushActivity(1, 2);
       send(EventName.on_net_disconnect, 1);
@@ -102,7 +106,7 @@ test.each<[string, () => void, Record<string, number>]>([
   expect(counts()).toEqual(expected);
 });
 
-test('a dot that was bound before its count exists appears together with it, and disappears when the activity has been seen', () => {
+test('a red dot that was bound before its count exists appears together with it, and disappears when the activity has been seen', () => {
   const [waiting, gone] = [new Node(), new Node()];
   for (const node of [waiting, gone]) helper.setActRedPointNode(7, node);
   helper.setRemoveActRedPointNode(7, gone);
@@ -114,7 +118,7 @@ test('a dot that was bound before its count exists appears together with it, and
   expect(Number(storage.get('act_show_7'))).toBeGreaterThan(0);
 });
 
-test('a window that opens gets its dot with the count', () => {
+test('a window that opens gets its red dot with the count', () => {
   const dot = new Node();
   dot.add(new Node('number')).addComponent(Label);
   pushActivity(1, 12);
@@ -127,7 +131,7 @@ test('a warning is logged if a window lacks the dot that a row of the table desc
   expect(log.write).toHaveBeenCalledWith('warn', [expect.stringContaining('50'), 'act_redPoint']);
 });
 
-test('every login requests the counts, but only once', async () => {
+test('every login requests the counts of the red dots, but only once', async () => {
   const request = vi.fn(async () => ({ ret: 1 }));
   hub.request = request as never;
   send(EventName.on_sys_login);

@@ -30,7 +30,8 @@ declare module '../../core/events/Events.ts' {
 }
 
 /**
- * Events to which rows can react, with the number of arguments that are part of a row's key, as in "on_mail_change_2".
+ * Events to which rows of the table `redPoint` can react, with the number of arguments that are part of a row's key, as
+ * in "on_mail_change_2".
  */
 const FEATURE_EVENTS: readonly [event: EventKey, argumentCount: number][] = [
   [EventName.on_task_change, 2],
@@ -44,9 +45,11 @@ const FEATURE_EVENTS: readonly [event: EventKey, argumentCount: number][] = [
   [EventName.on_c10_achieve_change, 0],
 ];
 
-/** Points that add up all free coins: for the main screen, and for a lobby. */
+/** Ids of the red points that add up all free coins: for the main screen, and for a lobby. */
 const FREE_COIN_TOTALS = [28, 29];
-/** Points of single activities aren't in the table. Their ids start here, above those of all rows. */
+/**
+ * Red points of single activities aren't in the configuration table. Their ids start here, above those of all its rows.
+ */
 const FIRST_ACTIVITY_POINT_ID = 10_000;
 const FIRST_FREE_COIN_POINT_ID = 100_000;
 
@@ -56,11 +59,13 @@ const FIRST_FREE_COIN_POINT_ID = 100_000;
  */
 export class RedPointHelper {
   readonly redPointMap = new Map<string, RedPointData>();
-  /** The points whose counts are in the push message of each module. */
+  /** The red points whose counts are in a push message, by the module of the message. */
   private readonly redPointMapIdx = new Map<number, RedPointData[]>();
-  /** Hidden nodes that wait for a point that doesn't exist yet. */
+  /** Hidden nodes that wait for a red point that doesn't exist yet. */
   private readonly waitBindNode = new Map<string, Set<Node>>();
-  /** Whether the counts were requested for the current login. Responses to earlier requests are ignored. */
+  /**
+   * Whether the counts of the red dots were requested for the current login. Responses to earlier requests are ignored.
+   */
   private requestState: 'no' | 'running' | 'yes' = 'no';
   private login = 0;
 
@@ -76,7 +81,7 @@ export class RedPointHelper {
 
   // ---- dots
 
-  /** Makes a node show a point. Until the point exists, the node is hidden. */
+  /** Makes a node show a red point. Until the point exists, the node is hidden. */
   setRedPointNode(key: string | number, node: Node): void {
     const point = this.redPointMap.get(`${key}`);
     if (point) {
@@ -105,7 +110,7 @@ export class RedPointHelper {
 
   // ---- counts
 
-  /** A change of 0 clears the point. */
+  /** Changes the count of a red point. A change of 0 clears it. */
   setModuleValChange(key: string | number, change: number): void {
     const point = this.redPointMap.get(`${key}`);
     if (point) this.change(point, change === 0 ? -point.num : change);
@@ -199,7 +204,7 @@ export class RedPointHelper {
     }
   }
 
-  /** Changes the points whose rows name a value of this message. */
+  /** Changes the configured red points whose rows name a value of this push message. */
   private changeConfiguredPoints(module: number, data: Record<string, any>): void {
     for (const point of this.redPointMapIdx.get(module) ?? []) {
       const { protoName } = point.info;
@@ -250,7 +255,7 @@ function readRecord(text: string): Record<string, any> {
     const data = JSON.parse(text);
     if (typeof data === 'object' && data) return data;
   } catch {
-    // logged below
+    // The text is logged below.
   }
   log.warn('red points that are no record', text);
   return {};

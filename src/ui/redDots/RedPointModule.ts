@@ -1,4 +1,4 @@
-/** The modules of the push message, whose activities are counted separately. */
+/** Modules of the push message `redDotsChanged`. The activities of each module are counted separately. */
 export const RedPointModule = {
   Act_Notice: 1,
   Act_Pic: 2,
@@ -9,14 +9,14 @@ export const RedPointModule = {
   Ui_ActCenter_FreeAct: 7,
 } as const;
 
-/** Modules whose lists of activities are ignored. */
+/** Modules of the push message `redDotsChanged` whose lists of activities are ignored. */
 export const WITHOUT_ACTIVITIES: readonly number[] = [
   RedPointModule.Act_Notice,
   RedPointModule.Act_Pic,
   RedPointModule.Ui_Welfare,
 ];
 
-/** The tab or button that shows the total of a module's activities. */
+/** Ids of the red points that show the total of a module's activities, on a tab or a button. */
 export const TOTAL_POINT_IDS: Record<number, number[]> = {
   [RedPointModule.Ui_ActCenter_ActTag]: [21],
   [RedPointModule.Ui_ActCenter_WelfareTag]: [22],

@@ -26,7 +26,7 @@ const layout = group(
 );
 
 interface PictureData {
-  /** The picture. The activity's type decides which of the two addresses is used. */
+  /** Addresses of the picture. The activity's type decides which of the two is used. */
   url: string;
   lottery_url: string;
   /** A value of `Jump`. */
@@ -40,8 +40,6 @@ interface PictureData {
 
 const PICTURE_TYPE = 1;
 const LOTTERY_TYPE = 7;
-/** In seconds. */
-const CLAIM_TIMEOUT = 5;
 
 /**
  * The page of an activity that is a single picture. A tap opens another window, shares the picture or claims a reward.
@@ -120,7 +118,8 @@ export class UiActPicture extends formOf(layout) {
     const { act_id } = this.detail!;
     const data = this.currDetailData;
     const { connections } = hub.msgHelper;
-    const requestReward = () => hub.activityService.getActiveReward({ act_id }, CLAIM_TIMEOUT, true);
+    // The request has no timeout, because it survives a dropped connection.
+    const requestReward = () => hub.activityService.getActiveReward({ act_id }, undefined, true);
     const response = await this.claims.run(() => withWaitingOverlay(requestReward()));
     if (!response) return;
     // If the request was repeated after a disconnect, it is refused because the first one had already succeeded.

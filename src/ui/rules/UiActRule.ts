@@ -16,7 +16,7 @@ const ruleWindow = (width: number, height: number) => ({
 
 export const layout = dialog({ size: [960, 620], title: '' }, ruleWindow(960, 620));
 
-/** A cat looks over the window's upper edge. */
+/** Rule window with a cat that looks over its upper edge. */
 const layoutCJ = screen({
   background: closeOnTapOutside(dim()),
   root: panel({ at: [0, -30], size: [760, 540], title: '' }, ruleWindow(760, 540)),

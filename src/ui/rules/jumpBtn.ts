@@ -16,7 +16,7 @@ const BUTTON_TEXTS: Record<number, string | undefined> = {
 const [width, height] = PAGE_SIZE;
 const size = [196, 68] as const;
 
-/** Shows that the picture can be tapped. */
+/** Button on an activity's picture, which shows that the picture can be tapped. */
 export const jumpBtn = btn('', { at: [width / 2 - 124, 60 - height / 2], size, hidden: true });
 
 interface PictureState {

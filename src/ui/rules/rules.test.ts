@@ -56,25 +56,33 @@ async function showRule(data?: Rule): Promise<string[]> {
 }
 
 test.each<[string, Rule | undefined, string[]]>([
-  ['nothing', undefined, ['规则说明']],
-  ['a text', { title: '排行', text: '一|O_o|二' }, ['排行', '一', '二']],
+  ['the rule window shows only its title if it gets no rule', undefined, ['规则说明']],
   [
-    'the text at an address instead of its own text',
+    'the rule window shows the title and the paragraphs of a text',
+    { title: '排行', text: '一|O_o|二' },
+    ['排行', '一', '二'],
+  ],
+  [
+    'the rule window shows the text at an address instead of its own text',
     { url: 'ab_text://Rank_rule', text: '不' },
     ['规则说明', '远方的规则'],
   ],
   [
-    'the text at an address whose first placeholder stands for the application’s id',
+    'the rule window shows the text at an address whose first placeholder stands for the application’s id',
     { url: 'ab_text://{$}_{$}' },
     ['规则说明', '渠道'],
   ],
-  ['no text if there is none at the address', { url: 'ab_text://none', text: '不' }, ['规则说明']],
-])('the rule window shows %s', async (_, data, expected) => {
+  [
+    'the rule window shows no text if there is none at the address',
+    { url: 'ab_text://none', text: '不' },
+    ['规则说明'],
+  ],
+])('%s', async (_, data, expected) => {
   texts = { 'ab_text://Rank_rule': '远方的规则', [`ab_text://${AppConfig.ApkID}_{$}`]: '渠道' };
   expect(await showRule(data)).toEqual(expected);
 });
 
-test('the last text is kept, one that failed to load is requested again, and a late one isn’t shown', async () => {
+test('the rule window keeps the last text, requests one that failed to load again, and doesn’t show a late one', async () => {
   texts = { a: '甲' };
   for (const url of ['a', 'a', 'none', 'none']) await showRule({ url });
   expect(requested).toEqual(['a', 'none', 'none']);
@@ -127,33 +135,33 @@ test('a notice is shown, and its red dot is notified that it was seen', async ()
 });
 
 const reward = ['claim', { act_id: 5 }];
-/** The button's text before and after the taps. */
+/** Text of the button on the activity's picture, before and after the taps. */
 type ButtonTexts = [before: string[], after: string[]];
 test.each<[string, number, object, unknown[], ButtonTexts]>([
   [
-    'opens its window',
+    'each tap on an activity’s picture opens its window',
     1,
     { jump: 1, link: 7 },
     ['clear', 'open UiShop', 'hide UiActMain', 'clear', 'open UiShop', 'hide UiActMain'],
     [['前往'], ['前往']],
   ],
-  ['does nothing if it has no target', 1, { jump: 1 }, [], [[], []]],
+  ['a tap on an activity’s picture without a target does nothing', 1, { jump: 1 }, [], [[], []]],
   [
-    'is shared twice, but brings only one reward',
+    'an activity’s picture that is shared twice brings only one reward',
     1,
     { jump: 6, share_id: 3, receive_reward_id: 0 },
     ['share 3', reward, 'share 3'],
     [['去分享'], ['去分享']],
   ],
   [
-    'requests a reward each time, because the server decides about it',
+    'each tap on an activity’s picture requests the reward, because the server decides about it',
     1,
     { jump: 7 },
     [reward, reward],
     [['领取'], []],
   ],
-  ['does nothing if it is a lottery', 7, { jump: 7, lottery_url: 'art://hall-day' }, [], [[], []]],
-])('a picture tapped twice %s', async (_, type, data, expected, buttonTexts) => {
+  ['a tap on the picture of a lottery does nothing', 7, { jump: 7, lottery_url: 'art://hall-day' }, [], [[], []]],
+])('%s', async (_, type, data, expected, buttonTexts) => {
   Object.assign(env, { native: true, os: 'ios' });
   D.systemUI = { 7: { uiName: 'UiShop' } };
   hub.msgHelper = { connections: 1 } as never;

@@ -57,7 +57,7 @@ test.each<[ForSale, string[]]>([
   [{ goodsid: 6 }, ['免费获取']],
   [{ goodsid: 7 }, []],
   [{ goodsid: 404 }, []],
-])('a button for %o shows %j, whatever it showed before', (purchase, shown) => {
+])('a buy button for %o shows %j, whatever it showed before', (purchase, shown) => {
   for (const goodsid of [3, 4, 1]) button.setData({ goodsid });
   button.setData(purchase);
   expect(texts()).toEqual(shown);
@@ -66,7 +66,7 @@ test.each<[ForSale, string[]]>([
 
 test.each<[string, ForSale, unknown[]]>([
   [
-    'passes all of its owner’s options to the purchase',
+    'a buy button passes all of its owner’s options to the purchase',
     { goodsid: 1, window_flag: 0, autobuy: false, act_id: 3, act_type: 4, zen_ving_id: 5, payparam: { from: 'vip' } },
     [
       [
@@ -82,13 +82,17 @@ test.each<[string, ForSale, unknown[]]>([
       'bought',
     ],
   ],
-  ['uses its owner’s own advertisement', { goodsid: 4, adSceneType: 41 }, [[4, { advert: { scene: 41 } }], 'bought']],
-  ['reports a refusal', { goodsid: 6 }, [[6, {}], 'refused']],
-  ['doesn’t report a payment, because a push message does', { goodsid: 3 }, [[3, {}]]],
-  ['buys nothing if the goods have to be shared', { goodsid: 5 }, []],
-  ['buys nothing for coins', { goodsid: 7 }, []],
-  ['buys nothing if its owner doesn’t allow it', { goodsid: 3, checkFunc: () => false }, []],
-])('a tap on the button %s', async (_, purchase, expected) => {
+  [
+    'a buy button uses its owner’s own advertisement',
+    { goodsid: 4, adSceneType: 41 },
+    [[4, { advert: { scene: 41 } }], 'bought'],
+  ],
+  ['a buy button reports a refused purchase to its owner', { goodsid: 6 }, [[6, {}], 'refused']],
+  ['a buy button doesn’t report a payment, because a push message does', { goodsid: 3 }, [[3, {}]]],
+  ['a buy button buys nothing if the goods have to be shared', { goodsid: 5 }, []],
+  ['a buy button buys nothing for coins', { goodsid: 7 }, []],
+  ['a buy button buys nothing if its owner doesn’t allow it', { goodsid: 3, checkFunc: () => false }, []],
+])('%s', async (_, purchase, expected) => {
   const record = (word: string) => () => void sent.push(word);
   button.setData({ ...purchase, successCallBack: record('bought'), errorCallBack: record('refused') });
   void button.onClick_Buy(purchase.goodsid);

@@ -35,7 +35,7 @@ export interface ForSale extends Omit<BuyOptions, 'activity' | 'advert' | 'count
   checkFunc?: () => boolean;
   successCallBack?: (reply: PurchaseReply) => void;
   errorCallBack?: (reply: PurchaseReply) => void;
-  /** The activity that sells the goods. */
+  /** Id and type of the activity that sells the goods. */
   act_id?: number;
   act_type?: number;
   /** A value of `AdSceneType`. */
@@ -53,7 +53,7 @@ const CURRENCIES: (number | undefined)[] = [
 /** Button colours by currency, for goods with a price. */
 const PLATES: Record<number, PlateColor> = { [ShopCurrency.diamond]: 'blue', [ShopCurrency.money]: 'gold' };
 
-/** How the player can get goods that have no price, and the parts that say so. */
+/** How the player can get goods that have no price, and the parts of the button that show it. */
 interface Offer {
   node: Node | null;
   text: Label | null;
@@ -99,7 +99,7 @@ export class BtnBuyComp extends Component {
     const { currency, goods_info = '' } = goods;
     this.setColor(PLATES[currency] ?? 'jade');
     const cannotShare = currency === ShopCurrency.share && !!param.share && !canShare(param.share);
-    // An advertisement, sharing, or a free gift.
+    // The goods can be had for watching an advertisement, for sharing them, or for free.
     const offerWithoutPrice = cannotShare ? undefined : this.parts.offers[currency];
     const hasPrice = currency in PLATES;
     if (!offerWithoutPrice && !hasPrice) return;
@@ -213,7 +213,7 @@ function showOffer({ node, text, words }: Offer): void {
   if (text) text.text = words;
 }
 
-/** An amount of 0 is hidden. */
+/** Shows a price on the buy button. An amount of 0 is hidden. */
 function showPrice({ node, icon, text }: PriceParts, amount: number, words: string, withIcon: boolean): void {
   if (node) node.active = amount !== 0;
   if (icon) icon.active = withIcon;

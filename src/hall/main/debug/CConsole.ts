@@ -16,11 +16,11 @@ import { solidColor } from '../../../ui/kit/skins/parts.ts';
 import { CLogItem, logRow } from './CLogItem.ts';
 import { runCommand } from './commands.ts';
 
-/** Colours of buttons that switch a part of the panel on or off. */
+/** Colours of a button in the debug console while the part that it controls is on or off. */
 const ON_COLOR = '#53B02B';
 const OFF_COLOR = '#B02B3E';
 
-/** Creates a console button, which has its own colour instead of one of the kit's. */
+/** Creates a button of the debug console. Its colour can be changed, unlike that of the usual buttons. */
 function keyButton(label: string, at: readonly [number, number], color = '#5B4A86'): Element<'Sprite' | 'UITransform'> {
   return surface(
     solidColor('#ffffff'),
@@ -54,7 +54,7 @@ export class CConsole extends Component {
   private parts!: FieldsOf<typeof uiConsole>;
   private _autoScrollView = true;
   private isStale = true;
-  /** Position of the panel when the player began to drag it. */
+  /** Position of the debug console when the developer began to drag it. */
   private dragStart: Vec2 = { x: 0, y: 0 };
 
   override onLoad(): void {
@@ -75,7 +75,7 @@ export class CConsole extends Component {
     this.onShowBtnClick();
   }
 
-  /** Updates the list in the next frame, because filling it may itself write log lines. */
+  /** Updates the list of log lines in the next frame, because filling it may itself write log lines. */
   updateView(): void {
     this.isStale = true;
   }

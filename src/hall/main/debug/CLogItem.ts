@@ -19,7 +19,7 @@ export const logRow = group(
   },
 );
 
-/** Background and text colours by level. */
+/** Background and text colours of a log line, by its level. */
 const COLORS = [
   ['#ffffff', '#000000'],
   ['#8AB249', '#ffffff'],

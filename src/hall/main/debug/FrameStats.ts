@@ -8,7 +8,7 @@ import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 const NODE_NAME = 'frame stats';
-/** In milliseconds. */
+/** How often the displayed frame rate is updated, in milliseconds. */
 const UPDATE_INTERVAL = 1000;
 
 /** Shows the frame rate and the longest frame, updated every second. */

@@ -6,7 +6,7 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { platform } from '../../../net/miniGame/platform.ts';
 
-/** The platform draws the player's friends on this canvas. The game itself has no access to their data. */
+/** Canvas on which the mini-game platform draws the player's friends. The game itself has no access to their data. */
 interface OpenDataContext {
   canvas: HTMLCanvasElement;
   postMessage(message: object): void;
@@ -29,7 +29,7 @@ const EVENT_NAMES = ['pass', 'friend', 'over'];
  */
 @registerClass('MiniContextView')
 export class MiniContextView extends Component {
-  /** All views, because the platform has only one canvas for them. */
+  /** All views with friend rankings, because the platform has only one canvas for them. */
   static readonly SubComponentArr: MiniContextView[] = [];
   type: SubRankType = SubRankType.friend;
   private context?: OpenDataContext;

@@ -14,18 +14,18 @@ declare module '../../../hub.ts' {
   }
 }
 
-/** Console methods, in the order of their levels. */
+/** Console methods in the order of their log levels, which start at 0. */
 const OUTPUTS = ['info', 'log', 'warn', 'error'] as const;
 
 /** Records the console output and shows it in a panel, for devices without a console. */
 export class VConsole {
   readonly MAX_LOGS = 200;
-  /** Oldest entry first. */
+  /** The recorded console lines, with the oldest first. */
   readonly memory: LogEntry[] = [];
   isLogShowing = false;
   logView: CConsole | null = null;
 
-  /** Only works in test builds, because players must not see the console. */
+  /** Starts recording and opens the panel. Only works in test builds, because players must not see the console. */
   show(_inGame = true): void {
     if (!env.testBuild || this.isLogShowing) return;
     this.isLogShowing = true;
@@ -33,7 +33,7 @@ export class VConsole {
     void this.openPanel();
   }
 
-  /** Used by tests. */
+  /** Returns the recorded console lines. Used by tests. */
   getLogs(): LogEntry[] {
     return this.memory;
   }

@@ -11,15 +11,15 @@ const circle: Record<string, unknown> = {};
 circle.self = circle;
 
 test.each<[string, unknown, unknown[], string | RegExp]>([
-  ['texts and an object', '一', ['二', { a: 1 }], '一二, {"a":1}, '],
-  ['an error', new Error('坏了'), [], 'Error: 坏了'],
-  ['a circular object', circle, [], /circular/i],
-  ['too much text', 'x'.repeat(6000), [], `formatLog err :${'x'.repeat(5000)}`],
-])('formats a log line with %s', (_, first, rest, text) => {
+  ['the debug console joins logged texts and objects in one line', '一', ['二', { a: 1 }], '一二, {"a":1}, '],
+  ['the debug console writes a logged error with its message', new Error('坏了'), [], 'Error: 坏了'],
+  ['the debug console shows why a circular object can’t be logged', circle, [], /circular/i],
+  ['the debug console cuts off a line that is too long', 'x'.repeat(6000), [], `formatLog err :${'x'.repeat(5000)}`],
+])('%s', (_, first, rest, text) => {
   expect(logText([1, 0, first, rest])).toMatch(text);
 });
 
-test('only the listed commands run, never other code', () => {
+test('the debug console runs only the listed commands, never other code', () => {
   expect(runCommand('help')).toContain('forms');
   for (const text of ['1+1', 'constructor', 'globalThis.x=1', 'open __proto__'])
     expect(() => runCommand(text)).toThrow();
@@ -44,7 +44,7 @@ test('only test builds record console lines, and the 200th one clears the record
   expect(warnSpy).toHaveBeenCalledTimes(202);
 });
 
-test('only one kind of ranking is drawn at a time', () => {
+test('only one kind of friend ranking is drawn at a time', () => {
   const root = new Node('root', { root: true });
   const view = (type: SubRankType) => root.add(new Node()).addComponent(MiniContextView, { type });
   const friend = view(SubRankType.friend);

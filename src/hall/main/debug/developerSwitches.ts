@@ -4,7 +4,10 @@ import { dovTools } from '../../../core/tools/DovTools.ts';
 import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
 
-/** Switches are set through the clipboard in the native shell, and in the address in a browser: "?log=1", "?fps=1". */
+/**
+ * Developer switches are set through the clipboard in the native shell, and in the address in a browser: "?log=1",
+ * "?fps=1".
+ */
 function isOn(clipboardKey: string, queryName: string): boolean {
   const isSetInClipboard = GClipboard.passphrase(clipboardKey) !== undefined;
   const isSetInAddress = env.testBuild && dovTools.getQuery(queryName) !== '';

@@ -1,9 +1,9 @@
-/** Level (0 info, 1 log, 2 warning, 3 error), time, and the logged values. */
+/** A recorded console line: its level (0 info, 1 log, 2 warning, 3 error), its time, and the logged values. */
 export type LogEntry = [level: number, time: number, first: unknown, more: unknown[]];
 
 const MAX_LENGTH = 5000;
 
-/** Formats an entry the way the console lists it. */
+/** Formats a recorded console line as text. */
 export function logText([, , first, rest]: LogEntry): string {
   let text: string;
   try {

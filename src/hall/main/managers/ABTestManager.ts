@@ -26,7 +26,7 @@ interface GroupData {
 
 /** Applies the VIP levels and rooms of the player's A/B test groups. */
 export class ABTestManager {
-  /** Copies of the original tables, with the rows for all groups. */
+  /** Copies of the original configuration tables, with the rows for all test groups. */
   private gameRule: Table<RuleRow> | null = null;
   private vipGrow: Table<VipLevelRow> | null = null;
 

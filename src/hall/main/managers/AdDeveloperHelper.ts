@@ -23,7 +23,7 @@ interface Conversion {
   money?: number;
 }
 
-/** The platform's names of the conversions, by our own. */
+/** The advertising platform's names for our conversions. */
 const ACTIONS = new Map([
   ['create', 'CREATE_ROLE'],
   ['pay', 'PURCHASE'],

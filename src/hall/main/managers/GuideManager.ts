@@ -15,14 +15,16 @@ declare module '../../../hub.ts' {
 
 /** Stores which lessons of the teaching hall the player has finished. */
 export class GuideManager {
-  /** The numbers of the finished lessons, the highest first. */
+  /** The numbers of the lessons that the player has finished, with the highest first. */
   finishGuideStep: number[] = [];
 
   wake(): Stop {
     return EventHelper.listen(this);
   }
 
-  /** Returns null if the request failed or another account has logged in. */
+  /**
+   * Fetches which lessons the player has finished. Returns null if the request failed or another account has logged in.
+   */
   async getGuideProgress(): Promise<HallReply<'getLessonProgress'> | null> {
     const uid = globalData.myUid;
     const reply = successOrNull(await retryUntilReply(() => request(Hall.getLessonProgress, { uid })));

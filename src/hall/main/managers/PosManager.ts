@@ -9,14 +9,14 @@ declare module '../../../hub.ts' {
   }
 }
 
-/** Coordinates in degrees, and the code of the district. */
+/** A place on earth: its coordinates in degrees, and the code of the district. */
 interface Position {
   longitude: string;
   latitude: string;
   adCode: string;
 }
 
-/** Used outside the mini-game platform, where the device isn't asked for its position. */
+/** Position that is uploaded outside the mini-game platform, where the device isn't asked for its own. */
 const DEFAULT_POSITION: Position = { longitude: '114.34253', latitude: '30.49984', adCode: '420111' };
 const UNITS_PER_DEGREE = 1_000_000;
 

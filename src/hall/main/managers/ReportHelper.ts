@@ -16,7 +16,7 @@ declare module '../../../core/events/Events.ts' {
 
 /** The operator's numbers for the web service that receives behaviour reports. */
 const REPORT_SERVICE = { com: 1011, task: 12 };
-/** Things that players do for the first time. */
+/** Events that are reported when a player does something for the first time. */
 const REPORT_TYPE = { Creat_Role: 'Creat_Role' } as const;
 
 /** Reports player behaviour to the operator. Nothing waits for the response. */

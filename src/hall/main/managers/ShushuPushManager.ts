@@ -28,7 +28,7 @@ export class ShushuPushManager {
     return EventHelper.listen(this);
   }
 
-  /** Called once reports can be sent. Until then, no recommendation is forwarded. */
+  /** Starts forwarding the operator's recommendations. Called once reports can be sent. */
   init(): void {
     this.positions = POSITIONS;
   }

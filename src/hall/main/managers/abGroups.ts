@@ -7,20 +7,20 @@ import type { RuleRow } from '../../../services/rooms/roomRows.ts';
 declare module '../../../services/player/vipLevels.ts' {
   interface VipLevelRow {
     id?: number;
-    /** The test group that the row is for. */
+    /** The A/B test group whose players get the VIP level of this row. */
     ABgroup?: number;
   }
 }
 declare module '../../../core/state/rooms.ts' {
   interface RoomRuleRow {
-    /** The test group that the room is for. */
+    /** The A/B test group whose players see this room. */
     ab_group_id?: number | null;
   }
 }
 
 type Groups = Record<ABTESTTYPE, number>;
 
-/** Returns the player's group of each kind; 0 for groups whose period isn't now. */
+/** Returns the player's A/B test group of each kind. Outside the period of its test, a group counts as 0. */
 export function activeGroups(list: readonly TestGroup[], nowInSeconds: number): Groups {
   const currentGroupOf = ({ char_group_id, start_time, end_time }: TestGroup) => {
     const isActive = start_time <= nowInSeconds && nowInSeconds <= end_time;
@@ -31,16 +31,21 @@ export function activeGroups(list: readonly TestGroup[], nowInSeconds: number): 
   return [gold, activity, suibei, vip];
 }
 
-/** Returns a group's VIP levels by number, starting at 0; null if the group has none of its own. */
+/**
+ * Returns the VIP levels of an A/B test group by their number, starting at 0. Returns null if the group has none of its
+ * own.
+ */
 export function vipLevelsOf(rows: Table<VipLevelRow>, group: number): Table<VipLevelRow> | null {
   const groupRows = rowsOf(rows).filter((row) => row.ABgroup === group);
   if (!groupRows.length) return null;
-  // Ids start at 1 for group 0, at 201 for group 1, and at 301 for group 2.
+  // The ids of VIP levels start at 1 for group 0, at 201 for group 1, and at 301 for group 2.
   const levelOf = ({ id = 0 }: VipLevelRow) => (id % (100 * (group + 1))) - 1;
   return Object.fromEntries(groupRows.map((row) => [levelOf(row), row]));
 }
 
-/** Returns the rooms of a rule set for the player's group. Empty if the rule set has no rooms for that group. */
+/**
+ * Returns the rooms of a rule set for the player's A/B test group. Empty if the rule set has no rooms for that group.
+ */
 export function roomsFor({ roomid }: RuleRow, groups: Groups): number[] {
   const firstRoom = D.roomRule[roomid[0] ?? 0];
   const isSecondCurrency = firstRoom?.ruletype === 1;

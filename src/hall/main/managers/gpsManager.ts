@@ -4,7 +4,7 @@ declare module '../../../hub.ts' {
   }
 }
 
-/** A position, in degrees. */
+/** A place on earth, in degrees. */
 interface Gpsdata {
   latitude: number;
   longitude: number;
@@ -15,11 +15,11 @@ const radians = (degrees: number) => (degrees * Math.PI) / 180;
 const halfSine = (a: number, b: number) => Math.sin((radians(a) - radians(b)) / 2) ** 2;
 
 export const gpsManager = {
-  /** Returns the distance along the ground, in metres. */
+  /** Returns the distance between two places along the ground, in metres. */
   getDistance(a: Gpsdata, b: Gpsdata): number {
     const longitudeTerm =
       Math.cos(radians(a.latitude)) * Math.cos(radians(b.latitude)) * halfSine(a.longitude, b.longitude);
-    // For opposite points, rounding errors can lead to slightly more than 1.
+    // For places on opposite sides of the earth, rounding errors can lead to slightly more than 1.
     const haversine = Math.min(1, halfSine(a.latitude, b.latitude) + longitudeTerm);
     const kilometres = 2 * Math.asin(Math.sqrt(haversine)) * EARTH_RADIUS;
     return Math.round(kilometres * 10_000) / 10;

@@ -53,7 +53,7 @@ function setUpTables(): void {
 const rooms = () => [7, 8].map((rule) => D.gameRule[rule].roomid);
 const vipValues = () => Object.entries(D.vipGrow).map(([level, row]) => [level, row!.vipValue]);
 
-test('test groups select the VIP levels and rooms, always from the complete tables', () => {
+test('A/B test groups select the player’s VIP levels and rooms, always from the complete tables', () => {
   setUpTables();
   eventMananger.sendEvent(EventName.on_dealabtable, 9, [group(1), group(0), group(0), group(1)]);
   expect([rooms(), vipValues()]).toEqual([
@@ -82,7 +82,7 @@ test('test groups select the VIP levels and rooms, always from the complete tabl
   ]);
 });
 
-test('another account doesn’t take over the test groups', () => {
+test('the A/B test groups of one account aren’t applied to the next one that logs in', () => {
   setUpTables();
   eventMananger.sendEvent(EventName.on_dealabtable, 9, [group(1)]);
   eventMananger.sendEvent(EventName.on_account_change, 1, 2);
@@ -92,11 +92,29 @@ test('another account doesn’t take over the test groups', () => {
 
 const { HALL, SHOP, GAME_OVER, GAME_PLAY, ALL } = PushScence;
 test.each([
-  ['the first place where the player is', [SHOP, HALL, ALL], ['UiHallMain'], false, HALL],
-  ['a result at the table', [GAME_PLAY, GAME_OVER], ['uiGamediss'], true, GAME_OVER],
-  ['no result yet', [GAME_PLAY, GAME_OVER], [], true, undefined],
-  ['unknown places', [77], ['UiHallMain'], false, undefined],
-])('forwards a recommendation only where the player can see it: %s', (_name, places, windows, atTable, expected) => {
+  [
+    'the operator’s recommendation is forwarded with the first listed place where the player is',
+    [SHOP, HALL, ALL],
+    ['UiHallMain'],
+    false,
+    HALL,
+  ],
+  [
+    'a recommendation for the end of a game is forwarded while the result is shown',
+    [GAME_PLAY, GAME_OVER],
+    ['uiGamediss'],
+    true,
+    GAME_OVER,
+  ],
+  [
+    'a recommendation for the end of a game isn’t forwarded before the result is shown',
+    [GAME_PLAY, GAME_OVER],
+    [],
+    true,
+    undefined,
+  ],
+  ['a recommendation for unknown places is never forwarded', [77], ['UiHallMain'], false, undefined],
+])('%s', (_name, places, windows, atTable, expected) => {
   const [received, reported] = [vi.fn(), vi.fn()];
   eventMananger.AddListener(EventName.on_actpush_shushu, received);
   eventMananger.AddListener(EventName.on_custom_shushu, reported);
@@ -118,7 +136,7 @@ test.each([
   ]);
 });
 
-test('uploads the position unless the player refuses to share it, and computes distances', async () => {
+test('uploads the player’s position unless they refuse to share it, and computes distances', async () => {
   const done = vi.fn();
   await managers.posManager.getPosAndUpload(done);
   expect(hall.sent).toMatchObject([{ request: 'reportLocation', location: 420111 }]);
@@ -131,7 +149,7 @@ test('uploads the position unless the player refuses to share it, and computes d
   expect(gpsManager.getDistance(at(30, 10), at(-30, -170))).toBeCloseTo(Math.PI * 6_378_137, 0);
 });
 
-test('returns finished lessons with the highest first; after an error, the known ones are kept', async () => {
+test('returns the player’s finished lessons with the highest first; after an error, the known ones are kept', async () => {
   expect((await managers.guidemanager.getGuideProgress())?.finishType).toEqual([5, 3, 2]);
   hall.replies.getLessonProgress = { ret: 1, err_id: 7 };
   expect(await managers.guidemanager.getGuideProgress()).toBeNull();

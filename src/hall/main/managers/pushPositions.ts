@@ -21,7 +21,7 @@ const isVisible = (name: WindowName) => hub.uiManager.getUIVisible(name);
 const isAtTable = (...states: DeskState[]) =>
   hub.scenceManager.isInGamesceen() && states.includes(globalData.deskStateType);
 
-/** For each place, returns whether the player is there now. */
+/** For each place where recommendations can be shown, returns whether the player is there now. */
 export const POSITIONS: ReadonlyMap<number, () => boolean> = new Map([
   [PushScence.ALL, () => true],
   [PushScence.HALL, () => isVisible('UiHallMain')],

@@ -16,7 +16,7 @@ declare module '../../../hub.ts' {
 
 /** Queues announcements from the server until the news bar has shown the earlier ones. */
 export class MarqueeManager extends ManagerHelper {
-  /** The queue of announcements. While the bar is running, the first one is on the screen. */
+  /** The queue of announcements. While the news bar is running, it shows the first one. */
   readonly marqueeArray: Announcement[] = [];
 
   @listen_method(EventName.on_deal_hallmsg)
@@ -28,7 +28,7 @@ export class MarqueeManager extends ManagerHelper {
     this.showNextMarquee();
   }
 
-  /** Shows the first announcement of the queue, unless another one is still running. */
+  /** Shows the first announcement of the queue in the news bar, unless another one is still running. */
   showNextMarquee(): void {
     hub.uiManager.getUiFrm('UiMarquee', (bar) => {
       // The bar also keeps running while a window covers it.

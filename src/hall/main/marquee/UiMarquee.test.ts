@@ -39,10 +39,10 @@ beforeEach(async () => {
 
 const push = (id: number, mtype = 5) => hall.push(Hall.announcementReceived, { id, mtype, attr: [] });
 const shownText = () => bar.node.active && bar.richText.text;
-/** How long the text takes to cross the bar, in seconds. */
+/** How long an announcement takes to cross the news bar, in seconds. */
 const travelTime = () => (transformOf(bar.richText.node).width + transformOf(bar.bg).width) / 200;
 
-test('announcements run one after another, and stopping the bar discards them all', async () => {
+test('announcements run through the news bar one after another, and stopping the bar discards them all', async () => {
   push(1);
   push(2);
   push(1);

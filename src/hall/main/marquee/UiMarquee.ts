@@ -9,7 +9,7 @@ import { nightPanel } from '../../../ui/kit/skins/parts.ts';
 import { announcementText } from './announcement.ts';
 
 const layout = screen({
-  // Above the games, which are on the right.
+  // The news bar is above the games, which are on the right.
   bar: image(nightPanel(17, 0.62), { edge: { top: 84, right: 24 }, size: [816, 36] }),
   horn: image('art://item-megaphone', { edge: { top: 86, right: 800 }, size: [32, 32] }),
   'bg@': clipped(
@@ -24,13 +24,13 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Speed of the text, in units per second. */
+/** Speed of the text in the news bar, in units per second. */
 const SCROLL_SPEED = 200;
 
 /** The news bar, in which one announcement at a time moves from right to left. */
 @window('hall_main://UiMarquee', layout)
 export class UiMarquee extends formOf(layout) {
-  /** Starts the first announcement of the queue. */
+  /** Starts moving the first announcement of the queue through the news bar. */
   setData(): void {
     const [announcement] = hub.marqueeManager.marqueeArray;
     if (!announcement) return;
@@ -43,7 +43,7 @@ export class UiMarquee extends formOf(layout) {
       .start();
   }
 
-  /** Hides the bar and discards all waiting announcements. */
+  /** Hides the news bar and discards all waiting announcements. */
   stop(): void {
     hub.marqueeManager.clear();
     this.resetText();

@@ -3,14 +3,14 @@ import { wordFilter } from '../../../core/text/WordFilter.ts';
 import type { Announcement } from '../../../core/wire/hall/users.ts';
 import { escapeRich } from '../../../engine/text/richText.ts';
 
-/** Returns the value for a placeholder in the template, or undefined to remove the placeholder. */
+/** Returns the value for a placeholder in an announcement's template, or undefined to remove the placeholder. */
 type ValueGetter = (attr: (string | number)[]) => string | number | undefined;
 
 const value =
   (index: number): ValueGetter =>
   (attr) =>
     attr[index] ?? '';
-/** Masks bad words in the name. */
+/** Returns the player's name, in which bad words are masked. */
 const playerName =
   (index: number): ValueGetter =>
   (attr) =>
@@ -25,13 +25,13 @@ const roomName =
     const row = D.roomRule?.[attr[index]!];
     return row ? `${row.rulename}${row.roomname}` : '';
   };
-/** An optional value. If it is missing, nothing is left in the text. */
+/** Returns a value that may be missing. In that case, the placeholder is removed. */
 const optionalValue =
   (index: number): ValueGetter =>
   (attr) =>
     attr[index] || undefined;
 
-/** What fills the placeholders of each kind of announcement (`mtype`), in their order. */
+/** For each kind of announcement (`mtype`), the values that fill its placeholders, in their order. */
 const GETTERS_BY_KIND: Record<number, ValueGetter[]> = {
   5: [],
   6: [playerName(0), gameName(1), value(2), value(3)],

@@ -3,7 +3,7 @@ import { type MarkedTile, refusalOf, sortedHand } from './editedHand.ts';
 
 const tiles = (...values: number[]): MarkedTile[] => values.map((value) => [value, -1]);
 
-test('marked tiles come first, and each group is sorted by value', () => {
+test('in an edited hand, marked tiles come first, and each group is sorted by value', () => {
   const hand: MarkedTile[] = [
     [21, -1],
     [5, 5],

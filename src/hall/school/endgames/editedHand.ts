@@ -1,4 +1,4 @@
-/** A tile in the editor with its marker; a negative one stands for no marker. */
+/** A tile of the edited hand with its marker. A negative number stands for no marker. */
 export type MarkedTile = readonly [value: number, marker: number];
 
 const MAX_TILES = 14;

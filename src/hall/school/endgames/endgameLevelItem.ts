@@ -6,20 +6,26 @@ import { numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
-/** Size of a level, high enough to contain the light of the lowest lantern. */
+/** Size of a level's cell, high enough to contain the light of the lowest lantern. */
 export const LEVEL_SIZE = [176, 680] as const;
 const [WIDTH] = LEVEL_SIZE;
-/** Number of lights between two levels, and the part of the way on which they are, from 0 to 1. */
+/**
+ * Number of lights on the way from one level to the next, and how far along the way the first and the last light are,
+ * from 0 to 1.
+ */
 const LIGHT_COUNT = 4;
 const FIRST_LIGHT = 0.32;
 const LAST_LIGHT = 0.68;
-/** The player's figure floats between these two heights above the lantern. */
+/** The figure above the selected level's lantern floats between these two heights. */
 const FIGURE_Y = { low: 92, high: 100 };
-/** Vertical positions of the levels, which repeat in this order. */
+/** Vertical positions of the levels' lanterns, which repeat in this order. */
 const HEIGHTS = [-170, -34, 30, -75, -170, -40, 35, -85, -170, -32];
 const levelY = (position: number) => HEIGHTS[position % HEIGHTS.length]!;
 
-/** A lantern with the level's number. The selected one glows, and the player's figure is above it. */
+/**
+ * Cell of a streamer's level: a lantern with the level's number. The selected one glows, and the player's figure is
+ * above it.
+ */
 export const endgameLevelItem = group(
   { size: LEVEL_SIZE },
   {
@@ -48,7 +54,7 @@ export const endgameLevelItem = group(
   },
 );
 
-/** Fills the cell and returns its lantern. The lantern after the last level is dim and stands for a new level. */
+/** Fills a level's cell and returns its lantern. The lantern after the last level is dim and stands for a new level. */
 export function showLevel(cell: Node, position: number, isSelected: boolean, isNewLevel: boolean): Node {
   const { way, lantern, levelLabel, light1, light2, people } = fieldsOf(cell, endgameLevelItem);
   lantern.node.y = levelY(position);

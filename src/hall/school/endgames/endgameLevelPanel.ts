@@ -21,7 +21,10 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** How long the waiting message may be shown, in seconds. Enough for a slow login followed by a slow list request. */
+/**
+ * How long the waiting message may be shown while the levels load, in seconds. Enough for a slow login followed by a
+ * slow list request.
+ */
 const LOADING_TIMEOUT = 12;
 
 const layout = screen({
@@ -56,7 +59,10 @@ const layout = screen({
   }),
 });
 
-/** Shows a streamer's levels as a path of lanterns. Each one opens the teaching board. */
+/**
+ * Shows a streamer's levels as a path of lanterns. Each one opens the board on which the streamer explains the level's
+ * hand.
+ */
 @window('hall_endgame://endgameLevelPanel', layout)
 export class endgameLevelPanel extends formOf(layout) {
   override init(node: Node): void {
@@ -101,7 +107,7 @@ export class endgameLevelPanel extends formOf(layout) {
     if (!this.node.active) return;
     scrollToSelected(this.ScrollView);
     const { contentLength, viewLength, scrollView } = this.ScrollView;
-    // A short path is centred.
+    // A path of lanterns that is shorter than the screen is centred.
     if (contentLength < viewLength) scrollView!.content!.x = -contentLength / 2;
   }
 

@@ -35,9 +35,9 @@ declare module '../../../core/events/Events.ts' {
 
 const HEIGHT = 636;
 const pai_item = pai2d(66);
-/** Distance between the centres of two tiles to choose from. */
+/** Distance between the centres of two tiles in the palette from which the streamer chooses. */
 const TILE_STEP = { x: 66, y: 87 };
-/** The tile that is used to show the markers. */
+/** Value of the tile on which the buttons show the markers. */
 const SAMPLE_TILE = 7;
 
 const marker = (x: number) =>
@@ -77,10 +77,10 @@ const layout = dialog(
   },
 );
 
-/** Editor for the hand of one level. */
+/** Editor in which a streamer composes the hand of one level. */
 @window('hall_endgame://endgameMJDIYPannel', layout)
 export class endgameMJDIYPannel extends formOf(layout) {
-  /** The level that is edited. Null until it has loaded; nothing can be changed before that. */
+  /** The edited level. Null until it has loaded; nothing can be changed before that. */
   private record: endgameData | null = null;
   private levelNumber = 0;
   private hand: MarkedTile[] = [];
@@ -95,7 +95,7 @@ export class endgameMJDIYPannel extends formOf(layout) {
     for (const option of MARKERS) {
       const button = this.flgRoot.child(`${option}`)!;
       showPai2d(button.child('tile')!, SAMPLE_TILE, option);
-      // A second tap removes the choice.
+      // A second tap on a marker removes the choice.
       UIEventListener.forQuickTaps(button).Click(() => this.choose(this.marker === option ? NO_MARKER : option));
     }
     UIEventListener.Get(this.btnClearFlg).Click(() => this.clearMarkers());

@@ -15,7 +15,10 @@ const pai_item = pai2d(41);
 
 const buttonStyle = { size: [88, 50], fontSize: 24 } as const;
 
-/** A level in the settings, with its number, its hand, and buttons to clear, delete or edit it. */
+/**
+ * Row for one level in a streamer's settings, with the level's number, its hand, and buttons to clear, delete or edit
+ * it.
+ */
 export const endgameSettingItem = rowCard(
   { size: [WIDTH, 78] },
   {

@@ -29,7 +29,7 @@ declare module '../../../core/events/Events.ts' {
   }
 }
 
-/** From this number of levels on, a new one may be below the visible part of the list. */
+/** Minimum number of levels with which a new one may be below the visible part of the list. */
 const MIN_TO_SCROLL = 3;
 
 const layout = dialog(
@@ -65,12 +65,12 @@ export class endgameSettingPannel extends formOf(layout) {
   }
 
   override reload(): void {
-    // Hide the list while it loads, because an empty one shows the note that there are no levels.
+    // Hide the list of levels while it loads, because an empty list shows the note that there are none.
     this.ScrollView.node.active = false;
     void this.load().then(() => scrollToSelected(this.ScrollView));
   }
 
-  /** Updates the rows without scrolling. */
+  /** Updates the rows of the levels without scrolling. */
   @listen_method(['ENDGAME_DELETE', 'SAVE_EGMJDIY'])
   async load(): Promise<void> {
     if (!this.node.active) return;

@@ -1,6 +1,6 @@
 const range = (from: number, length: number) => Array.from({ length }, (_, index) => from + index);
 
-/** The tiles to choose from, by page. */
+/** The tiles from which a streamer composes a hand, by page. */
 export const PAGES: readonly { name: string; values: readonly number[] }[] = [
   { name: '万', values: range(21, 9) },
   { name: '条', values: range(10, 9) },

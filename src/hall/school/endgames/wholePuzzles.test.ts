@@ -35,7 +35,7 @@ beforeAll(() => client.start());
 beforeEach(() => hub.uiManager.hideAllUiFrm());
 afterAll(() => client.stop());
 
-test('a hand can be composed, and stays in the editor until the service has saved it', async () => {
+test('a streamer can compose a hand, which stays in the editor until the puzzle service has saved it', async () => {
   const levels: endgameLevelPanel = await openForm('endgameLevelPanel');
   expect(levels.note.active).toBe(true);
   await tap(levels.btnNote);
@@ -52,13 +52,13 @@ test('a hand can be composed, and stays in the editor until the service has save
   await tap(editor.btnSave);
   expect([editor.node.active, savedData().stages]).toEqual([true, { 1: '{"m":[],"r":[],"f":[]}' }]);
   hub.canjuService = canjuService;
-  // The service has been restarted, and no longer knows any player.
+  // The puzzle service has been restarted, and no longer knows any player.
   savedData().token = 'another';
   await tap(editor.btnSave);
   expect([editor.node.active, savedData().stages]).toEqual([false, { 1: '{"m":[33,21],"r":[],"f":[5,-1]}' }]);
 });
 
-test('on the board, a tile that is held follows the finger, and others can be lifted or swiped', async () => {
+test('on the teaching board, a tile that is held follows the finger, and others can be lifted or swiped', async () => {
   await tap((await compose(11, 12)).btnSave);
   await hub.endgameManager.setLevelPokerData(0);
   const { handPaiLayer } = await openForm('endgameTeachingPannel', 1);

@@ -16,7 +16,7 @@ import { COVER_SIZE } from './videos.ts';
 
 const [JADE, BLUE, VIOLET, RED, GOLD] = CARD_COLORS as [CardColors, CardColors, CardColors, CardColors, CardColors];
 
-/** Covers that show tiles in a slight arc, as large as fits. */
+/** Covers of videos that show tiles in a slight arc, as large as fits. */
 const TILE_COVERS: Record<string, readonly [CardColors, ...tiles: number[]]> = {
   tiles: [RED, 10, 21, 32, 5],
   sorting: [JADE, 22, 23, 24, 36, 37],
@@ -25,14 +25,14 @@ const TILE_COVERS: Record<string, readonly [CardColors, ...tiles: number[]]> = {
   danger: [VIOLET, 7, 25, 1],
   flush: [JADE, 11, 12, 13, 14, 15, 16],
 };
-/** Covers with the figure of a streamer. */
+/** Covers of live streams that show the figure of a streamer. */
 const FIGURE_COVERS: Record<string, readonly [CardColors, figure: string]> = {
   panda: [JADE, 'panda-greeting'],
   fox: [VIOLET, 'fox-happy'],
   cat: [RED, 'cat-greeting'],
 };
 
-/** Centre of each petal as a fraction of the width and height, and its size. */
+/** The petals on a cover: the centre of each as a fraction of the width and height, and its size. */
 const PETALS = [
   [0.08, 0.2, 22],
   [0.94, 0.24, 30],
@@ -71,7 +71,10 @@ function tileCover(name: string): Drawing | null {
   return { width, height, source: { files, paint } };
 }
 
-/** Paints a tile of a row that is curved like a fan. The further a tile is from the middle, the more it is tilted. */
+/**
+ * Paints one of the tiles on a cover, which are arranged like a fan. The further a tile is from the middle, the more it
+ * is tilted.
+ */
 function paintTileInArc(
   canvas: Canvas,
   layers: readonly CanvasImageSource[],

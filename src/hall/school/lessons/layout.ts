@@ -11,7 +11,7 @@ import { hallBg } from '../../widgets/HallBgComp.ts';
 import { lessonCard } from './lessons.ts';
 import { liveBtn } from './lives.ts';
 
-/** Size of a page. It leaves room for the news bar above. */
+/** Size of a page of the teaching hall. It leaves room for the news bar above. */
 const PAGE_SIZE = [992, 572] as const;
 const pageArea = { at: [122, -56], size: PAGE_SIZE } as const;
 const gridLayout = { kind: 'grid', spacingX: 16, spacingY: 16 } as const;
@@ -45,7 +45,8 @@ export const schoolLayout = screen({
       },
     ),
   }),
-  // The menu on the left. Its background continues to the edge of the screen, however far away that is.
+  // The menu on the left side of the teaching hall. Its background continues to the edge of the screen, however far
+  // away that is.
   'left@': group(
     { at: [-515, -56], size: [250, PAGE_SIZE[1]] },
     {

@@ -15,7 +15,7 @@ interface Lesson {
   type: guideIDByName;
   title: string;
   explanation: string;
-  /** The tiles that the player already has. */
+  /** The tiles that the player already has when the lesson begins. */
   heldTiles: readonly number[];
   /** The tile that completes the meld. */
   lastTile: number;
@@ -47,7 +47,7 @@ export const lessonNames = Object.keys(LESSONS) as LessonName[];
 
 const TILE_WIDTH = 54;
 
-/** Card for a lesson, with its button and marks for its reward and for its completion. */
+/** Card for a lesson in the teaching hall, with a button, a mark for its reward, and one for its completion. */
 export function lessonCard<Name extends LessonName>(
   name: Name,
 ): Element<'UITransform', Record<`btn_${Name}` | `${Name}_finish` | `${Name}_reward`, Node>> {

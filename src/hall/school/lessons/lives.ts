@@ -31,7 +31,7 @@ export const LIVE_SIZE = [300, 360] as const;
 export const liveNames = ['testopenLive', 'zhib2', 'zhib1'] as const;
 type LiveName = (typeof liveNames)[number];
 
-/** Button for a stream. It has a child "picture", and its name is in a field of the window. */
+/** Button for a live stream. It has a child "picture", and its name is in a field of the window. */
 export function liveBtn<Name extends LiveName>(
   name: Name,
 ): Element<'Button' | 'UITransform', Record<`txt_${Name}`, Label>> {

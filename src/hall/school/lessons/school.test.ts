@@ -18,7 +18,7 @@ import './forms.ts';
 let time: VirtualClock;
 let hall: FakeHall;
 let stop: Stop;
-/** Pages of the video channel that were opened. */
+/** Pages of the platform's video channel that were opened. */
 let openedPages: object[];
 /** Simulates the player's return to the game. */
 let returnToGame: () => void;
@@ -78,7 +78,7 @@ const tapOnPlatform = ({ worldPosition }: Node) => hub.wechatClickManager.checkE
 const tapOn = ({ worldPosition: { x, y } }: Node) => tap(x, y);
 const isShown = (name: WindowName) => hub.uiManager.getUIVisible(name);
 
-test('opens with the videos, or with the streams if there are no videos', async () => {
+test('the teaching hall opens with the videos, or with the live streams if there are no videos', async () => {
   const form = await openSchool();
   const pages = () => [form.page1, form.page2, form.page3].map(({ active }) => active);
   expect([pages(), form.tabMenu.current, form.up.active]).toEqual([[false, true, false], 1, true]);
@@ -89,14 +89,14 @@ test('opens with the videos, or with the streams if there are no videos', async 
   expect(pages()).toEqual([true, false, false]);
 });
 
-test('shows only the lessons if the video channel can’t be opened', async () => {
+test('the teaching hall shows only the lessons if the video channel can’t be opened', async () => {
   env.miniGame = false;
   const form = await openSchool();
   expect(form.page1.active).toBe(true);
   expect(form.tabMenu.toggles.map(({ node }) => node.active)).toEqual([true, false, false]);
 });
 
-test('finished lessons are marked; if the request fails, all lessons still show their reward', async () => {
+test('finished lessons are marked in the teaching hall; if the request fails, all lessons still show their reward', async () => {
   const form = await openSchool();
   const marks = () =>
     [form.mgang_finish, form.mgang_reward, form.peng_finish, form.peng_reward].map((mark) => mark.active);
@@ -106,7 +106,7 @@ test('finished lessons are marked; if the request fails, all lessons still show 
   expect([marks(), hall.toasts.at(-1)]).toEqual([[false, true, false, true], '获取失败!']);
 });
 
-test('each button opens its own stream, not a video that was in the same place', async () => {
+test('each button of the teaching hall opens its own live stream, not a video that was in the same place', async () => {
   const form = await openSchool();
   const buttons = [form.btn_testopenLive, form.btn_zhib2, form.btn_zhib1];
   form.tabMenu.toggles[2]!.isChecked = true;
@@ -131,7 +131,7 @@ test.each([
   expect([openedPages, isShown('UiHallTip')]).toEqual([[{ finderUserName: '', feedId: 'feed2' }], isInvited]);
 });
 
-test('videos ignore taps until one second after the invitation is answered', async () => {
+test('videos in the teaching hall ignore taps until one second after the invitation is answered', async () => {
   const form = await openSchool();
   const [first] = form.upView.children as [Node];
   tapOnPlatform(first);
@@ -148,7 +148,7 @@ test('videos ignore taps until one second after the invitation is answered', asy
   expect(openedPages.length).toBe(2);
 });
 
-test('shows pictures one after another, and calls `onClose` once at the end', async () => {
+test('the window for pictures shows them one after another, and calls `onClose` once at the end', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('uiGuidePic'))!;
   const shownUrls: string[] = [];
   hub.util_ui.setStatic = async (_, { url }) => !!shownUrls.push(url!);

@@ -42,7 +42,7 @@ interface Lesson {
   icon?: string;
 }
 
-/** Lessons on the value of hands, or on how to play them. Not opened from anywhere yet. */
+/** Window with lessons on the value of hands, or on how to play them. Not opened from anywhere yet. */
 @window('hall_school://uiAdvanceGuide', layout)
 export class uiAdvanceGuide extends formOf(layout) {
   lessons: Lesson[] = [];

@@ -32,7 +32,10 @@ const Tab = { LESSONS: 0, VIDEOS: 1, LIVES: 2 } as const;
 /** The teaching hall, with lessons at a table, videos and live streams. */
 @window('hall_school://uiGuide', schoolLayout)
 export class uiGuide extends formOf(schoolLayout) {
-  /** Buttons that open the platform's video channel. The platform only allows that while it reports the tap itself. */
+  /**
+   * Nodes on which a tap opens the platform's video channel. The platform only allows that while it reports the tap
+   * itself.
+   */
   private tapTargets: Node[] = [];
 
   override init(node: Node): void {
@@ -63,7 +66,7 @@ export class uiGuide extends formOf(schoolLayout) {
     void this.showProgress();
   }
 
-  /** The tab that is open at first: the videos or, if there are none, the streams. */
+  /** The tab with which the teaching hall opens: the videos or, if there are none, the streams. */
   private get initialTab(): number {
     if (!env.miniGame) return Tab.LESSONS;
     return rowsOf(D.eclipsecollege).length ? Tab.VIDEOS : Tab.LIVES;
@@ -121,7 +124,7 @@ export class uiGuide extends formOf(schoolLayout) {
     }
   }
 
-  /** Invites players who have watched for a while to try the game. */
+  /** Invites players who have watched a video for a while to try the game. */
   private offerGame(): void {
     if (!this.page2.activeInTree) return;
     this.removeTaps();
@@ -171,7 +174,7 @@ export class uiGuide extends formOf(schoolLayout) {
   }
 }
 
-/** Starts the lesson at a table. A single hand covers all lessons. */
+/** Starts a lesson at a table. All lessons use the same hand. */
 function startLesson(type: guideIDByName): void {
   globalData.guideType = type;
   hub.deskManager.enterLesson();

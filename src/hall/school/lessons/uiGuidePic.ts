@@ -52,7 +52,7 @@ export class uiGuidePic extends formOf(layout) {
     this.showNextPicture();
   }
 
-  /** Shows the next picture for some seconds. After the last one, the window closes. */
+  /** Shows the next picture for some seconds. If there is none left, the window closes. */
   private showNextPicture(): void {
     this.unscheduleAll();
     const url = this.remainingUrls.shift();

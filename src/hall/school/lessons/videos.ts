@@ -26,9 +26,9 @@ interface VideoRow {
   /** Length of the video, as text. */
   show_time: string;
   videoimg_url: string;
-  /** Range of the random number of viewers that is shown. */
+  /** Limits of the random number of viewers that is shown for the video. */
   videonum: readonly [number, number];
-  /** Id of the video in the channel. */
+  /** Id of the video in the platform's video channel. */
   video_url: string;
 }
 

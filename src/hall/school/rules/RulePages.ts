@@ -19,12 +19,15 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 declare module '../../../services/friends/invitations.ts' {
   interface GameInfoRow {
-    /** Pages of rules for the lobby, and for players who sit down for the first time, with their titles. */
+    /**
+     * Pictures that explain the game's rules, with their titles: those for the lobby, and those for players who sit
+     * down for the first time.
+     */
     rule_img?: string[];
     rule_img_des?: string[];
     ingamerule_img?: string[];
     ingamerule_img_des?: string[];
-    /** The only rooms in which the pages for the table are shown. */
+    /** Ids of the only rooms in which the pictures for the table are shown. */
     ingameroom?: number[];
   }
 }
@@ -44,19 +47,19 @@ export const pagesLayout = dialog(
 );
 
 interface PageContent {
-  /** Addresses of the pictures, and the titles above them. */
+  /** Addresses of the pictures that explain a game, and the titles above them. */
   pictures?: readonly string[] | null;
   titles?: readonly string[] | null;
   name?: string;
 }
 
-/** Returns the pages for the lobby. */
+/** Returns the rule pages that are shown in the game's lobby. */
 export function lobbyPages(gameId: number): PageContent {
   const { rule_img: pictures, rule_img_des: titles, name } = D.gameInfo[gameId] ?? {};
   return { pictures, titles, name };
 }
 
-/** Returns the pages for players who sit down for the first time. */
+/** Returns the rule pages that are shown to players who sit down at the game for the first time. */
 function tablePages(gameId: number): PageContent {
   const { ingamerule_img: pictures, ingamerule_img_des: titles, name } = D.gameInfo[gameId] ?? {};
   return { pictures, titles, name };
@@ -68,7 +71,7 @@ export abstract class RulePages extends formOf(pagesLayout) {
   private pageIndex = 0;
   private onClose: () => void = () => {};
 
-  /** Returns the pages for a game. */
+  /** Returns the rule pages that this window shows for a game. */
   protected abstract readonly source: (gameId: number) => PageContent;
   /** Beginning of the error message for a game without pages, followed by the game's id. */
   protected readonly missing: string = 'gameid:';
@@ -83,7 +86,7 @@ export abstract class RulePages extends formOf(pagesLayout) {
     });
   }
 
-  /** Opens the full rules. */
+  /** Opens the window with the full rules of a game. */
   protected openFullRules(gameId: number): void {
     hub.uiManager.getUiFrm('UiHallRule', (form) => form.show(gameId, 0));
   }
@@ -107,7 +110,7 @@ export abstract class RulePages extends formOf(pagesLayout) {
     return this.source(this.gameId).pictures ?? [];
   }
 
-  /** Shows the page at this position. Before the first page and after the last one, nothing changes. */
+  /** Shows the rule page at this position. Before the first page and after the last one, nothing changes. */
   private showPage(requestedIndex: number): void {
     const { pictures } = this;
     const lastIndex = pictures.length - 1;
@@ -129,17 +132,17 @@ export abstract class RulePages extends formOf(pagesLayout) {
   }
 }
 
-/** Shown to players who sit down at a game for the first time. */
+/** Window with rule pages, shown to players who sit down at a game for the first time. */
 @window('hall_rules://uigameguidepop', pagesLayout)
 export class uigameguidepop extends RulePages {
   protected readonly source = tablePages;
 }
 
-/** The same window under another name, which some tables open instead of the usual one. */
+/** The same window as `uigameguidepop`, under another name, which some tables open instead. */
 @window('hall_rules://uigamepopui', pagesLayout)
 export class uigamepopui extends uigameguidepop {}
 
-/** Shows the rules in the lobby. */
+/** Window with rule pages for the lobby. */
 @window('hall_rules://uigoldmainpop', pagesLayout)
 export class uigoldmainpop extends RulePages {
   protected readonly source = lobbyPages;

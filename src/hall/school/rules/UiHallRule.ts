@@ -27,7 +27,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 declare module '../../../services/friends/invitations.ts' {
   interface GameInfoRow {
-    /** Address of the rule file, and of the one for friend rooms. */
+    /** Address of the game's rule file, and of the one for its friend rooms. */
     rule_url_new?: string | null;
     rule2_url?: string | null;
   }
@@ -39,12 +39,12 @@ const Tab = { TEXT: 0, HANDS: 1 } as const;
 @window('hall_rules://UiHallRule', ruleLayout)
 export class UiHallRule extends formOf(ruleLayout) {
   togArr: Toggle[] = [];
-  /** The game whose content has been built, and the file that it comes from. */
+  /** The game whose rules are displayed, and the address of its rule file. */
   lastGameid = 0;
   private lastUrl = '';
   curShowGameid = 0;
   ruledata: RuleFile | null = null;
-  /** Entries that still have to be built, one example per frame. */
+  /** Entries of the rules that still have to be displayed. Only one example hand is added per frame. */
   private pendingEntries: { content: Layout; entry: RuleEntry }[] = [];
 
   get pfb_tab0(): Node {
@@ -64,7 +64,7 @@ export class UiHallRule extends formOf(ruleLayout) {
     this.btn_feelback.active = !env.native;
   }
 
-  /** `tab` is 0 for the text, and 1 for the winning hands. */
+  /** `tab` is 0 for the text of the rules, and 1 for the winning hands. */
   override reload(requestedGameId?: number, tab: number = Tab.HANDS): void {
     const gameId = requestedGameId ?? globalData.gameID;
     const url = ruleUrl(gameId);
@@ -121,7 +121,7 @@ export class UiHallRule extends formOf(ruleLayout) {
     for (const face of ['on', 'off']) this.pfb_tab1.find(`${face}/text`)!.component(Label)!.text = name;
   }
 
-  /** Removes the content of the previous game, and shows the name of the one that is about to load. */
+  /** Removes the rules of the previous game, and shows the name of the one whose rules are about to load. */
   private clear(gameId: number): void {
     this.lastGameid = 0;
     this.ruledata = null;
@@ -140,14 +140,17 @@ export class UiHallRule extends formOf(ruleLayout) {
   override lateUpdate(): void {
     const { conten_paitype, scrollview_paitype } = this;
     if (!scrollview_paitype.node.active) return;
-    // Measured each time, because the window grows while it opens.
+    // Measured in each frame, because the window grows while it opens.
     const visibleBox = transformOf(scrollview_paitype.node).worldBox;
     this.checkScrollViewVisible(visibleBox, conten_paitype.node, (item, visible) => {
       for (const part of item.children) part.active = visible;
     });
   }
 
-  /** Builds the entries up to the next example, because too many tiles in one frame would cause a noticeable delay. */
+  /**
+   * Adds the entries of the rules up to the next example hand, because too many tiles in one frame would cause a
+   * noticeable delay.
+   */
   private buildNextEntries(): void {
     const exampleIndex = this.pendingEntries.findIndex(({ entry }) => !isText(entry));
     const count = exampleIndex < 0 ? this.pendingEntries.length : exampleIndex + 1;

@@ -1,13 +1,13 @@
 import type { RuleEntry, TileRow } from './ruleFile.ts';
 
-/** A tile, or null for an empty slot. */
+/** A tile of an example hand, or null for an empty slot. */
 export type Slot = { value: number; flag: number } | null;
 
 interface ExampleHand {
   melds: Slot[];
   /** The concealed tiles, right-aligned in 13 slots, followed by the winning tile. */
   hand: Slot[];
-  /** Horizontal position at which the row of the hand starts. */
+  /** Horizontal position at which the hand starts. */
   x: number;
 }
 
@@ -23,7 +23,7 @@ function createSlot(value: unknown, flag: unknown): Slot {
   return tileValue > 0 ? { value: tileValue, flag: Number(flag) || 0 } : null;
 }
 
-/** Returns the tiles of an example by position. */
+/** Returns the tiles of an example hand, arranged in the slots of its two rows. */
 export function exampleHand({ cpqArr = [], handarr, handFlag, lpaiVal, lpaiFlag }: RuleEntry): ExampleHand {
   const values = splitList(handarr);
   const flags = splitList(handFlag);

@@ -20,7 +20,7 @@ const HAND_SLOTS = 14;
 /** Height of an example whose hand fits next to its melds, and of one whose hand doesn't. */
 export const EXAMPLE_HEIGHT = { oneLine: 70, twoLines: 140 };
 
-/** Height of a title. Most of the free space is above the text, because it belongs to what follows. */
+/** Height of a title in the rules. Most of the free space is above the text, because it belongs to what follows. */
 const TITLE_HEIGHT = 48;
 
 export const pfb_title1 = group(

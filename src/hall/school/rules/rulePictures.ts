@@ -166,5 +166,5 @@ function paintText(canvas: CanvasRenderingContext2D, lines: readonly string[]): 
   for (const [index, line] of lines.entries()) canvas.fillText(line, WIDTH / 2, TEXT_Y + index * LINE_HEIGHT);
 }
 
-/** Rule pages that the table of games refers to. */
+/** Rule pages that the configuration table of games refers to. */
 registerPictures({ 'rules://*': drawingOf });

@@ -14,7 +14,7 @@ import { exampleFor, type RuleFile } from './ruleFile.ts';
 
 const meld = (...values: number[]) => ({ cpg_paiArr: values.map((paiVal) => ({ paiVal })) });
 
-test('a hand is aligned to the right of its row, and every meld takes up the space of a kong', () => {
+test('an example hand is aligned to the right of its row, and every meld takes up the space of a kong', () => {
   const { melds, hand, x } = exampleHand({
     handarr: '21,22,23,105',
     handFlag: '0,1',
@@ -27,7 +27,7 @@ test('a hand is aligned to the right of its row, and every meld takes up the spa
   expect([rowStart(14, 0), rowStart(11, 1)]).toEqual([-374, -374]);
 });
 
-test('finds the example for a kind of hand by its number or by its key', () => {
+test('finds the example for a kind of winning hand by its number or by its key', () => {
   const numbered = [
     { title: '七对', pxid: 2 },
     { title: '平胡', pxid: 1 },

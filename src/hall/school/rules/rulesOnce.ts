@@ -4,7 +4,7 @@ import { hub } from '../../../hub.ts';
 
 declare module '../../../services/friends/invitations.ts' {
   interface GameInfoRow {
-    /** 1 if the pages are shown again before the player's first room. */
+    /** If 1, the rule pages are shown again when the player selects a room of the game for the first time. */
     click_onoff?: number | null;
   }
 }

@@ -14,23 +14,23 @@ const FACE_DOWN_FLAG = 10;
 const WILD_FLAG = 1;
 const OTHER_WILD_FLAG = 2;
 const MARK_NAMES: Partial<Record<number, 'lai' | 'pi'>> = { [WILD_FLAG]: 'lai', [OTHER_WILD_FLAG]: 'pi' };
-/** Higher flags mark other kinds of wild tiles, except for `UNMARKED_FLAG`. */
+/** Highest flag with a meaning of its own. Higher ones mark other kinds of wild tiles, except for `UNMARKED_FLAG`. */
 const MAX_KNOWN_FLAG = 10;
 const UNMARKED_FLAG = 66;
-/** Values above this one don't belong to any tile. */
+/** Highest value that a tile can have. Tiles with a higher value are shown face down. */
 const MAX_TILE_VALUE = 100;
 
 /** Returns the tile faces of a game, even if its table isn't open. */
 export const facesOf = (gameId: number): OwnFaces => globalData.getMjconfig(gameId)?.faces ?? {};
 
-/** Shows a tile. It is face down if its flag says so, or if no tile has this value. */
+/** Shows a tile of an example hand. It is face down if its flag says so, or if no tile has this value. */
 export function showTile(node: Node, value: number, flag: number, faces: OwnFaces): void {
   const isFaceDown = value > MAX_TILE_VALUE || flag === FACE_DOWN_FLAG;
   if (isFaceDown) showFlatTile(node, 0, null, faces);
   else showFlatTile(node, value, MARK_NAMES[flag], faces);
 }
 
-/** Shows tiles of a game next to each other; null leaves a gap. */
+/** Shows tiles of a game next to each other. For null, a gap is left. */
 export function showTiles(row: Node, width: number, tiles: readonly (Tile | null)[], gameId: number): void {
   const faces = facesOf(gameId);
   row.active = tiles.length > 0;

@@ -25,17 +25,17 @@ declare module '../../../hub.ts' {
   }
 }
 
-/** Steps of the story that the code refers to. */
+/** Steps of the new players' story that the code refers to. */
 const STEP = { seatRequested: 3, playingHand: 4, afterHand: 9, finished: 12 };
-/** Steps in which a game of the story is running, and the server has given the player a seat. */
+/** Steps of the new players' story in which a game is running, and the server has given the player a seat. */
 const PLAYING_STEPS = [4, 6, 8];
-/** Steps from which the story leads back to a game. */
+/** Steps of the new players' story that lead back to a game. */
 const RETURN_STEPS = [5, 7];
-/** The scene in which the host asks the player to take over her hand. */
+/** Scene of the new players' story in which the host asks the player to take over her hand. */
 const TABLE_SCENE = 101;
-/** The row of `Client_Config` with the room to which `RETURN_STEPS` lead. */
+/** The row of `Client_Config` with the room to which the steps in `RETURN_STEPS` lead. */
 const RETURN_ROOM_ROW = 9;
-/** How long to wait for the promised desk, in milliseconds. */
+/** How long to wait for the message that the player has a seat, in milliseconds. */
 const DESK_TIMEOUT = 15_000;
 
 /**
@@ -47,7 +47,7 @@ export class StoryGuideHelper {
   isGuideIng = false;
   /** Called once, when the player has to move for the first time in the story's hand. */
   canjuStartCallBack: (() => void) | null = null;
-  /** Called once, when the player takes over the hand. */
+  /** Called once, when the player takes over the host's hand. */
   canjuNextCallBack: (() => void) | null = null;
   private goldMateSussCallback: (() => void) | null = null;
 
@@ -60,7 +60,7 @@ export class StoryGuideHelper {
     return this.isGuideIng;
   }
 
-  /** Whether the player is in the story's room. */
+  /** Whether the player is at the table where the new players' story lets them play a hand. */
   get isCanju(): boolean {
     return this.isGuideIng && this.curGuide === STEP.playingHand;
   }
@@ -69,7 +69,7 @@ export class StoryGuideHelper {
     return this.isGuideIng && PLAYING_STEPS.includes(this.curGuide);
   }
 
-  /** Whether the story continues after the settlement. */
+  /** Whether the new players' story continues in the hall, after its hand. */
   get isBack(): boolean {
     return this.isGuideIng && this.curGuide === STEP.afterHand;
   }
@@ -81,16 +81,19 @@ export class StoryGuideHelper {
 
   // ---- progress
 
-  /** Fetches the current step, unless the player already knows the game. Returns whether the story continues. */
+  /**
+   * Fetches the current step of the new players' story, unless the player has already played a hand. Returns whether
+   * the story continues.
+   */
   async checkCurGuideState(): Promise<boolean> {
     const isStoryAvailable = onOffManager.getOnff(OnOffType.hall_cg) && !!roomRow(STORY_ROOM);
     if (!isStoryAvailable) return false;
     const [user, stepReply] = await Promise.all([hub.userManager.getMyHallUserInfo(0), request(Hall.getStoryStep)]);
-    // Without the record, the player may have played before, so they don't see the story.
+    // Without the player's record, it is unknown whether they have played before, so they don't see the story.
     if (!user.name) return false;
     const hasPlayedHand = Number(user.all_ju) > 0;
     if (hasPlayedHand) {
-      // The steps up to the table may have been lost with the connection.
+      // The story's steps up to the table may have been lost with the connection.
       if (this.isGuideIng && this.curGuide < STEP.playingHand) this.stepTo(STEP.afterHand);
       return false;
     }
@@ -106,14 +109,14 @@ export class StoryGuideHelper {
     this.isGuideIng = step < STEP.finished;
   }
 
-  /** Moves on to the next step, and stores it on the server. */
+  /** Moves on to the next step of the story, and stores it on the server. */
   setGuide(): void {
     this.stepTo(this.curGuide + 1);
     void request(Hall.setStoryStep, { value: this.curGuide }).then(successOrShowRefusal);
     report('cg_story', { step: this.curGuide });
   }
 
-  /** Continues the story after the end of the hand. */
+  /** Continues the new players' story after the end of its hand. */
   setGuideToGift(): void {
     this.curGuide = STEP.afterHand - 1;
     this.setGuide();
@@ -166,7 +169,7 @@ export class StoryGuideHelper {
     return true;
   }
 
-  /** Requests a seat at the selected room's table. Returns false if the request failed. */
+  /** Requests a seat in the selected room. Returns false if the request failed. */
   async joinGuideGame(): Promise<boolean> {
     const response = successOrShowFailure(
       await request(Hall.startStoryHand, { room_id: globalData.entergame?.room_id ?? 0 }),
@@ -179,7 +182,7 @@ export class StoryGuideHelper {
 
   // ---- the story's hand
 
-  /** Loads the table for the story's hand while the player is still reading. */
+  /** Loads the table for the story's hand while the player is still reading the first scenes. */
   preloadCanju(): void {
     const room = roomRow(STORY_ROOM);
     if (this.curGuide >= STEP.seatRequested || !room) return;
@@ -210,8 +213,8 @@ export class StoryGuideHelper {
   }
 
   /**
-   * If the player is still in the hall, the message with the desk was lost. Sign in again, because the login leads to
-   * the desk.
+   * If the player is still in the hall after the timeout, the message with their seat was lost. Sign in again, because
+   * the login leads to the table.
    */
   private recoverDesk(): void {
     const isWaiting = !!this.goldMateSussCallback && hub.scenceManager.isInHall();

@@ -5,7 +5,7 @@ import { HALL_CHECK } from '../../../services/activity/newgiftMgr.ts';
 import type { Act } from './scenes.ts';
 import type { uiHallStoryGuide } from './uiHallStoryGuide.ts';
 
-/** What each `act` of a scene does. */
+/** What each `act` in the scenes of the new players' story does. */
 export const ACTS: Record<Act, (story: uiHallStoryGuide) => unknown> = {
   next: (story) => {
     hub.storyGuideHelper.setGuide();
@@ -13,7 +13,7 @@ export const ACTS: Record<Act, (story: uiHallStoryGuide) => unknown> = {
   },
 
   table: () => {
-    // The hand begins two steps later.
+    // Two steps at once, because the seat is requested in the step after the next.
     hub.storyGuideHelper.setGuide();
     hub.storyGuideHelper.setGuide();
     return hub.storyGuideHelper.startCanju();

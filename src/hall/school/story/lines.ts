@@ -11,7 +11,7 @@ interface Line {
   picture: string;
   /** How long the text takes to appear, in seconds. */
   typingTime: number;
-  /** If set, there is no button: the story continues after this time, in seconds. */
+  /** If set, the story continues after this time, in seconds, instead of showing a button. */
   continueAfter?: number;
 }
 
@@ -30,7 +30,7 @@ export const LINES: Record<number, Line> = {
   11: { speaker: 'phone', text: '叮铃铃……叮铃铃……', picture: 'hall_story://phone', typingTime: 0, continueAfter: 2.5 },
 };
 
-/** Pitch of the voices. Small characters have high ones. */
+/** Pitch of the voices in the new players' story. Small characters have high ones. */
 const PITCH: Record<Speaker, number> = { guest: 1.4, rival: 0.9, phone: 1, host: 1.2 };
 
 registerSounds({

@@ -16,7 +16,7 @@ import { skin } from '../../../ui/kit/skin.ts';
 
 const MARGIN = 20;
 
-/** Frame of a picture-book page, whose middle is transparent. */
+/** Frame around the scenes of the new players' story, like the page of a picture book. Its middle is transparent. */
 export function pageFrame(): Picture {
   return skin('story/page', () => ({
     width: 200,
@@ -34,7 +34,7 @@ export function pageFrame(): Picture {
   }));
 }
 
-/** Lower part of the page, with the text. */
+/** Plate at the lower edge of a scene, for the text. */
 export function captionPlate(): Picture {
   return skin('story/caption', () => ({
     width: 200,

@@ -1,4 +1,4 @@
-/** Names of the backgrounds in the layout. */
+/** Names of the story's backgrounds in its layout. */
 export type Background = 'cg1' | 'cg3' | 'bg';
 
 /**
@@ -7,7 +7,7 @@ export type Background = 'cg1' | 'cg3' | 'bg';
  */
 export type Act = 'next' | 'table' | 'gift' | 'close' | 'leave';
 
-/** What happens on a page, in the order of these fields. */
+/** One step of a scene in the new players' story. The fields take effect in this order. */
 export interface Step {
   /** The background that fades in. */
   background?: Background;
@@ -24,7 +24,10 @@ export interface Step {
   act?: Act;
 }
 
-/** The scenes of the story by step. Scene 101 is shown over the table, before the hand. */
+/**
+ * The scenes of the new players' story, by the step in which they are shown. Scene 101 is shown over the table, before
+ * the hand.
+ */
 export const SCENES: Record<number, readonly Step[]> = {
   0: [{ background: 'cg3', wait: 1.5 }, { say: 1 }, { say: 2 }, { say: 3 }, { say: 11 }, { clear: true, act: 'next' }],
   1: [{ background: 'cg1', say: 4 }, { act: 'table' }],

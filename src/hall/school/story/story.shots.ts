@@ -2,7 +2,9 @@ import { enterHall } from '../../../demo/enterHall.ts';
 import { hub } from '../../../hub.ts';
 import { createExampleBoard, showBoard } from '../../../table/exampleTable.ts';
 
-/** Shows the beginning of a scene. If the screenshot is taken later, the story has continued. */
+/**
+ * Shows the beginning of a scene of the new players' story. If the screenshot is taken later, the story has continued.
+ */
 const openScene = (step: number) => async () => {
   await enterHall();
   hub.storyGuideHelper.curGuide = step;

@@ -47,7 +47,7 @@ export const storyLayout = screen({
   floor: group(
     { size: [1280, 0], edge: { ...fullWidth, bottom: 0 } },
     {
-      // This character only listens.
+      // This character only listens to the others.
       'listener@': image('art://panda-happy', { at: [420, 380], scale: 0.92, hidden: true }),
       'role1@Sprite': rolePicture,
       'role2@Sprite': rolePicture,

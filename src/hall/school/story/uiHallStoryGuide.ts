@@ -27,7 +27,7 @@ const SPEAKER_X = -404;
 const SLIDE_DISTANCE = 26;
 /** The text area slides in from this position below the screen. */
 const HIDDEN_TEXT_Y = -230;
-/** How long a line stays before the story continues automatically, in seconds. */
+/** How long a line of the story stays before the story continues automatically, in seconds. */
 const READING_TIME = 3;
 const noop = (): void => {};
 

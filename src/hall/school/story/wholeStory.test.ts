@@ -62,7 +62,7 @@ test.each([3, 5, 7, 11, 17, 23])('a connection that drops every %i s doesn’t s
   expect(player()).toMatchObject({ story: 12, user: { gold_bean: 106_000, all_ju: 1 } });
 });
 
-test('a line of text appears just as fast on a slow phone', async () => {
+test('in the new players’ story, a line of text appears just as fast on a slow phone', async () => {
   await restartStory();
   const story = hub.uiManager.get_loaded_ui('uiHallStoryGuide')!;
   time.frameRate = 5;
@@ -111,9 +111,9 @@ test('a player who leaves the hand for another table, before the client has rece
 });
 
 test.each([
-  ['before the table opens', hasDesk],
-  ['at the table', isAtTable],
-])('after a logout %s, only the login screen is shown', async (_when, isReached) => {
+  ['after a logout before the story’s table opens, only the login screen is shown', hasDesk],
+  ['after a logout at the story’s table, only the login screen is shown', isAtTable],
+])('%s', async (_when, isReached) => {
   await restartStory();
   await until('the moment', isReached);
   hub.scenceManager._enter_loginMain();

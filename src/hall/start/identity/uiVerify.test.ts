@@ -24,7 +24,7 @@ let hall: FakeHall;
 let form: uiVerify;
 let sent: object[];
 let events: string[];
-/** Creates the response of the account service. */
+/** Creates the response of the service that verifies identities. */
 let createReply: () => object | null;
 
 beforeEach(async () => {
@@ -77,10 +77,18 @@ async function submit(name = '张三', card = CARD): Promise<void> {
 }
 
 test.each([
-  ['a refusal', () => ({ status: 7, msg: '信息不符' }), ['信息不符']],
-  ['a missing response', () => null, []],
-  ['a failure on the platform', () => ({ errMsg: 'request:fail' }), []],
-])('%s keeps the window open and the entered text unchanged', async (_name, reply, toasts) => {
+  [
+    'a refused identity keeps the window open with the entered text',
+    () => ({ status: 7, msg: '信息不符' }),
+    ['信息不符'],
+  ],
+  ['a missing response to a verification keeps the window open with the entered text', () => null, []],
+  [
+    'a verification that fails on the platform keeps the window open with the entered text',
+    () => ({ errMsg: 'request:fail' }),
+    [],
+  ],
+])('%s', async (_name, reply, toasts) => {
   createReply = reply;
   await submit();
   expect(sent).toEqual([{ com: 1001, task: 5, card: CARD, true_name: '张三' }]);
@@ -103,7 +111,7 @@ test('a verified identity is shown masked; a player who closes the window withou
   expect(events.at(-1)).toBe('login');
 });
 
-test('the window closes after the verification, even if a new login has just reopened it', async () => {
+test('the window for the identity closes after the verification, even if a new login has just reopened it', async () => {
   createReply = () => {
     form.show();
     return { status: 0 };
@@ -112,7 +120,7 @@ test('the window closes after the verification, even if a new login has just reo
   expect(form.node.active).toBe(false);
 });
 
-test('a response is ignored if another player has signed in since the request', async () => {
+test('the response to a verification is ignored if another player has signed in since the request', async () => {
   createReply = () => {
     globalData.myUid++;
     return { status: 0 };
@@ -142,13 +150,13 @@ test('a new player sees the welcome guide only after closing the reward popup', 
   stopListening();
 });
 
-test('with three rewards, the third one is centred below the others', () => {
+test('with three rewards for a verified identity, the third one is centred below the others', () => {
   const slots = form.rewardNode.children.map(({ active, x, y }) => active && [x, y]);
   expect(slots).toEqual([[-69.775, 25.247], [136.288, 25.247], [32.776, -150.166], false]);
   expect(form.rewardNode.children[1]!.child('name')!.component(Label)!.text).toBe('金币 x15万');
 });
 
-test('on a phone the panel makes room for the keyboard, even while the window is still opening', async () => {
+test('on a phone, the window for the identity makes room for the keyboard, even while it is still opening', async () => {
   env.os = 'ios';
   form.EditBox_name.focus();
   await time.pass(1000);

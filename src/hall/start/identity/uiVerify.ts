@@ -34,7 +34,10 @@ const REWARD_ROW = 13;
 const VERIFICATION_SERVICE = { com: 1001, task: 5 };
 /** How far the panel moves up to make room for the keyboard on a phone. */
 const RAISED_Y = 205;
-/** How long to wait for the reward, in milliseconds. It arrives in a push message shortly after the response. */
+/**
+ * How long to wait for the reward for verifying the identity, in milliseconds. It arrives in a push message shortly
+ * after the response.
+ */
 const PUSH_DELAY = 1000;
 
 /** Asks for the player's name and identity card number, or shows the verified ones. */
@@ -65,7 +68,7 @@ export class uiVerify extends formOf(identityLayout) {
     if (isCurrent()) this.showIdentity();
   }
 
-  /** Clears the fields, so that the next person on this device can't read the data. */
+  /** Clears the fields for the identity, so that the next person on this device can't read it. */
   override onPlayHideEnd(): void {
     this.EditBox_name.text = this.EditBox_id.text = '';
   }
@@ -114,7 +117,7 @@ export class uiVerify extends formOf(identityLayout) {
     }
     globalData.card_ID = card;
     globalData.card_Name = name;
-    // Also needed if a new login has just reopened the window.
+    // Hide the window in any case, because a new login may have just reopened it.
     this.hide();
     if (globalData.isFirstLogin) clock.after(PUSH_DELAY, () => hub.userManager.showNextFun(welcomeNewPlayer));
   }

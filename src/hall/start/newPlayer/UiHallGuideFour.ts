@@ -30,7 +30,7 @@ interface CardStyle {
   flagText?: string;
 }
 
-/** Card that offers a game. */
+/** Card that offers a game to a new player. */
 const gameCard = ({ figure, colors, button, flagText = '' }: CardStyle) =>
   withComponent(
     group(
@@ -71,7 +71,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Row of `Client_Config` with the rooms, a description of each, and the seconds to choose one. */
+/** Row of `Client_Config` with the offered rooms, a description of each, and the time to choose one, in seconds. */
 const CONFIG_ROW = 20;
 
 /** Offers a new player some games to start with, and enters the first one automatically after a countdown. */

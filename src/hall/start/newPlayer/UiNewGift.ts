@@ -24,7 +24,7 @@ declare module '../../../ui/forms/Forms.ts' {
 /** States of the gift box on the first day. */
 const BoxState = { CLOSED: 1, OPENED: 2 } as const;
 const TITLES = ['首日好礼', '次日好礼', '三日好礼'];
-/** How the server calls a gift that is claimed without a video or anything else that multiplies it. */
+/** The server's code for a gift that is claimed without a video or anything else that multiplies it. */
 const PLAIN_GIFT = 1;
 const CELL_SIZE = 156;
 /** Distance between the centres of two rewards, and the space that a reward's text may take up. */
@@ -33,13 +33,13 @@ const TEXT_WIDTH = CELL_DISTANCE - 12;
 /** Animations of the gift box. */
 const CLOSED_BOX = 'daiji';
 const OPENING_BOX = 'zhankai';
-/** Row of `subscribe` for messages to new players. */
+/** Row of `subscribe` with the template of the platform's messages to new players. */
 const TEMPLATE_ROW = 8;
 
 /** Gift on each of a new player's first three days. Shows a closed box and then its contents. */
 @window('hall_newPlayer://UiNewGift', newGiftLayout)
 export class UiNewGift extends formOf(newGiftLayout) {
-  /** The day, counting from 1. */
+  /** The day whose gift is shown, counting from 1. */
   private getCount = 0;
   private readonly requests = new OneAtATime();
 
@@ -128,7 +128,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
     this.showDay();
   }
 
-  /** Plays an animation. Returns false if the window was closed or reopened in the meantime. */
+  /** Plays an animation of the gift box. Returns false if the window was closed or reopened in the meantime. */
   private async playToEnd(animation: string): Promise<boolean> {
     const isCurrent = this.trackOpening();
     await this.ani.playOnce(animation);

@@ -48,7 +48,10 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Length of the countdown, in seconds. The text shows one second less, so that it ends at 0. */
+/**
+ * Length of the countdown to a new player's first table, in seconds. The text shows one second less, so that it ends at
+ * 0.
+ */
 const COUNTDOWN = 6;
 const START_TEXT = '游戏开始';
 

@@ -11,11 +11,14 @@ declare module '../../../core/config/D.ts' {
 /** The gift for one of a new player's first days. */
 export interface DayGift {
   id: number;
-  /** Rows of `rewardConfig`. */
+  /** Ids of the day's rewards in `rewardConfig`. */
   rewardid: number[];
-  /** Labels of the day's buttons. */
+  /** Labels of the buttons with which the day's gift is claimed. */
   btn_text: string[];
-  /** The ways to claim a larger gift (values of `Way`), and below, the multiplier for each. Some days have none. */
+  /**
+   * The ways to claim a larger gift (values of `Way`), and in the next field the multiplier for each. Some days have
+   * none.
+   */
   btn_state?: (number | string)[];
   btn_Magnification?: number[];
 }

@@ -123,21 +123,21 @@ test.each([
     [[2], [1001], false, []],
   ],
   [
-    'the first gift also counts as claimed if the response has another code for success',
+    'the first gift also counts as claimed if the server reports success with another result code',
     FIRST,
     false,
     { ret: 2 },
     [[2], [1001], false, []],
   ],
   [
-    'a refusal is shown to the player, and no table is entered',
+    'if the server refuses the first gift, the player sees the reason, and no table is entered',
     FIRST,
     false,
     { ret: 0, err_id: 9 },
     [[2], [], false, ['已领取']],
   ],
   [
-    'if there is no response, the player can try again',
+    'if there is no response to the claim of the first gift, the player can try again',
     FIRST,
     false,
     null,
@@ -145,7 +145,7 @@ test.each([
   ],
   ['the second gift is claimed only when the player taps the button', SECOND, false, { ret: 1 }, [[], [], true, []]],
   [
-    'the window closes if all gifts have been claimed',
+    'the window for a new player’s gifts closes if all of them have been claimed',
     { is_reward_0: 1, is_reward_1: 1 },
     false,
     { ret: 1 },
@@ -176,7 +176,7 @@ test.each([
   },
 );
 
-test('the countdown to a gift stops when the window closes', async () => {
+test('the countdown to a new player’s gift stops when the window closes', async () => {
   const form = await openForm('uiNewPlayerActivity', FIRST);
   await pass(3);
   form.hide();
@@ -184,7 +184,7 @@ test('the countdown to a gift stops when the window closes', async () => {
   expect(claims()).toEqual([]);
 });
 
-test('on the first day the box opens once the server agrees, and claiming the gift closes the window', async () => {
+test('on the first day, the gift box opens once the server agrees, and claiming the gift closes the window', async () => {
   const form = await openForm('UiNewGift', { count: 1, state: 1 });
   expect(form.openBtn.active).toBe(false);
   await pass(2);
@@ -202,7 +202,7 @@ test('on the first day the box opens once the server agrees, and claiming the gi
   expect(isShown('UiNewGift')).toBe(false);
 });
 
-test('the gift isn’t shown if the player closed the window right after tapping the box', async () => {
+test('the first day’s gift isn’t shown if the player closed the window right after tapping the box', async () => {
   const form = await openForm('UiNewGift', { count: 1, state: 1 });
   await pass(2);
   tap(form.openBtn);
@@ -215,14 +215,17 @@ test.each([
   [1, 2, 0, 'day1'],
   [2, 1, 3, 'day2'],
   [4, 1, 0, null],
-])('on day %i in state %i, after %i s the window shows this page: %s', async (count, state, seconds, page) => {
-  const form = await openForm('UiNewGift', { count, state });
-  await pass(seconds);
-  const pages = (['day1', 'day2', 'day3'] as const).filter((name) => form[name].activeInTree);
-  expect([pages, isShown('UiNewGift')]).toEqual([page ? [page] : [], !!page]);
-});
+])(
+  'on day %i, with the gift box in state %i, after %i s the window shows this page: %s',
+  async (count, state, seconds, page) => {
+    const form = await openForm('UiNewGift', { count, state });
+    await pass(seconds);
+    const pages = (['day1', 'day2', 'day3'] as const).filter((name) => form[name].activeInTree);
+    expect([pages, isShown('UiNewGift')]).toEqual([page ? [page] : [], !!page]);
+  },
+);
 
-test('the last entry for a way of claiming sets its multiplier, whether written as number or text; without an entry it is 1', () => {
+test('the last entry for a way of claiming a gift sets its multiplier, whether written as number or text; without an entry it is 1', () => {
   const day = { id: 1, rewardid: [], btn_text: [], btn_state: [2, '5', 2], btn_Magnification: [2, 4, 3] };
   expect([2, 5, 4].map((way) => multiplierOf(day, way))).toEqual([3, 4, 1]);
 });

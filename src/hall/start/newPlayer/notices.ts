@@ -7,10 +7,10 @@ import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
-/** Final position of the first line, and the distance between two lines. */
+/** Final position of the first line that announces a reward, and the distance between two lines. */
 const FIRST_LINE_Y = 200;
 const LINE_HEIGHT = 40;
-/** Delay from one line to the next, in seconds. */
+/** Delay from one line that announces a reward to the next, in seconds. */
 const LINE_DELAY = 0.2;
 const CONTAINER_NAME = 'notices';
 
@@ -35,7 +35,10 @@ export async function playNotices(parent: Node, rewards: readonly Prop[]): Promi
   container.destroy();
 }
 
-/** Shows the line when it is its turn, and moves it to its place. Lower lines have a shorter way, so they are faster. */
+/**
+ * Shows a line that announces a reward when it is its turn, and moves it to its place. Lower lines have a shorter way,
+ * so they are faster.
+ */
 function raiseLine(line: Node, index: number): Promise<void> {
   const show = () => {
     line.active = true;

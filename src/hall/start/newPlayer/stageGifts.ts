@@ -3,7 +3,7 @@ import { format } from '../../../core/tools/numbers.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 
-/** Rows of `globalConfig` for the two gifts: one before the first hand, and one after it. */
+/** Rows of `globalConfig` for a new player's two gifts: one before the first hand, and one after it. */
 export const Stage = { FIRST: 63, SECOND: 64 } as const;
 export type Stage = (typeof Stage)[keyof typeof Stage];
 
@@ -19,7 +19,7 @@ export interface GiftView {
   icon: string;
 }
 
-/** Returns the stage whose gift the player can claim, or null if both have been claimed. */
+/** Returns the stage whose gift the new player can claim, or null if both have been claimed. */
 export function stageOf({ is_reward_0, is_reward_1 }: Gifts): Stage | null {
   if (!is_reward_0) return Stage.FIRST;
   return is_reward_1 ? null : Stage.SECOND;

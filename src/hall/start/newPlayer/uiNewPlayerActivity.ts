@@ -48,10 +48,12 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Time until the first gift is claimed automatically, in seconds. */
+/** Time until a new player's first gift is claimed automatically, in seconds. */
 const COUNTDOWN = 5;
 const START_TEXT = '游戏开始';
-/** Texts of each stage, and the number with which its gift is claimed from the server. */
+/**
+ * Texts of the window for each of a new player's gifts, and the number with which the gift is claimed from the server.
+ */
 const STAGES = {
   [Stage.FIRST]: { title: '刺激牌局，欢迎体验', info: '专属礼包，开玩即得', button: START_TEXT, action: 2 },
   [Stage.SECOND]: { title: '请领取您的专属礼包', info: '', button: '领取', action: 3 },

@@ -16,10 +16,12 @@ declare module '../layout.ts' {
 
 export type RequestState = 'loading' | 'loaded' | 'failed';
 
-/** How long a request may take before it counts as slow, in seconds. */
+/** How long a request may take before the loading message appears, in seconds. */
 const SLOW_REQUEST_SECONDS = 0.5;
 
-/** Shown in place of requested data. Says that there are none, that the request has failed, or that it takes long. */
+/**
+ * Note that is shown instead of requested data, if there are none, if the request has failed, or while it is running.
+ */
 @registerClass('AnswerNote')
 export class AnswerNote extends Component {
   /** Emitted when the player wants to retry. */
@@ -29,8 +31,8 @@ export class AnswerNote extends Component {
   };
 
   /**
-   * Says what has become of the request. As long as there is content, even old content, the note shows nothing.
-   * `content` is the number of entries, or whether there is any content.
+   * Shows the result of a request. As long as there is content, even old content, the note shows nothing. `content` is
+   * the number of entries, or whether there is any content.
    */
   showState(state: RequestState, content: number | boolean): void {
     const hasContent = !!content;
@@ -44,7 +46,7 @@ export class AnswerNote extends Component {
 
 type TextOptions = With<LabelLook>;
 
-/** `message` is shown for an empty result. */
+/** Creates a note with a sleeping cat. `message` is shown if the request returns no data. */
 export function answerNote(message: string, options: TextOptions = {}) {
   const look = lookOf(options);
   return createNote(options, {
@@ -60,7 +62,7 @@ export function answerNote(message: string, options: TextOptions = {}) {
   });
 }
 
-/** The same without the cat, for narrow places. */
+/** Like `answerNote`, but without the cat, for narrow places. */
 export function narrowNote(message: string, options: TextOptions = {}) {
   const look = lookOf(options);
   return createNote(options, {

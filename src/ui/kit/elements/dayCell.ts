@@ -6,7 +6,7 @@ import { type DayTone, dayPlate, STAMP_COLORS, type StampInk, stampPlate } from 
 import { group, image, text } from './basic.ts';
 import { dot } from './rewards.ts';
 
-/** What is shown for one day of a sign-in. */
+/** What the calendar of a sign-in shows for one day. */
 export interface DayView {
   title: string;
   /** Address of the reward's picture. */
@@ -31,12 +31,14 @@ export const MISSED: Stamp = { words: '漏签', ink: 'grey' };
 
 type Size = readonly [width: number, height: number];
 
-/** Cells below this height have another arrangement. */
+/** Minimum height of a day's cell whose title is above the picture. Lower cells are arranged differently. */
 const MIN_HIGH_CELL = 130;
-/** Cells of at least this height have room for a second line of text. */
+/** Minimum height of a day's cell that has room for a second line of text. */
 const MIN_CELL_WITH_TWO_LINES = 200;
 
-/** The card of a day. High cards have the title above the picture, low ones in the corner. */
+/**
+ * The card of a day in the calendar of a sign-in. High cards have the title above the picture, low ones in the corner.
+ */
 export function dayCell(size: Size) {
   const [, height] = size;
   const isLow = height < MIN_HIGH_CELL;

@@ -23,7 +23,7 @@ declare module '../layout.ts' {
 }
 
 export interface Milestone {
-  /** Position on the bar, from 0 to 1. */
+  /** Position of the step on the progress bar, from 0 to 1. */
   at: number;
   title: string;
   /** Shown below the title, in the space that the neighbouring steps leave. */

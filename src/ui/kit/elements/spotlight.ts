@@ -16,7 +16,7 @@ declare module '../layout.ts' {
   }
 }
 
-/** Free space around the highlighted node. */
+/** Free space between the highlighted node and the edge of the hole around it. */
 const HOLE_MARGIN = 8;
 /** How far the fingertip is to the left of and above the centre of the hand's picture. */
 const FINGERTIP_OFFSET = 40;
@@ -84,7 +84,7 @@ export class Spotlight extends Component {
   }
 }
 
-/** As large as its parent, and hidden until it points at something. */
+/** Creates a spotlight that is as large as the screen, and hidden until it points at something. */
 export function spotlight(): Element<'Spotlight' | 'UITransform'> {
   return element<'Spotlight'>({ ...fullScreen, hidden: true }, (node) => {
     node.addComponent(BlockInput);

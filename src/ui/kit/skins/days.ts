@@ -10,7 +10,7 @@ const TONES = {
 } as const;
 export type DayTone = keyof typeof TONES;
 
-/** The card of a single day. */
+/** The card of a single day in the calendar of a sign-in. */
 export function dayPlate(tone: DayTone): Picture {
   return skin(`day/${tone}`, () => ({
     width: 60,

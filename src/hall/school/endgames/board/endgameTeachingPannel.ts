@@ -40,7 +40,7 @@ const SMALL_WIDTH = 58;
 const qiPai_item = pai2d(SMALL_WIDTH);
 const PALETTE_TILE_WIDTH = 84;
 const PALETTE_TILE_STEP = 94;
-/** How much higher a hand with two rows is placed, because it reaches further down. */
+/** How much higher the teaching board shows a hand with two rows, because it reaches further down. */
 const TWO_ROWS_RISE = 30;
 const FIELD_AREA = { at: [0, 116], size: [1000, 326] } as const;
 
@@ -73,7 +73,7 @@ const layout = screen({
   ),
 });
 
-/** Board on which a streamer explains a level. Nothing done here changes the level. */
+/** Board on which a streamer explains the hand of a level. Nothing done here changes the stored level. */
 @window('hall_endgame://endgameTeachingPannel', layout)
 export class endgameTeachingPannel extends formOf(layout) {
   private levelNumber = 0;
@@ -106,7 +106,7 @@ export class endgameTeachingPannel extends formOf(layout) {
     this.levelNumber = levelNumber;
     this.levelNum.text = `第${levelNumber}关`;
     hub.endgameManager.selectMissionID = levelNumber;
-    // The account's link to a streamer's code may have ended while the level was open.
+    // The link between the account and a streamer's code may have ended while the level was open.
     const { exchange_code = '' } = globalData.currExchangeData ?? {};
     this.code.active = !!exchange_code;
     this.exchange.text = `主播码 ${exchange_code}`;
@@ -129,7 +129,7 @@ export class endgameTeachingPannel extends formOf(layout) {
   private async openNext(): Promise<void> {
     const isCurrent = this.trackOpening();
     const nextNumber = this.levelNumber + 1;
-    // Numbers start at 1, positions at 0.
+    // The numbers of levels start at 1, their positions in the list at 0.
     const nextPosition = nextNumber - 1;
     const isSelected = await withWaitingOverlay(hub.endgameManager.setLevelPokerData(nextPosition));
     if (isSelected && isCurrent()) this.reload(nextNumber);
@@ -139,7 +139,7 @@ export class endgameTeachingPannel extends formOf(layout) {
     for (const [index, node] of this.paiArr.children.entries()) node.active = index === page;
   }
 
-  /** Picks a value, or removes it if it is already picked. */
+  /** Picks a tile value, or removes it if it is already picked. */
   private togglePicked(value: number): void {
     const isPicked = this.pickedValues.includes(value);
     const pickedValues = isPicked

@@ -20,18 +20,21 @@ test.each([
   [5, [0], [-194, 194], 4],
   [13, [40, -100], [-291, 291, -243, 242], 2 + 2],
   [14, [40, -100], [-291, 291, -291, 291], 2 + 2],
-])('%i tiles are placed in rows of seven, with free slots at the ends', (count, heights, ends, places) => {
-  const slots = hand(count);
-  const tiles = slots.filter(({ tile }) => tile);
-  expect([...new Set(tiles.map(({ y }) => y))]).toEqual(heights);
-  const xs = heights.flatMap((height) => {
-    const row = tiles.filter(({ y }) => y === height).map(({ x }) => x);
-    return [Math.min(...row), Math.max(...row)];
-  });
-  expect([xs, free(slots).length]).toEqual([ends, places]);
-});
+])(
+  'on the teaching board, %i tiles are placed in rows of seven, with free slots at the ends',
+  (count, heights, ends, places) => {
+    const slots = hand(count);
+    const tiles = slots.filter(({ tile }) => tile);
+    expect([...new Set(tiles.map(({ y }) => y))]).toEqual(heights);
+    const xs = heights.flatMap((height) => {
+      const row = tiles.filter(({ y }) => y === height).map(({ x }) => x);
+      return [Math.min(...row), Math.max(...row)];
+    });
+    expect([xs, free(slots).length]).toEqual([ends, places]);
+  },
+);
 
-test('tiles never overlap however they are swiped, and swiping back closes every gap', () => {
+test('tiles on the teaching board never overlap however they are swiped, and swiping back closes every gap', () => {
   let seed = 1;
   const randomBelow = (below: number) => {
     seed = (seed * 48271) % 2147483647;
@@ -54,7 +57,7 @@ test('tiles never overlap however they are swiped, and swiping back closes every
   }
 });
 
-test('a tile swaps places with another one, and keeps its marker and its height', () => {
+test('a tile that is moved onto another one swaps places with it, and keeps its marker and its height', () => {
   const slots = toggleLift(hand(14), 0);
   const changed = swapTiles(slots, 0, 9);
   expect([changed[9]!.tile, changed[0]!.tile!.value]).toEqual([{ value: 10, marker: 5, isLifted: true }, 13]);

@@ -1,4 +1,4 @@
-/** A tile of the hand on the board, with its marker. */
+/** A tile on the teaching board, with the marker that the streamer gave it. */
 interface Tile {
   readonly value: number;
   readonly marker: number;
@@ -8,7 +8,10 @@ interface Tile {
 export type Direction = 'left' | 'right';
 type Side = Direction | 'centre';
 
-/** A place in a row. It keeps its shift, no matter which tile is there. Some slots at the ends of a row are free. */
+/**
+ * A place for a tile in a row of the teaching board. It keeps its shift, no matter which tile is there. Some slots at
+ * the ends of a row are free.
+ */
 interface Slot {
   readonly tile: Tile | null;
   readonly row: number;
@@ -17,7 +20,9 @@ interface Slot {
   readonly x: number;
   readonly y: number;
   readonly home: Side;
-  /** The half of the row with which the slot moves. The middle of a row joins the half that has moved it. */
+  /**
+   * The half of the row with which the slot moves. The slot in the middle joins the half to whose side it was swiped.
+   */
   readonly side: Side;
   /** The direction in which the slot was swiped; null after a swipe back. */
   readonly swiped: Direction | null;
@@ -30,7 +35,7 @@ export type HandRows = readonly Slot[];
 export const TILE_SIZE = [96, 131] as const;
 const [WIDTH, HEIGHT] = TILE_SIZE;
 export const TILES_PER_ROW = 7;
-/** Distance between the centres of two tiles in a row. */
+/** Distance between the centres of two neighbouring tiles. */
 const TILE_STEP = WIDTH + 1;
 /** Vertical position of the first of several rows, and the distance between two rows. A single row is at 0. */
 const FIRST_ROW_Y = 40;
@@ -39,7 +44,7 @@ const ROW_STEP = 140;
 const CENTRE_RADIUS = 10;
 const SWIPE_SHIFT = 20;
 const LIFT_HEIGHT = 10;
-/** Number of free slots at each end. A long row only has room for one. */
+/** Number of free slots at each end of a row. A long row only has room for one. */
 const freeSlotCount = (length: number) => (length > 5 ? 1 : 2);
 
 function sideOf(x: number): Side {
@@ -53,7 +58,7 @@ export const tilePosition = ({ tile, x, y, shift }: Slot) => ({
   y: y + (tile?.isLifted ? LIFT_HEIGHT : 0),
 });
 
-/** Arranges tiles in rows of seven. */
+/** Arranges the tiles of the teaching board in rows of seven. */
 export function layOut(tiles: readonly Omit<Tile, 'isLifted'>[]): HandRows {
   const rowCount = Math.ceil(tiles.length / TILES_PER_ROW);
   const slots: Slot[] = [];
@@ -84,7 +89,7 @@ function createRow(tiles: readonly Omit<Tile, 'isLifted'>[], row: number, y: num
   return slots;
 }
 
-/** Returns where a centred row of tiles starts. */
+/** Returns the horizontal position at which a centred row of tiles starts. */
 function firstTileX(tileCount: number): number {
   const isOdd = tileCount % 2 === 1;
   return -Math.floor(tileCount / 2) * TILE_STEP + (isOdd ? 0 : WIDTH / 2);

@@ -33,12 +33,12 @@ declare module '../../../../ui/kit/layout.ts' {
 
 /** How long a tile has to be held before it can be moved, in milliseconds. */
 const HOLD_TIME = 300;
-/** A finger that has moved less than this still counts as holding the tile. */
+/** Distance from which on a moving finger no longer counts as holding the tile. */
 const STILL_DISTANCE = 10;
-/** Horizontal distance from which on a movement counts as a swipe. */
+/** Horizontal distance that a finger has to exceed for a swipe. */
 const SWIPE_DISTANCE = 20;
 const HELD_SCALE = 1.1;
-/** How far a tile drops when it is dealt, and the delay from one tile to the next, in seconds. */
+/** Height from which a dealt tile drops into its place, and the delay from one tile to the next, in seconds. */
 const DEAL_HEIGHT = 60;
 const DEAL_INTERVAL = 0.02;
 
@@ -52,7 +52,10 @@ interface Finger {
   swipeDirection: Direction | null;
 }
 
-/** The hand on the teaching board. A tap lifts a tile, a swipe opens a gap, and a tile that is held can be moved. */
+/**
+ * The hand on the board where a streamer explains it. A tap lifts a tile, a swipe opens a gap, and a tile that is held
+ * can be moved.
+ */
 @registerClass('teachingHandPaiLayer')
 export class teachingHandPaiLayer extends Component {
   private slots: HandRows = [];
@@ -77,7 +80,7 @@ export class teachingHandPaiLayer extends Component {
     this.release();
   }
 
-  /** Shows the hand of the selected level. */
+  /** Shows the hand of the selected level on the teaching board. */
   showHandPai(): void {
     const level = hub.endgameManager.getLevelPokerData()?.endgameData;
     this.release();
@@ -88,7 +91,7 @@ export class teachingHandPaiLayer extends Component {
     if (values.length) playSound(AudioName.desk_fapai);
   }
 
-  /** Creates the slot's tile, which drops into its place. Returns null if the slot is free. */
+  /** Creates the tile of a slot, which drops into its place. Returns null if the slot is free. */
   private dealTile(slot: HandRows[number], slotIndex: number): Node | null {
     if (!slot.tile) return null;
     const { value, marker } = slot.tile;

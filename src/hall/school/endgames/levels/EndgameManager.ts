@@ -12,13 +12,13 @@ declare module '../../../../hub.ts' {
   }
 }
 
-/** The level on the teaching board, and its position in the list, starting at 0. */
+/** The level that is shown on the teaching board, and its position in the list, starting at 0. */
 interface LevelPokerData {
   endgameData: endgameData;
   levelIdx: number;
 }
 
-/** The levels of one account, as far as they have been loaded. */
+/** A streamer's levels, as far as they have been loaded. */
 interface Levels {
   /** Indexes of the levels in ascending order; null until the service has returned the list. */
   indexes: number[] | null;
@@ -30,7 +30,7 @@ interface Levels {
 
 const emptyLevels = (): Levels => ({ indexes: null, records: new Map(), picked: null, selected: 0 });
 
-/** How often missing levels are requested, and the pause in between, in milliseconds. */
+/** How many times missing levels are requested, and the pause in between, in milliseconds. */
 const MAX_ATTEMPTS = 3;
 const RETRY_DELAY = 500;
 
@@ -61,7 +61,7 @@ export class EndgameManager extends ManagerHelper {
     this.levels.selected = Math.max(0, number);
   }
 
-  /** Fetches the list from the service, and uploads levels that only exist on this device. */
+  /** Fetches the list of levels from the service, and uploads levels that only exist on this device. */
   async getIdxList(): Promise<readonly number[] | null> {
     const { levels } = this;
     const response = await this.callService(levels, 'list');

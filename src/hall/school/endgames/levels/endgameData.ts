@@ -1,17 +1,17 @@
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
 
-/** Markers for tiles in a hand: a golden or a red corner, or none. The streamer decides what they mean. */
+/** Markers for tiles in a streamer's hand: a golden or a red corner, or none. The streamer decides what they mean. */
 export const MARKERS = [2, 5] as const;
 export const NO_MARKER = -1;
 
-/** A level: a hand for a streamer to explain. */
+/** A level: a hand that a streamer explains to the viewers. */
 export interface endgameData {
-  /** Starts at 1. The service identifies the level by it. */
+  /** Index by which the puzzle service identifies the level, starting at 1. */
   readonly idx: number;
   readonly myPoker: readonly number[];
   /** The opponent's tiles. They are stored, but can't be edited anywhere. */
   readonly robotPoker: readonly number[];
-  /** A marker for each tile of `myPoker`. */
+  /** A marker for each tile of `myPoker`, in the same order. */
   readonly flg: readonly number[];
 }
 

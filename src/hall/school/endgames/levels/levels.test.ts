@@ -12,7 +12,7 @@ import { createLevel } from './endgameData.ts';
 const time = setClock(new VirtualClock());
 let hall: FakeHall;
 let stages: Record<number, string>;
-/** Calls that get no response, given as `way`, or as `way` and index. */
+/** Calls to the puzzle service that get no response, given as `way`, or as `way` and index. */
 let unanswered: string[];
 let sent: string[];
 const manager = () => hub.endgameManager;
@@ -38,7 +38,7 @@ function respond({ way, idx = 0, stage = '' }: Params) {
   return { status: 0, data: way === 'list' ? Object.keys(stages).reverse() : stages[Number(idx)] };
 }
 
-test('levels are numbered by position, and a new one comes after all others', async () => {
+test('a streamer’s levels are numbered by position, and a new one comes after all others', async () => {
   expect(await manager().getIdxList()).toEqual([1, 3, 10]);
   expect(await manager().delIdxData(3)).toBe(true);
   expect((await manager().newSaveData())!.idx).toBe(11);
@@ -55,12 +55,12 @@ test('levels are numbered by position, and a new one comes after all others', as
 
 test.each<[string, string[], () => Promise<unknown>]>([
   ['listing', ['list'], () => manager().getIdxList()],
-  ['creating without a list', ['list'], () => manager().newSaveData()],
+  ['creating a level while the list can’t be loaded', ['list'], () => manager().newSaveData()],
   ['creating', ['set'], () => manager().newSaveData()],
   ['saving', ['set'], () => manager().setIdxData(createLevel(1))],
   ['emptying', ['set'], () => manager().clearData(1)],
   ['deleting', ['del'], () => manager().delIdxData(1)],
-])('%s changes nothing if the service doesn’t confirm it', async (_, calls, act) => {
+])('%s changes no stored level if the puzzle service doesn’t confirm it', async (_, calls, act) => {
   await manager().getIdxList();
   await manager().getIdxData(1);
   const before = { ...stages };
@@ -70,7 +70,7 @@ test.each<[string, string[], () => Promise<unknown>]>([
   expect([stages, manager().canjuIdxArr, (await manager().getIdxData(1))!.myPoker]).toEqual([before, [1, 3, 10], [11]]);
 });
 
-test('several levels are either all loaded, or none of them', async () => {
+test('a request for several levels returns either all of them or none', async () => {
   unanswered = ['get 3'];
   const loading = manager().getIdArrData([1, 3, 10]);
   await time.pass(300);
@@ -85,7 +85,7 @@ test('several levels are either all loaded, or none of them', async () => {
   expect([await failing, hall.toasts]).toEqual([null, ['关卡加载失败，请稍后重试']]);
 });
 
-test('levels stored on the device are uploaded once, and never replace those of the service', async () => {
+test('levels stored on the device are uploaded once, and never replace those of the puzzle service', async () => {
   const storage = setStorage(new MemoryStore());
   storage.set(
     'endgame5000010',
@@ -104,7 +104,7 @@ test('levels stored on the device are uploaded once, and never replace those of 
   expect(await manager().getIdxList()).toEqual([1, 3, 4, 6]);
 });
 
-test('after an account change, nothing of the previous account is sent or kept', async () => {
+test('after an account change, no level of the previous account is sent or kept', async () => {
   await manager().getIdxList();
   await manager().setLevelPokerData(0);
   sent = [];

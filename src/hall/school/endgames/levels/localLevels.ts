@@ -7,7 +7,10 @@ type Lists = { myPoker?: unknown; robotPoker?: unknown; flg?: unknown };
 
 const uploadKey = () => `isUploadLocalData${globalData.myUid}`;
 
-/** Levels from the time when each device stored its own. They are copied to the service once, and aren't changed. */
+/**
+ * A streamer's levels from the time when each device stored its own. They are copied to the service once, and aren't
+ * changed.
+ */
 export const localLevels = {
   get isUploadLocalData(): boolean {
     return storage.get(uploadKey()) === 'true';
@@ -16,7 +19,10 @@ export const localLevels = {
     storage.set(uploadKey(), String(isDone));
   },
 
-  /** The first entry is the level with index 1. Some levels may be missing. */
+  /**
+   * Returns the levels that this device has stored. The first entry is the level with index 1. Some levels may be
+   * missing.
+   */
   getEndgameData(): (Lists | null)[] {
     const levels = readJsonText(storage.get(`endgame${globalData.myUid}${AppConfig.ENV}`));
     return Array.isArray(levels) ? levels : [];

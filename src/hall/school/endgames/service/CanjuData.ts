@@ -10,21 +10,21 @@ const canjuConfig = { hasDifficulty: 1, difficulty: 2, maxLevel: 999 } as const;
 
 interface LevelRecord {
   levelid: number;
-  /** Number of stages passed, and of all stages. */
+  /** Number of stages that the player has passed, and number of all stages in the level. */
   pass: number;
   total: number;
 }
 
-/** Times are in seconds. */
+/** Response to a login at the puzzle service. All times are in seconds. */
 interface LoginReply {
   token: string;
   uid: string | number;
   config: object;
-  /** Maximum number of keys, and current number. */
+  /** Maximum and current number of keys, with which the player pays for stages. */
   keyinit: number;
   keynum: number;
   promptcard: number;
-  /** How long a key takes to regenerate. */
+  /** How long a new key takes to regenerate. */
   time_gab: number;
   /** When the next key began to regenerate; 0 if none is due. */
   time_rec: number;
@@ -48,7 +48,7 @@ export class CanjuData {
   area_id = '';
   u_nick = '';
   u_headurl = '';
-  /** Maximum number of keys, current number, and number at the login. */
+  /** Maximum number of keys, current number, and number at the login. The player pays for stages with keys. */
   all_key = 0;
   u_keys = 0;
   powerValue = 0;
@@ -104,7 +104,7 @@ export class CanjuData {
     this.stopTick = null;
   }
 
-  /** Counts down one second for the next key, and adds the key at 0. */
+  /** Counts down one second until the next key, and adds the key when the time is over. */
   powerTime(): void {
     if (this.u_keys >= this.all_key) this.time_left = 0;
     if (this.time_left <= 0) {
@@ -123,7 +123,7 @@ export class CanjuData {
     return this.LevelList.find((level) => level.levelid === levelid) ?? null;
   }
 
-  /** Stages are counted from 1. */
+  /** Returns the data of a stage, or null if they are unknown. Stages are counted from 1. */
   getWarInfo(levelid: number, stage: number): { key_num: number } | null {
     return this.WarInfoMap.get(levelid)?.[stage - 1] ?? null;
   }

@@ -9,7 +9,7 @@ declare module '../../../../hub.ts' {
 
 export type Params = Record<string, string | number>;
 
-/** The format of every response; `status` 0 means success. */
+/** The format of every response from the puzzle service; `status` 0 means success. */
 export interface Reply {
   status: number;
   data?: any;
@@ -19,7 +19,10 @@ const HEADERS = { 'Content-Type': 'raw', Accept: 'application/json,text/plain,*/
 
 /** Sends signed requests to the puzzle service, which runs on its own server. */
 export class CanjuHttp {
-  /** Signs the values in the order of their names, followed by the token, which itself is never sent. */
+  /**
+   * Returns the signature of a request: a hash of its values, in the order of their names, and of the token, which
+   * itself is never sent.
+   */
   Raw(params: Params): string {
     const valuesByName = new Map(Object.entries(params).map(([name, value]) => [name.toLowerCase(), value]));
     const sortedNames = [...valuesByName.keys()].sort();
@@ -27,7 +30,7 @@ export class CanjuHttp {
     return md5(sortedValues.join('') + hub.canjuData.u_token);
   }
 
-  /** Returns null if there is no response, or none that can be read. */
+  /** Sends a signed request to the puzzle service. Returns null if there is no response, or none that can be read. */
   sendRequest(path: string, params: Params, method: 'GET' | 'POST'): Promise<Reply | null> {
     const signedParams = { ...params, sign: this.Raw(params) };
     if (method === 'POST') return hub.httpHelper.send(method, path, JSON.stringify(signedParams), HEADERS);

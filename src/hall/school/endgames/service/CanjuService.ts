@@ -8,7 +8,7 @@ declare module '../../../../hub.ts' {
   }
 }
 
-/** The service's calls, with the HTTP method of each. */
+/** The calls that the puzzle service offers, with the HTTP method of each. */
 const CALLS = {
   Http_1_1: 'POST',
   auchorStage: 'GET',

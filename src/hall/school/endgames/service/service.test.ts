@@ -13,7 +13,7 @@ beforeEach(() => {
   Object.assign(hub, createPuzzleServices(), { httpHelper: { send } });
 });
 
-test('the signature contains the values in the order of their names, and the token, which isn’t sent', async () => {
+test('the signature of a request contains its values in the order of their names, and the token, which isn’t sent', async () => {
   const login = { uid: 'tavo_7', area: '9998', stone: '0', chk: '' };
   expect(hub.canjuHttp.Raw(login)).toBe(md5('99980tavo_7'));
   hub.canjuData.u_token = 'secret';
@@ -35,7 +35,7 @@ test.each([
   [{ all_key: 4, u_keys: 2, time_left: 9 }, [2, 8]],
   [{ all_key: 2, u_keys: 2, time_left: 9 }, [2, 0]],
   [{ all_key: 4, u_keys: 2, time_left: 0 }, [2, 0]],
-])('updates the number of keys and the time left after one second: %j', (keys, after) => {
+])('after one second, the number of keys and the time until the next one are updated: %j', (keys, after) => {
   const data = Object.assign(new CanjuData(), keys, { time_gap: 60 });
   data.powerTime();
   expect([data.u_keys, data.time_left]).toEqual(after);
