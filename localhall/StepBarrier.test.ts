@@ -8,15 +8,23 @@ import { StepBarrier } from './StepBarrier.ts';
 const SEEN = common.OPT_DAOPAI;
 
 test.each([
-  ['is at the table but doesn’t answer', () => {}, true],
-  ['has answered', (barrier: StepBarrier) => barrier.confirmSeat(0, SEEN), false],
-  ['has lost the connection', (_: StepBarrier, player: { line: object }) => Object.assign(player, { line: {} }), false],
+  ['a client that is connected but doesn’t confirm a step causes a warning', () => {}, true],
   [
-    'has left the table',
+    'a client that confirms a step in time causes no warning',
+    (barrier: StepBarrier) => barrier.confirmSeat(0, SEEN),
+    false,
+  ],
+  [
+    'a client that has lost the connection causes no warning',
+    (_: StepBarrier, player: { line: object }) => Object.assign(player, { line: {} }),
+    false,
+  ],
+  [
+    'a client that has left the table causes no warning',
     (_: StepBarrier, player: { place: object }) => Object.assign(player, { place: { desk_id: 0 } }),
     false,
   ],
-])('logs a warning only if a client stays silent at the table: a player who %s (%s)', (_, act, isWarned) => {
+])('%s', (_, act, isWarned) => {
   const time = setClock(new VirtualClock());
   const write = vi.spyOn(log, 'write').mockImplementation(() => {});
   const player = { user_id: 5, place: { desk_id: 7 }, line: {} };

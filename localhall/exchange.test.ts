@@ -44,12 +44,12 @@ test('a delivered prize needs an address, is limited to one a month and reduces 
 });
 
 test.each([
-  ['a prize that is sold out', RICE, { address }, ExchangeError.OUT_OF_STOCK],
-  ['a prize for players of a higher level', TEASET, { address }, ExchangeError.LOCKED],
-  ['the same skin twice', CLOTH, { multiple: 2 }, ExchangeError.OWNED],
-  ['more of a prize than its limit allows', PHONE, { multiple: 4 }, ExchangeError.AT_LIMIT],
-  ['a prize zero times', PHONE, { multiple: 0 }, ExchangeError.NO_SUCH_PRIZE],
-])('a player who requests %s is refused and pays nothing', async (_, prize, more, error) => {
+  ['a prize that is sold out is refused and costs nothing', RICE, { address }, ExchangeError.OUT_OF_STOCK],
+  ['a prize for players of a higher level is refused and costs nothing', TEASET, { address }, ExchangeError.LOCKED],
+  ['two copies of a skin are refused and cost nothing', CLOTH, { multiple: 2 }, ExchangeError.OWNED],
+  ['more prizes than the limit allows are refused and cost nothing', PHONE, { multiple: 4 }, ExchangeError.AT_LIMIT],
+  ['a request for zero prizes is refused and costs nothing', PHONE, { multiple: 0 }, ExchangeError.NO_SUCH_PRIZE],
+])('%s', async (_, prize, more, error) => {
   const before = [VOUCHERS, FRAGMENTS].map((item) => countOf(player(), item));
   expect(await exchange(prize, more)).toBe(error);
   expect([VOUCHERS, FRAGMENTS].map((item) => countOf(player(), item))).toEqual(before);

@@ -5,7 +5,7 @@ import { ClaimState } from './rewards.ts';
 import { chestOf } from './taskChests.ts';
 import { claimableTaskCount, TaskType } from './taskStates.ts';
 
-/** The red-dot module of the hall's own features. */
+/** The number under which red dots for the hall's own features are sent. */
 const HALL = 1;
 
 /** The task list that each red dot stands for. */

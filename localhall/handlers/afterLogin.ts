@@ -15,7 +15,7 @@ import { waitingMails } from './mails.ts';
 import { sendBountyDots } from './passesBounty.ts';
 import { topUpBalances } from './userVip.ts';
 
-/** The numbers of red-dot modules. */
+/** The numbers of the modules to which red dots belong. Each module is a group of features. */
 const HALL = 1;
 const ACHIEVEMENTS = 703;
 

@@ -11,7 +11,7 @@ const DAILY_CLAIMS = 3;
 /** The value of `watch_adv` for players who have watched an advertisement to get more coins. */
 const WATCHED_ADVERT = 1;
 
-/** How many times the player has claimed relief today. */
+/** How many times the player has claimed relief (free coins for the battle rooms) today. */
 const takenOf = (player: Player) => dailyPlayerData(player, 'battleRelief', () => ({ count: 0 }));
 
 export const handlers: Handlers = {

@@ -85,7 +85,10 @@ function nextRoom(player: Player, room: number): number | undefined {
   return rooms.findLast((other) => balanceIn(player, other) >= coinRoomRow(other).mincoins);
 }
 
-/** The number of bots that a room pretends to have. It changes over time, so that the rooms look busy. */
+/**
+ * The number of invented players that is added to the number of players shown for a room. It changes over time, so that
+ * the rooms look busy.
+ */
 const pretendedBotsIn = (room: number): number => 40 + ((room * 37 + Math.floor(seconds() / 20) * 7) % 90);
 
 export const handlers: Handlers = {

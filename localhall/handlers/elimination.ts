@@ -24,7 +24,7 @@ const RIVALS = createRivals((place) => ({
   best: { 1: 3400 - 380 * place, 2: 140 + 35 * place },
 }));
 
-/** The player's progress and best results. Gives the first props when it is used for the first time. */
+/** The player's progress and best results in the elimination game. Gives a new player the first props. */
 const played = (hall: HallServer, player: Player): Results =>
   playerData<Results>(player, 'elimination', () => {
     addItems(hall, player, FIRST_PROPS);

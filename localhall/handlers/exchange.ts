@@ -42,7 +42,7 @@ function countInPeriod(player: Player, award: Award): number {
   return saved?.period === periodOf(award) ? saved.count : 0;
 }
 
-/** How many of a prize are left; `UNLIMITED_STOCK` if there is no limit. */
+/** How many pieces of a prize players can still exchange; `UNLIMITED_STOCK` if there is no limit. */
 function stockOf(hall: HallServer, { prize_id, stock }: Award): number {
   if (stock === undefined) return UNLIMITED_STOCK;
   return Math.max(0, Number(stock) - (exchangedCounts(hall).get(prize_id) ?? 0));

@@ -17,7 +17,7 @@ interface Mail extends MailBody {
   send_time: number;
 }
 
-/** States of a letter. Letters without items are only read. */
+/** States of a letter. The last one is for letters whose items the player has taken. */
 const [UNREAD, READ, ITEMS_CLAIMED] = [0, 1, 2];
 /** How long a letter is kept, in seconds. */
 const VALID_TIME = 30 * DAY;

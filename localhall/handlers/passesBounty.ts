@@ -22,7 +22,7 @@ const TASK_LISTS = { task_1: TaskType.BOUNTY_DAY, task_2: TaskType.BOUNTY_WEEK, 
 const [SEASON] = BountyConfig.rows;
 const MAX_LEVEL = Bountyreward.rows.length;
 
-/** The player's progress in a season. */
+/** The player's progress in a season of the bounty pass. */
 interface State {
   /** When the season began, in seconds. */
   start: number;

@@ -11,9 +11,9 @@ import { beginMatch, matchDelays, matchesOf } from './runningMatches.ts';
 const [THREE_HANDS, ROOM_FOR_TWO] = [1014, 2301];
 
 test.each([
-  ['plays several hands in a row', THREE_HANDS],
-  ['waits for a desk', ROOM_FOR_TWO],
-])('a player who %s in a coin room leaves it for good when their tournament starts', (_, room) => {
+  ['a player whose tournament starts during a coin-room hand doesn’t return to that room', THREE_HANDS],
+  ['a player whose tournament starts gets no desk in the coin room where they were waiting', ROOM_FOR_TWO],
+])('%s', (_, room) => {
   setClock(new VirtualClock());
   const hall = new HallServer();
   const [player, other] = ['a', 'b'].map((name) => hall.players.createPlayer('guest', name));

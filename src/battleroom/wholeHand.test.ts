@@ -39,11 +39,11 @@ function visibleTable({ seats }: Board, wall: number, site: number): unknown {
 }
 
 test.each([
-  ['', '', 0],
-  ['while both connections are dropped again and again', '', 7],
-  ["while the battle rooms' connection is dropped again and again", '/tt', 3],
-  ["while the hall's connection is dropped again and again", '/socket', 5],
-])('client and server agree on the table for a whole hand %s', async (_, path, every) => {
+  ['client and server agree on the table during a whole hand', '', 0],
+  ['client and server agree on the table even if both connections are dropped again and again', '', 7],
+  ["client and server agree on the table even if the battle rooms' connection is dropped repeatedly", '/tt', 3],
+  ["client and server agree on the table even if the hall's connection is dropped repeatedly", '/socket', 5],
+])('%s', async (_, path, every) => {
   hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig.battleRoomInfo[0]!);
   await client.seen('uiActHZStart');
   tableClient(BattleClient).battleFlow.start(false);

@@ -35,7 +35,7 @@ test.each<[name: BattleMessageName, body: object, session: number, hex: string]>
     0,
     '000308c1010a0f08a28d0610b8feffffffffffffff010a0708a38d0610c801',
   ],
-])('converts %s to bytes and back', (name, body, session, hex) => {
+])('the message %s can be converted to bytes and back', (name, body, session, hex) => {
   const bytes = pack(name, body, session);
   expect(Buffer.from(bytes).toString('hex')).toBe(hex);
   expect(unpack(bytes)).toMatchObject({ name, message: body });

@@ -82,7 +82,7 @@ const definitions = {
   C2s_Game_end: [170, {}],
   /** Sent twice: first with the dice, then with the tiles. `buffs` starts with 1 or 2 if three of them are dragons. */
   S2c_Game_start: [172, { isBegin: int, buffs: list(int), hand: list(int), dice_1: int, dice_2: int, banker: int }],
-  /** A player has drawn. */
+  /** A player has drawn a tile. */
   S2c_Deal_hzmj: [173, DRAW],
   /** The moves that the player can make after another player's discard. */
   S2c_Tip: [174, { tip: list(TIP) }],

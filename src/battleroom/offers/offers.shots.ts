@@ -8,7 +8,7 @@ import { battleConnection } from '../net/BattleConnection.ts';
 import { battleServer } from '../net/schema.ts';
 import { showReceived } from './showReceived.ts';
 
-/** Opens the lobby first, because the offer arrives over the lobby's connection. */
+/** Takes a picture of an offer window. Opens the lobby first, because the offer arrives over the lobby's connection. */
 const offerShot =
   (name: string): Shot =>
   async () => {

@@ -37,7 +37,7 @@ const page = giftPage(
 );
 
 interface Pack {
-  /** The pack's id in the shop. */
+  /** The shop's id of the offered coin pack. */
   mall_ids: number;
   num: number;
 }

@@ -87,7 +87,7 @@ interface Offer {
     /** The shop's ids of the coin packs in the offer. */
     recharge: readonly number[];
   };
-  /** Coins that the player has lost or won. Omitted if zero. */
+  /** The coins that the player has lost or won in the last hand; omitted if there are none. */
   all_return?: number;
 }
 

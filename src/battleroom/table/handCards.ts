@@ -1,7 +1,10 @@
 import { BattleUtils } from '../model/BattleUtils.ts';
 import { CARD_FACTORS, E_ITEM_TYPE, ITEM_JB_LEVEL, ITEM_PF_LEVEL } from '../model/itemConfig.ts';
 
-/** The card of each kind that a player uses for the hand, as the server's code. */
+/**
+ * The server's codes for the bonus cards that a player uses in a hand: one that doubles coins, and one that raises the
+ * limit.
+ */
 export interface HandCards {
   redouble: number;
   upperlimit: number;

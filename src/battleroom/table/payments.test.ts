@@ -72,26 +72,38 @@ test('ignores settlements that name a reason, because they repeat earlier ones, 
 });
 
 test.each([
-  ['with the amount that each player has paid', [30, 10], [-30, -10, 40, 0]],
-  ['evenly split if the server only names the players who have paid', [0, 0], [-20, -20, 40, 0]],
-])('after a reconnect, the list shows earlier payments %s', (_, sums, scores) => {
+  ['the list of payments shows earlier ones again after a reconnect', [30, 10], [-30, -10, 40, 0]],
+  ['earlier payments are split evenly if the server only names who has paid', [0, 0], [-20, -20, 40, 0]],
+])('%s', (_, sums, scores) => {
   const providers = sums.map((gold, at) => ({ id: 11 + at, gold }));
   const settled = { p_id: 13, ioType: 8, multiple: 2, cTypes: [], gold: 40, providers };
   expect(paymentHistory(model, [settled])[1]).toEqual({ payments: [{ scores, text: ',,刮风;2;1,' }] });
 });
 
 test.each<[string, Partial<Pay>[], string[]]>([
-  ['a plain win', [{ gold_num: 100 }], ['100']],
+  ['a plain win is shown as a single amount', [{ gold_num: 100 }], ['100']],
   [
-    'a doubled win with a critical hit',
+    'a win that cards have raised is shown as its plain amount, then what the cards have added',
     [{ gold_num: 500, extra_gold_double: 100, criticalhit_gold: 300, criticalhit_goodsid: 100134 }],
     ['100', '400 100134 100401 100408'],
   ],
-  ['a loss reduced by a card', [{ gold_num: -70, blessing_hit_gold: 30 }], ['-100', '30 100305']],
-  ['a loss covered by insurance', [{ gold_num: 0, playouts_gold: 80, playouts_goodsid: 100131 }], ['-80', '80 100131']],
-  ['several settlements at once', [{ gold_num: 100 }, { gold_num: -30, blessing_hit_gold: 30 }], ['70 100305']],
-  ['a payment of 0 coins', [{ gold_num: 0 }], []],
-])('the lines above a player show the coins of %s, and the cards that have changed them', (_, pays, expected) => {
+  [
+    'a loss that a card has reduced is shown as its full amount, then what the card has saved',
+    [{ gold_num: -70, blessing_hit_gold: 30 }],
+    ['-100', '30 100305'],
+  ],
+  [
+    'a loss that insurance has covered is shown as its full amount, then the refund',
+    [{ gold_num: 0, playouts_gold: 80, playouts_goodsid: 100131 }],
+    ['-80', '80 100131'],
+  ],
+  [
+    'several settlements at once are shown as their total',
+    [{ gold_num: 100 }, { gold_num: -30, blessing_hit_gold: 30 }],
+    ['70 100305'],
+  ],
+  ['a settlement without any coins isn’t shown', [{ gold_num: 0 }], []],
+])('%s', (_, pays, expected) => {
   const none = { blessing_hit_gold: 0, criticalhit_gold: 0, extra_gold_double: 0, playouts_gold: 0 };
   const lines = scoreLinesFor(
     pays.map((own) => ({ ...none, ...own }) as Pay),

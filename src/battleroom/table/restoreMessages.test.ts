@@ -69,12 +69,9 @@ test.each([
   [0, true],
   [1, true],
   [2, false],
-])(
-  'after a reconnect during the card choice, a player whose choice is %i is asked for a card: %s',
-  (redouble, isAsked) => {
-    expect(restore({ room_state: 'Redouble' }, redouble).has(566)).toBe(isAsked);
-  },
-);
+])('code %i for the chosen card means that a player who reconnects is asked for a card: %s', (redouble, isAsked) => {
+  expect(restore({ room_state: 'Redouble' }, redouble).has(566)).toBe(isAsked);
+});
 
 test('a hand restored in the crazy hours includes the tiles that have just been drawn', () => {
   const deal_hzmjs = [OWN, OWN + 1].map((accepter) => ({ accepter, card: cardOf(16), surplus_card: 8 }));
@@ -83,9 +80,9 @@ test('a hand restored in the crazy hours includes the tiles that have just been 
 });
 
 test.each([
-  ['with all four tiles, even if the server names only one', [], [12, 12, 12, 12]],
-  ['with its dragon last, even if the server names that first', [5, 12, 12, 12], [12, 12, 12, 5]],
-])('after a reconnect, a kong is shown %s', (_, faces, expected) => {
+  ['a restored kong has four tiles, even if the server names only one', [], [12, 12, 12, 12]],
+  ['a restored kong has its dragon last, even if the server names it first', [5, 12, 12, 12], [12, 12, 12, 5]],
+])('%s', (_, faces, expected) => {
   const gang = [{ card: cardOf(12), cards: faces.map((face, copy) => cardOf(face, copy)), type: KONG.concealed }];
   const [{ cpgArr }] = restore({}, 0, { gang }).get(common.OPT_RECONECT).playerData;
   expect(cpgArr[0].paiArr.map(({ paiVal }: any) => paiVal)).toEqual(expected);

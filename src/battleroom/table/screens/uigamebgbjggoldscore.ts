@@ -32,7 +32,7 @@ declare module '../../../ui/forms/Forms.ts' {
 const MIN_LARGE_FACTOR = { own: 8, other: 32 };
 /** How long a text across the whole screen and a text at a seat are shown, in seconds. */
 const [LARGE_SECONDS, SEAT_SECONDS] = [0.9, 0.9];
-/** How far above the sum the name of a fan is shown. */
+/** How far above the amount of a win the name of its fan (winning pattern) is shown. */
 const NAME_HEIGHT = { own: 66, other: 50 };
 /** How far the player's sum is raised to stay above the auto-play strip. */
 const STRIP_OFFSET = 80;
