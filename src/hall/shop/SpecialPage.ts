@@ -17,7 +17,7 @@ import type { BannerEntry } from '../widgets/RollingPageView.ts';
 import { packCell, showPack } from './packCell.ts';
 
 const COLUMNS = 4;
-/** Distances between the centres of two cells. */
+/** Distances between the centres of two special offers, horizontally and vertically. */
 const COLUMN_WIDTH = 226;
 const ROW_HEIGHT = 241;
 /** Distance between the top of the list and the centre of the first row. */

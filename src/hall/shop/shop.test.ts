@@ -200,12 +200,19 @@ test('the banner resumes scrolling when the player returns from a page that it o
 });
 
 test.each<[string, number | undefined, string[], boolean, string, string]>([
-  ['the special offers by default', undefined, [], true, '推荐', '商城'],
-  ['coins if special offers are switched off', PRIVILEGE, ['hall_specialshop'], true, '金币', '商城'],
-  ['coins if nothing is sold for money', DIAMOND, [], false, '金币', '兑换'],
-  ['coins if the second currency is switched off', SUIBEI, ['shop_suibei'], true, '金币', '商城'],
-  ['coins if the menu lacks the requested page', 0, [], true, '金币', '商城'],
-])('opens on %s', async (_, menu, switches, isBrowser, name, title) => {
+  ['the shop opens with the special offers by default', undefined, [], true, '推荐', '商城'],
+  [
+    'the shop opens with coins if special offers are switched off',
+    PRIVILEGE,
+    ['hall_specialshop'],
+    true,
+    '金币',
+    '商城',
+  ],
+  ['the shop opens with coins if nothing is sold for money', DIAMOND, [], false, '金币', '兑换'],
+  ['the shop opens with coins if the second currency is switched off', SUIBEI, ['shop_suibei'], true, '金币', '商城'],
+  ['the shop opens with coins if the menu lacks the requested page', 0, [], true, '金币', '商城'],
+])('%s', async (_, menu, switches, isBrowser, name, title) => {
   disabledFeatures.push(...switches);
   env.browser = isBrowser;
   await openShop(menu);

@@ -54,7 +54,7 @@ export class Receipts {
     if (earlyPurchase) void this.submit(earlyPurchase);
   }
 
-  /** Called when the shell reports a purchase that no code is waiting for. */
+  /** Called when the shell (the native app around the client) reports a purchase that no code is waiting for. */
   onShellMessage({ type, code, data }: ret_msg): void {
     if (type !== this.store.message || code !== SUCCESS) return;
     const purchase = { ...data, code };

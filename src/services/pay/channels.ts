@@ -26,7 +26,7 @@ export interface Channel {
   staysCovered?: boolean;
   /** What the platform needs to know about the order. It is added to the order's `param`. */
   fields(order: PaymentOrder): object;
-  /** Returns false if nothing may be sold. */
+  /** Returns false if nothing may be sold on this platform at the moment. */
   isOpen?(): boolean;
   /**
    * Called before anything is ordered, for example to let the player choose how to pay. Nothing is ordered unless it

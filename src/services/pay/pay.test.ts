@@ -19,7 +19,7 @@ import { ShopPayHelper } from './ShopPayHelper.ts';
 
 const originalEnv = { ...env };
 let hall: FakeHall;
-/** The calls that reach the platform. */
+/** What the client has asked the platform to do, for example to take a payment. */
 let calls: [name: string, request?: unknown][];
 /** The response of the payment SDK. */
 let outcome: object;
@@ -72,7 +72,7 @@ beforeEach(() => {
     GExceptionReport: { TRACKBACK: recordCall('failure') },
     UiWaiting: { showWaiting: () => () => {} },
   });
-  // The dialog with the ways to pay: the player chooses the second one.
+  // Stands for the dialog with the payment methods, in which the player chooses the second one.
   hub.uiManager.getUiFrm = ((name: string, onForm: (form: any) => void) =>
     onForm({
       show: (first: unknown, ...rest: unknown[]) => {
@@ -94,9 +94,16 @@ const android = { native: true, os: 'android' } as const;
 const sdk = { order_id: 'o1', orderid: 'o1' };
 
 test.each<[string, Partial<typeof env>, string, number, object, unknown[]]>([
-  ['a browser', { browser: true }, '', 0, { is_sandbox: 0, openid: 'open' }, ['UiTestCashier', expect.anything()]],
   [
-    'an embedding page',
+    'an order in a browser is paid in the test cashier',
+    { browser: true },
+    '',
+    0,
+    { is_sandbox: 0, openid: 'open' },
+    ['UiTestCashier', expect.anything()],
+  ],
+  [
+    'an order is paid by the page around the game, if there is one',
     { browser: true, framed: true },
     '',
     0,
@@ -104,25 +111,46 @@ test.each<[string, Partial<typeof env>, string, number, object, unknown[]]>([
     ['addOrder', { mchOrderId: 'o1', totalPrice: 600 }, {}],
   ],
   [
-    'iOS',
+    'an order on iOS is paid through Apple’s store',
     { native: true, os: 'ios' },
     '',
     1,
     { payAppId: '1' },
     ['3002', { price: '6', type: 'A1', orderId: expect.anything() }],
   ],
-  ["the maker's package", android, 'varnok', 3, { apkid: 201 }, ['callAliPayPay', { jsonstr: JSON.stringify(sdk) }]],
-  ['a distributor’s package', android, 'oppo', 0, { payAppId: '1' }, ['callQDPay', sdk]],
   [
-    'a distributor whose SDK needs the order’s fields, too',
+    "an order in the maker's own package is paid with Alipay if the player chooses it",
+    android,
+    'varnok',
+    3,
+    { apkid: 201 },
+    ['callAliPayPay', { jsonstr: JSON.stringify(sdk) }],
+  ],
+  [
+    'an order in a distributor’s package is paid through the distributor’s SDK',
+    android,
+    'oppo',
+    0,
+    { payAppId: '1' },
+    ['callQDPay', sdk],
+  ],
+  [
+    'an order’s price is added if the distributor’s SDK needs it',
     android,
     'douyu',
     0,
     { amount: 600 },
     ['callQDPay', { ...sdk, amount: 600 }],
   ],
-  ['a distributor whose payment takes long', android, 'douyin', 0, { payjson: { appid: '1' } }, ['callQDPay', sdk]],
-])('orders and pays through %s', async (_, platform, channel, pay_type, extraFields, call) => {
+  [
+    'an order can also be paid through an SDK that takes long',
+    android,
+    'douyin',
+    0,
+    { payjson: { appid: '1' } },
+    ['callQDPay', sdk],
+  ],
+])('%s', async (_, platform, channel, pay_type, extraFields, call) => {
   Object.assign(env, platform);
   AppConfig.channelName = channel;
   await pay();
@@ -146,10 +174,10 @@ test('an order that is paid through customer service keeps its mark', async () =
 });
 
 test.each<[string, object | undefined, string[]]>([
-  ['refused', { ret: 1, err_id: 9 }, ['不行']],
-  ['refused with an error that the platform has already shown', { ret: 0, err_id: 201001 }, []],
-  ['cancelled by the player', undefined, ['用户取消支付']],
-])('shows the right message for an order that is %s', async (_, refusal, toasts) => {
+  ['an order that the server refuses shows the reason', { ret: 1, err_id: 9 }, ['不行']],
+  ['an order shows no second message if the platform has already told the player', { ret: 0, err_id: 201001 }, []],
+  ['an order that the player cancels shows a message', undefined, ['用户取消支付']],
+])('%s', async (_, refusal, toasts) => {
   Object.assign(env, { native: true, os: 'ios' });
   D.errorCode = { 9: { type: 1, errorInfo: '不行' } };
   if (refusal) order = refusal;
@@ -162,7 +190,7 @@ test.each<[string, object | undefined, string[]]>([
 
 test.each<[string, Partial<typeof env>, () => void]>([
   [
-    'the choice of ways to pay is closed',
+    'an order ends if the player closes the choice of payment methods',
     android,
     () => {
       hub.uiManager.getUiFrm = ((_: string, onForm: (form: any) => void) =>
@@ -170,20 +198,20 @@ test.each<[string, Partial<typeof env>, () => void]>([
     },
   ],
   [
-    'the embedding page reports a failure',
+    'an order ends if the page around the game reports a failure',
     { browser: true, framed: true },
     () => {
       hub.Gh5Sdk.addOrder = (_order, reply) => reply.fail?.({});
     },
   ],
   [
-    'nothing may be sold',
+    'an order ends if nothing may be sold on this platform',
     { miniGame: true, os: 'ios' },
     () => {
       hub.accountManager.canCharge = 0;
     },
   ],
-])('an order ends if %s', async (_, platform, prepare) => {
+])('%s', async (_, platform, prepare) => {
   Object.assign(env, platform);
   prepare();
   const ended = vi.fn();
@@ -193,9 +221,9 @@ test.each<[string, Partial<typeof env>, () => void]>([
 });
 
 test.each<[string, Partial<typeof env>, number]>([
-  ['may still be paid if the platform gets it from the server', { browser: true }, 0],
-  ['ends if the payment has to be started by the client', android, 1],
-])('an order without a response %s', async (_, platform, times) => {
+  ['an order without a response may still be paid if the platform gets it from the server', { browser: true }, 0],
+  ['an order without a response ends if the client has to start the payment', android, 1],
+])('%s', async (_, platform, times) => {
   Object.assign(env, platform);
   order = { __retErr: true };
   const ended = vi.fn();

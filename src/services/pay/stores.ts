@@ -9,9 +9,11 @@ export type Purchase = Record<string, any>;
 
 /** An app store whose purchases stay open until they are completed. */
 export interface Store {
-  /** The type of the shell's message about a purchase from an earlier run. */
+  /**
+   * Type of the message with which the shell (the native app around the client) reports a purchase from an earlier run.
+   */
   message: string;
-  /** Makes the shell report purchases that are still open. */
+  /** Makes the shell report purchases that haven't been completed yet. */
   requestUnfinished(): void;
   /** Returns the token that identifies the purchase when it is completed. */
   token(purchase: Purchase): string;

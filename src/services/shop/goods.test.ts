@@ -58,26 +58,31 @@ test.each([
 
 test.each<[string, Partial<GoodsRow>, number, object | null]>([
   [
-    'the player has none of the diamonds',
+    'a player who has to buy the diamonds reaches a higher VIP level',
     { currency: diamond, goods_price: 60, goods_nums: 50_000 },
     0,
     { level: 3, rise: '购买后将升至贵族4', bonus: 'x120%', total: '到手6万金币' },
   ],
   [
-    'the player has all the diamonds and spends no money',
+    'a player who has all the diamonds keeps their VIP level',
     { currency: diamond, goods_price: 60, goods_nums: 50_000 },
     60,
     { level: 2, rise: '', bonus: 'x110%', total: '到手5.5万金币' },
   ],
   [
-    'goods other than currency have no level bonus',
+    'goods other than coins and diamonds have no bonus for the VIP level',
     { currency: diamond, goods_price: 60, goods_reward: 7 },
     60,
     { level: 2, rise: '' },
   ],
-  ['money', { currency: money, goods_price: 600, goods_reward: 1 }, 0, { level: 3, rise: '购买后提升至贵族4' }],
-  ['coins', { currency: coin, goods_price: 600 }, 0, null],
-])('shows the VIP level and the bonus of a pack: %s', (_, overrides, holy_bean, promise) => {
+  [
+    'paying money raises the VIP level',
+    { currency: money, goods_price: 600, goods_reward: 1 },
+    0,
+    { level: 3, rise: '购买后提升至贵族4' },
+  ],
+  ['paying coins has no effect on the VIP level', { currency: coin, goods_price: 600 }, 0, null],
+])('%s', (_, overrides, holy_bean, promise) => {
   const level = (vipLevel: number, vipValue: number, bonus: number) =>
     ({ vipLevel, vipValue, vipPowerInfo: [], vipPower: [0, 0, 0, 0, bonus] }) as never;
   D.vipGrow = { 2: level(2, 0, 10), 3: level(3, 600, 20) };

@@ -20,7 +20,7 @@ const PRICE_TEXTS: Record<number, string | undefined> = {
 };
 
 export interface Price {
-  /** Address of the picture before the text. */
+  /** Address of the currency's icon, which is shown before the price. */
   icon?: string;
   words: string;
 }
@@ -45,17 +45,17 @@ type Limit = Pick<ShopEntry, 'limit_buy_type' | 'total_buy_count' | 'current_buy
 
 const LIMIT_PERIODS = ['剩余限购', '今日限购', '本周限购', '本月限购'];
 
-/** Returns the period of the limit, or an empty string if the type is unknown. */
+/** Returns the period to which a purchase limit applies, or an empty string if its type is unknown. */
 export const limitWords = ({ limit_buy_type }: Pick<Limit, 'limit_buy_type'>): string =>
   LIMIT_PERIODS[limit_buy_type] ?? '';
 
-/** Returns the period with the remaining purchases, or an empty string if there is no limit. */
+/** Returns the period of a purchase limit and how many purchases are left, or an empty string if there is no limit. */
 export function limitText({ limit_buy_type, total_buy_count: maxCount, current_buy_count }: Limit): string {
   const period = maxCount > 0 && LIMIT_PERIODS[limit_buy_type];
   return period ? `${period}${Math.max(maxCount - current_buy_count, 0)}/${maxCount}` : '';
 }
 
-/** Whether the limit allows another purchase. */
+/** Whether the purchase limit allows the player to buy the goods again. */
 export const isWithinLimit = ({
   total_buy_count: maxCount,
   current_buy_count,

@@ -31,7 +31,7 @@ const QUICK_TOP_UPS = [21, 22, 23];
 let hall: FakeHall;
 let shop: ReturnType<typeof createShopServices>;
 let stop: Stop;
-/** The shop's data about single top-ups, and the questions that the player is asked. */
+/** Changes to the top-ups in the shop's list, by goods id, and the questions that the player is asked. */
 let entries: Record<number, object>;
 let questions: string[];
 let orders: { goods_id: number }[];
@@ -106,29 +106,35 @@ const closeShop = (id: number) => {
 };
 
 test.each<[string, number, () => void, number | 'none', object]>([
-  ['the smallest that is enough', 80, () => {}, 21, { act_id: 0, act_type: 0 }],
-  ['exactly enough', 60, () => {}, 11, {}],
+  ['offers the smallest top-up that covers the missing diamonds', 80, () => {}, 21, { act_id: 0, act_type: 0 }],
+  ['offers a top-up that covers the missing diamonds exactly', 60, () => {}, 11, {}],
   [
-    'with the bonus of an activity',
+    'adds the bonus of an activity to the top-up',
     80,
     () => Object.assign(entries, { 21: { can_buy: 0 } }),
     12,
     { act_id: 5, act_type: 71, give_id: 901, give_num: 2 },
   ],
-  ['without a bonus that was already claimed', 300, () => {}, 13, { act_id: 0, give_num: 0 }],
-  ['the largest if none is enough', 9999, () => {}, 13, {}],
+  ['adds no bonus that the player has already claimed', 300, () => {}, 13, { act_id: 0, give_num: 0 }],
+  ['offers the largest top-up if none covers the missing diamonds', 9999, () => {}, 13, {}],
   [
-    'none whose purchase limit is reached',
+    'offers no top-up that was bought as often as allowed',
     9999,
     () => Object.assign(entries, { 13: { total_buy_count: 1, current_buy_count: 1 } }),
     22,
     {},
   ],
-  ['no quick ones on iOS', 200, () => Object.assign(env, { os: 'ios' }), 13, {}],
-  ['no quick ones that aren’t configured', 80, () => Object.assign(D.Client_Config, { 7: { globalArry: [] } }), 12, {}],
-  ['a quick one if the main shop returns no list', 300, () => closeShop(5), 22, {}],
-  ['none if nothing is sold', 80, () => Object.assign(D, { shopGoods: {} }), 'none', {}],
-])('chooses a top-up for missing diamonds: %s', async (_, cost, prepare, goods, bonus) => {
+  ['offers no quick top-ups on iOS', 200, () => Object.assign(env, { os: 'ios' }), 13, {}],
+  [
+    'offers no quick top-ups that aren’t configured',
+    80,
+    () => Object.assign(D.Client_Config, { 7: { globalArry: [] } }),
+    12,
+    {},
+  ],
+  ['offers a quick top-up if the main shop returns no list', 300, () => closeShop(5), 22, {}],
+  ['offers no top-up if nothing is sold', 80, () => Object.assign(D, { shopGoods: {} }), 'none', {}],
+])('%s', async (_, cost, prepare, goods, bonus) => {
   prepare();
   const best = await getBestGood(cost);
   if (best === 'none') return expect(best).toBe(goods);
@@ -261,10 +267,20 @@ describe('buying', () => {
   });
 
   test.each<[string, BuyOptions, number, object[]]>([
-    ['with diamonds', {}, 100, [{ goods: [1], act_id: 8 }]],
-    ['by the server, with the diamonds of a top-up', {}, 50, [{ goods: [21, 1], act_id: 8 }]],
-    ['only the top-up, if the goods aren’t bought automatically', { autobuy: false }, 50, [{ goods: [21], act_id: 0 }]],
-  ])('reports a purchase once: %s', async (_, options, diamonds, expected) => {
+    ['a purchase with diamonds is reported once', {}, 100, [{ goods: [1], act_id: 8 }]],
+    [
+      'a top-up is reported together with the goods that the server bought with it',
+      {},
+      50,
+      [{ goods: [21, 1], act_id: 8 }],
+    ],
+    [
+      'a top-up is reported alone if the goods aren’t bought automatically',
+      { autobuy: false },
+      50,
+      [{ goods: [21], act_id: 0 }],
+    ],
+  ])('%s', async (_, options, diamonds, expected) => {
     hub.userManager.getLocalUserData(globalData.myUid).holy_bean = diamonds;
     const sales = recordSales();
     const result = startBuying(1, { activity: { act_id: 8 }, ...options });
@@ -313,31 +329,28 @@ describe('buying', () => {
   });
 
   test.each<[string, object, string[], boolean]>([
-    ['the player returns', { native: true, os: 'android' }, ['1'], true],
-    ['WeChat is missing', { native: true, os: 'android' }, ['2'], false],
-    ['the platform can’t share', { miniGame: true }, [], false],
-  ])(
-    'an invitation always ends the purchase, and earns the goods if it was sent: %s',
-    async (_, platform, loginList, isEarned) => {
-      Object.assign(env, platform);
-      const data = { url: 'https://a.cn', title: '', type2: 1, icon: '', content: '' };
-      Object.assign(hub, {
-        miniGame: { onShareAppMessage: () => {}, onShareTimeline: () => {} },
-        GSdkHelper: { getLoginList: () => ({ code: '0', loginList }), sdkShare: async () => {} },
-        httpHelper: { getForm: () => ({}), request: async () => ({ status: 0, data }) },
-        shareHelper: new ShareHelper(),
-      });
-      hall.replies.reportShare = { ret: 1 };
-      Object.assign(D, { SharePoint: { 3: { image_id: [], title_id: [] } }, image: {}, title: {} });
-      const stop = hub.shareHelper.wake();
-      const result = shop.shopManager.buy(2, { share: { point: 3, type: 7 } });
-      await flushPromises();
-      app.shown.emit();
-      stop();
-      expect((await result).is).toBe(isEarned ? 'bought' : 'refused');
-      expect(purchaseRequests()).toHaveLength(+isEarned);
-    },
-  );
+    ['an invitation earns the goods if the player returns from it', { native: true, os: 'android' }, ['1'], true],
+    ['an invitation earns nothing if WeChat isn’t installed', { native: true, os: 'android' }, ['2'], false],
+    ['an invitation earns nothing if the platform can’t share', { miniGame: true }, [], false],
+  ])('%s', async (_, platform, loginList, isEarned) => {
+    Object.assign(env, platform);
+    const data = { url: 'https://a.cn', title: '', type2: 1, icon: '', content: '' };
+    Object.assign(hub, {
+      miniGame: { onShareAppMessage: () => {}, onShareTimeline: () => {} },
+      GSdkHelper: { getLoginList: () => ({ code: '0', loginList }), sdkShare: async () => {} },
+      httpHelper: { getForm: () => ({}), request: async () => ({ status: 0, data }) },
+      shareHelper: new ShareHelper(),
+    });
+    hall.replies.reportShare = { ret: 1 };
+    Object.assign(D, { SharePoint: { 3: { image_id: [], title_id: [] } }, image: {}, title: {} });
+    const stop = hub.shareHelper.wake();
+    const result = shop.shopManager.buy(2, { share: { point: 3, type: 7 } });
+    await flushPromises();
+    app.shown.emit();
+    stop();
+    expect((await result).is).toBe(isEarned ? 'bought' : 'refused');
+    expect(purchaseRequests()).toHaveLength(+isEarned);
+  });
 
   test('the server itself buys a single piece once the top-up is paid', async () => {
     hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 50;
@@ -351,12 +364,17 @@ describe('buying', () => {
   });
 
   test.each<[string, (order: object) => void, BuyOptions, number]>([
-    ['paid', reportPayment, {}, 1],
-    ['paid, at the price of this sale', reportPayment, { price: 80 }, 1],
-    ['paid, but no longer wanted', reportPayment, { isWanted: () => false }, 0],
-    ['paid, but no top-up is enough', reportPayment, { count: 9999 }, 0],
-    ['another order of the same top-up is paid', (order) => reportPayment({ ...order, param: {} }), {}, 0],
-  ])('several pieces are bought by the client: %s', async (_, afterOrder, options, times) => {
+    ['several pieces are bought once the top-up is paid', reportPayment, {}, 1],
+    ['several pieces are bought at the price of this sale', reportPayment, { price: 80 }, 1],
+    ['pieces that are no longer wanted aren’t bought', reportPayment, { isWanted: () => false }, 0],
+    ['nothing is bought if no top-up covers the price of all pieces', reportPayment, { count: 9999 }, 0],
+    [
+      'nothing is bought if only another order of the same top-up is paid',
+      (order) => reportPayment({ ...order, param: {} }),
+      {},
+      0,
+    ],
+  ])('%s', async (_, afterOrder, options, times) => {
     void shop.shopManager.buy(1, { count: 2, ...options });
     await flushPromises();
     expect(orders).toMatchObject([{ param: { new_target_id: 0 } }]);
@@ -367,9 +385,17 @@ describe('buying', () => {
 });
 
 test.each<[string, object, object]>([
-  ['the server shows the reward', { goods_id: 1 }, { window_flag: 1, act_id: 0, act_type: 0, buy_type: 0 }],
-  ['the caller shows the reward', { goods_id: 1, window_flag: 1, act_id: 4 }, { window_flag: 0, act_id: 4 }],
-])('sends the right fields for a purchase where %s', async (_, purchase, sent) => {
+  [
+    'a purchase normally asks the server to show the reward',
+    { goods_id: 1 },
+    { window_flag: 1, act_id: 0, act_type: 0, buy_type: 0 },
+  ],
+  [
+    'a purchase tells the server if the caller shows the reward',
+    { goods_id: 1, window_flag: 1, act_id: 4 },
+    { window_flag: 0, act_id: 4 },
+  ],
+])('%s', async (_, purchase, sent) => {
   await hub.shopService.buyItem(purchase as { goods_id: number });
   expect(hall.sent).toMatchObject([{ request: 'buyGoods', goods_id: 1, ...sent }]);
 });

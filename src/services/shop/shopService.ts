@@ -18,7 +18,7 @@ declare module '../../hub.ts' {
 
 interface PurchaseRequest {
   goods_id: number;
-  /** Sent back to the server as received with the goods. */
+  /** Only for goods of the battle rooms' shop: the value that the server has sent with them. */
   zen_ving_id?: number;
   /** If undefined, the server shows the reward. With any value, it doesn't. */
   window_flag?: number;

@@ -179,21 +179,20 @@ test('if the response is lost, a second tap can’t change the card back', async
   expect([hub.uiManager.getUIVisible('uiAnchorTips'), form.state.text]).toEqual([false, '已佩戴']);
 });
 
-test.each(['automatically', 'because another window hides it'])(
-  'the announcement of a hunt runs its callback exactly once when it closes %s',
-  async (reason) => {
-    const onClosed = vi.fn();
-    const form = (await hub.uiManager.getUiFrmPromise('SnipePopDialog'))!;
-    hub.userManager.getUserBaseInfo = async () => ({ name: '</c>甲' }) as never;
-    form.show({ type: Hunt.WON, uidArr: [7, 8, 9, 10] }, onClosed);
-    await time.pass(500);
-    const lines = form.txt_root.node.children.filter(({ active }) => active);
-    expect(lines).toHaveLength(3);
-    const words = parseRich(lines[0]!.component(RichText)!.text, {} as never);
-    expect(words.map(({ text }) => text)).toEqual(['玩家 ', '</c>甲', '  狙击成功']);
-    if (reason === 'automatically') await time.pass(3000);
-    else hub.uiManager.HideFrm('SnipePopDialog');
-    await time.pass(5000);
-    expect([onClosed.mock.calls.length, form.node.active]).toEqual([1, false]);
-  },
-);
+test.each([
+  ['after a few seconds', () => time.pass(3000)],
+  ['because it is hidden', () => hub.uiManager.HideFrm('SnipePopDialog')],
+])('the announcement of a hunt on a streamer runs its callback exactly once when it closes %s', async (_, close) => {
+  const onClosed = vi.fn();
+  const form = (await hub.uiManager.getUiFrmPromise('SnipePopDialog'))!;
+  hub.userManager.getUserBaseInfo = async () => ({ name: '</c>甲' }) as never;
+  form.show({ type: Hunt.WON, uidArr: [7, 8, 9, 10] }, onClosed);
+  await time.pass(500);
+  const lines = form.txt_root.node.children.filter(({ active }) => active);
+  expect(lines).toHaveLength(3);
+  const words = parseRich(lines[0]!.component(RichText)!.text, {} as never);
+  expect(words.map(({ text }) => text)).toEqual(['玩家 ', '</c>甲', '  狙击成功']);
+  await close();
+  await time.pass(5000);
+  expect([onClosed.mock.calls.length, form.node.active]).toEqual([1, false]);
+});

@@ -14,7 +14,7 @@ import { drawGoldText } from '../../../ui/kit/goldWords.ts';
 import { GOLD } from '../../../ui/kit/palette.ts';
 
 const [WIDTH, HEIGHT] = [860, 500];
-/** The colour around the letters. */
+/** Colour of the outline around the letters on the banner. */
 const OUTLINE_COLOR = '#4A1458';
 /** Portraits with their positions. The person in the middle is streaming, the others are watching. */
 const PORTRAITS = [

@@ -25,7 +25,7 @@ interface MenuCard {
   colors: CardColors;
 }
 
-/** Card that acts as a single button. */
+/** Card in the streamers' menu that acts as a single button. */
 function menuCard({ name, words, picture, colors }: MenuCard): Element<'Button' | 'Sprite' | 'UITransform'> {
   const base = pictureBtn(cardSkin(colors, ...CARD_SIZE, 130), { size: CARD_SIZE });
   const build = (node: Node) => {
@@ -100,7 +100,7 @@ export class uiAnchorMain extends formOf(layout) {
     return isAvailable;
   }
 
-  /** Opens another window, and closes this one if that worked. */
+  /** Opens a window from the streamers' menu, and closes the menu if that worked. */
   private async replaceWith(openWindow: () => Promise<boolean>): Promise<void> {
     const isCurrent = this.trackOpening();
     const isOpen = await this.requests.run(openWindow);

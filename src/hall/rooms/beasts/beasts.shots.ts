@@ -5,7 +5,7 @@ import type { ShowArgs, WindowName } from '../../../ui/forms/Forms.ts';
 
 const HOUR = 3600;
 
-/** The first room is open, the second one was open earlier. */
+/** The first of the divine-beast rooms is open; the second one was open earlier. */
 function replaceRoomRequests(): void {
   markPopupShown('gamePopUi', 'uiShenshouRoom');
   const now = Math.floor(Date.now() / 1000);

@@ -38,7 +38,7 @@ const labelStyle = {
   outlineWidth: 6,
 } as const;
 
-/** Shows above its button in the hall how long the open room that closes first will stay open. */
+/** Shows above the hall's button for the divine-beast rooms how long the next one to close will stay open. */
 @registerClass('btn_shenshou')
 export class btn_shenshou extends Component {
   private time!: Label;
@@ -58,7 +58,7 @@ export class btn_shenshou extends Component {
     this.showCountdown(closingTimes(response.data));
   }
 
-  /** Counts down to each of these times in turn, and then hides the label. */
+  /** Counts down to each of the rooms' closing times in turn, and then hides the label. */
   private showCountdown(times: readonly number[]): void {
     const [nextTime, ...laterTimes] = times;
     this.time.node.active = nextTime !== undefined;

@@ -17,7 +17,7 @@ import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
 const CARD_SIZE = [258, 400] as const;
 const PLATE_HEIGHT = 168;
 
-/** Colours of each beast's card, and the lighter colour of its key. */
+/** Colours of the card for each divine beast's room, and the lighter colour of the key to that room. */
 const CARD_COLORS: readonly CardColors[] = [
   ['#FFE0A0', '#E0A040', '#8E4A12', '#4A2206'],
   ['#C4FFF2', '#3CBFB4', '#11766E', '#06403E'],
@@ -50,11 +50,11 @@ const layout = group(
 
 interface CardActions {
   enter(room: GodBeastRoomRow): void;
-  /** Explains next to the card how to get the key. */
+  /** Explains next to a room's card how to get the key to that room. */
   explain(room: GodBeastRoomRow, card: Node): void;
 }
 
-/** Card for a beast's room. Shows the keys that are still needed, or how long the room stays open. */
+/** Card for a divine beast's room. Shows the keys that are still needed, or how long the room stays open. */
 export class RoomCard {
   readonly node: Node;
   readonly parts: FieldsOf<typeof layout>;

@@ -28,7 +28,7 @@ const OPEN_COLOR = '#e65218';
 const PAST_COLOR = '#955536';
 /** Vertical position of the score. It is centred in the row, unless the state of the reward is shown below it. */
 const SCORE_Y = { centred: 0, aboveReward: 14 };
-/** Value of `recv` once the player has claimed the reward. */
+/** Value of `recv` once the player has claimed the reward from a beast's room. */
 const CLAIMED = 1;
 
 const recordRow = rowCard(

@@ -8,9 +8,9 @@ import '../../../ui/common/forms.ts';
 import './forms.ts';
 
 test.each([
-  ['while the settlement is shown', true],
-  ['but not if the search for players has started again', false],
-])('invites the player to a beast room, %s', async (_, isAtEnd) => {
+  ['invites the player to a beast room while the result of the last hand is shown', true],
+  ['doesn’t invite the player to a beast room once the search for the next hand has begun', false],
+])('%s', async (_, isAtEnd) => {
   const time = setClock(new VirtualClock());
   const room = { room_id: 2001 };
   D.godBeastRoom = {};

@@ -43,7 +43,7 @@ const layout = screen({
   'btnClose@': closeBtn({ edge: { right: 40, top: 34 } }),
 });
 
-/** Shown after a hand in which the player won the last key they needed. Invites them to the beast's room. */
+/** Invites the player to a divine beast's room, after a hand in which they won the last key to it. */
 @window('ui_shenshou://uigameslreasure', layout)
 export class uigameslreasure extends formOf(layout) {
   private room = 0;
@@ -54,7 +54,7 @@ export class uigameslreasure extends formOf(layout) {
     for (const button of [this.btn_later, this.btnClose]) UIEventListener.Get(button).Click(() => this.postpone());
   }
 
-  /** Only opens if the room is really open, and never during the next hand. */
+  /** Shows the invitation only if the beast's room is really open, and never during the next hand. */
   async query_open_state(won: { room_id: number }): Promise<void> {
     const isCurrent = this.trackOpening();
     const response = await hub.shenshouService.getShenshouRoomList();

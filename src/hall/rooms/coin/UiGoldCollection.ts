@@ -92,7 +92,7 @@ const layout = screen({
 /** Shows related games. Each card opens the lobby of one game. */
 @window('ui_gold://UiGoldCollection', layout)
 export class UiGoldCollection extends formOf(layout) {
-  /** Parameters that aren't passed again keep their values. */
+  /** What the window was opened with. Parameters that are left out the next time keep their values. */
   private readonly parms: Parameters = {};
   /** Labels for the number of players, by rule set. */
   private readonly countLabels = new Map<number, Label>();

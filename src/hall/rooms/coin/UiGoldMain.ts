@@ -58,9 +58,9 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   private rule: RuleRow | null = null;
   private fastEnterRoom: RoomRow | null = null;
   private grant: Grant | null = null;
-  /** Id of the item that doubles a hand in these rooms; 0 if there is none. */
+  /** Id of the card that doubles the coins won in a hand, if this lobby's rooms accept one; otherwise 0. */
   private doublingCard = 0;
-  /** The pending request for `grant`. */
+  /** Resolves once `grant` has been loaded. */
   private grantRequest: Promise<void> = Promise.resolve();
   private isRefreshPending = false;
   onHideCallBack: (() => void) | null = null;
@@ -156,7 +156,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     if (!isCurrent()) return;
     const hasGrant = this.grant?.rules.includes(ruleid);
     const isOfferShown = hasGrant && (await hub.activityManager.checkActiveShow(SCENE_TYPE.COIN_LOBBY_OPENED));
-    // If there is an offer, the rules are shown after it has been closed.
+    // If the lobby opens with an offer to buy something, the game's rules are shown after that offer has been closed.
     if (!isOfferShown && isCurrent()) showFirstRule(gameid);
   }
 
@@ -200,7 +200,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.purse.child('gold')!.active = !usesSecondCurrency;
   }
 
-  /** If the rooms are the same, their cards stay, with everything already loaded for them. */
+  /** If the list still contains the same rooms, their cards stay, with everything already loaded for them. */
   private showCards(places: CardPlace[], recommendedId: number): void {
     const content = this.roomScrollView.content!;
     const newIds = places.map(({ row }) => row.roomid);

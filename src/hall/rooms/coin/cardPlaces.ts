@@ -2,7 +2,7 @@ import type { RoomRow } from '../../../services/rooms/roomRows.ts';
 import { CARD_SHAPES, EVENT_LEVEL, type ShapeName } from './roomCard.ts';
 
 export const ROOM_GRID = { size: [980, 470], columns: 3, step: [322, 220] } as const;
-/** Space above the first row and below the last. */
+/** Space above the first row of room cards and below the last one. */
 const MARGIN = 14;
 const topOf = (shape: ShapeName) => -MARGIN - CARD_SHAPES[shape].size[1] / 2;
 
@@ -12,7 +12,10 @@ export interface CardPlace {
   at: readonly [x: number, y: number];
 }
 
-/** Returns the position of a card. The last row is centred, and a single row is also centred vertically. */
+/**
+ * Returns the position of a room's card in the lobby. The last row is centred, and a single row is also centred
+ * vertically.
+ */
 export function cardPosition(index: number, count: number): [x: number, y: number] {
   const { columns, step, size } = ROOM_GRID;
   const row = Math.floor(index / columns);
@@ -42,7 +45,7 @@ export function cardPlaces(rows: readonly RoomRow[]): CardPlace[] {
   return [...smallCards, { row: event, shape: 'tall', at: [step[0], topOf('tall')] }];
 }
 
-/** Returns the height of a list with these cards. */
+/** Returns the height that the lobby's list needs for these room cards. */
 export function heightOfCards(places: readonly CardPlace[]): number {
   const bottoms = places.map(({ shape, at: [, y] }) => CARD_SHAPES[shape].size[1] / 2 - y + MARGIN);
   return Math.max(ROOM_GRID.size[1], ...bottoms);

@@ -16,7 +16,7 @@ const CLAIMED_STATUS = 2;
 const USE_CACHE = 0;
 const FETCH_AGAIN = -1;
 
-/** Returns the gift, or null if there is none or it has been claimed. */
+/** Returns the gift for trying certain rule sets, or null if there is none or it has been claimed. */
 export async function loadGrant({ fetchAgain }: { fetchAgain: boolean }): Promise<Grant | null> {
   const mode = fetchAgain ? FETCH_AGAIN : USE_CACHE;
   const detail = await hub.activityManager.getSecondCoinDetailInfo(mode).catch(() => null);

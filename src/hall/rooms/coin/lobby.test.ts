@@ -153,11 +153,11 @@ test('leaving the lobby after a table opens the hall, even if that wasn’t load
 
 const EVENT = 8;
 test.each([
-  ['few rooms', [1, 2, 3]],
-  ['many rooms', [1, 2, 3, 4, 5, 6, 7]],
-  ['an event and a few rooms', [EVENT, 1]],
-  ['an event and many rooms', [1, EVENT, 2, 3, 4, 5, 6, 7]],
-])('cards of a lobby with %s don’t overlap, and stay within the list', (_, levels) => {
+  ['the cards of a few rooms', [1, 2, 3]],
+  ['the cards of many rooms', [1, 2, 3, 4, 5, 6, 7]],
+  ['the cards of an event’s room and a few others', [EVENT, 1]],
+  ['the cards of an event’s room and many others', [1, EVENT, 2, 3, 4, 5, 6, 7]],
+])('%s don’t overlap, and stay within the lobby’s list', (_, levels) => {
   const places = cardPlaces(levels.map((roomlve) => ({ roomlve }) as RoomRow));
   expect(places.map(({ row }) => row.roomlve).sort()).toEqual([...levels].sort());
   const boxes = places.map(({ shape, at: [x, y] }) => {

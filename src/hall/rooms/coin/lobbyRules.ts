@@ -18,7 +18,7 @@ declare module '../../../services/rooms/roomRows.ts' {
   }
   interface RoomRow {
     golddeposit: number;
-    /** Number of the card's colour set, starting at 1. */
+    /** Number of the colour set for the room's card, starting at 1. */
     icon_url?: number | null;
     /** Pictures in the upper corners of the card, and a text in the right corner. */
     logoleft_url?: string | null;
@@ -27,7 +27,7 @@ declare module '../../../services/rooms/roomRows.ts' {
   }
 }
 
-/** Value of a rule set's `recommend`. */
+/** Value of a rule set's `recommend` if the lobby recommends the lowest room that suits the player. */
 export const LOWEST_ROOM = 2;
 /** Value of a room's `ruletype` if it is played for the second currency. */
 const SECOND_CURRENCY = 1;
@@ -60,7 +60,7 @@ export function lobbyTabs({ rule_ids = [] }: LobbyParameters, lastRoom: number):
     .sort((a, b) => markOrder.indexOf(a.mark) - markOrder.indexOf(b.mark));
 }
 
-/** Returns the tab to open with: the rule set played last, else the default one, else the first. */
+/** Returns the tab with which the lobby opens: the rule set played last, else the default one, else the first. */
 export function firstTabIndex(tabs: readonly LobbyTab[], { defult_select }: LobbyParameters): number {
   if (tabs[0]?.mark === '最近') return 0;
   const defaultIndex = tabs.findIndex(({ rule }) => rule.ruleid === defult_select);

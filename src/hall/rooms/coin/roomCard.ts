@@ -17,7 +17,7 @@ import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
 import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import { hoursText, isSecondCurrency, rangeText } from './lobbyRules.ts';
 
-/** Size of a card, height of the plate at its bottom, and vertical positions of its texts. */
+/** Size of a coin room's card, height of the plate at its bottom, and vertical positions of its texts. */
 interface Shape {
   size: readonly [width: number, height: number];
   plate: number;
@@ -51,7 +51,7 @@ interface RoomWords {
   /** Address of the currency's icon. */
   sign: string;
   range: string;
-  /** True if the players in the room aren't counted. */
+  /** True if the card doesn't show how many players are in the room. */
   isUncounted?: boolean;
 }
 
@@ -130,7 +130,7 @@ function pictureOf(row: RoomRow): string {
   return level > 1 ? `${singlePiece}-pile` : singlePiece;
 }
 
-/** Card for a room of the lobby. */
+/** Card for a coin room in the lobby. */
 export class RoomCard {
   readonly node: Node;
   row: RoomRow | null = null;

@@ -15,7 +15,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 import { type Dan, danCard, showDan } from './danBadge.ts';
 
-/** Pages in the order in which they are shown. */
+/** Pages of the summary after a season of ranked hands, in the order in which they are shown. */
 const PAGE = { endedSeason: 0, newSeason: 1, comparison: 2 };
 const seasonLabel = (x: number, y: number) => text('', { at: [x, y], fontSize: 34, weight: 900, color: INK.main });
 
@@ -58,9 +58,9 @@ export const seasonLayout = dialog(
  * player starts it.
  */
 export abstract class SeasonForm extends formOf(seasonLayout) {
-  /** Returns what the card of a dan shows, or null if the dan is unknown. */
+  /** Returns what the card of a dan (a player's rank) shows, or null if the dan is unknown. */
   protected abstract viewOf(danId: number, score: number, place: number): Dan | null;
-  /** Called after the last page. */
+  /** Called when the player leaves the last page of the season's summary. */
   protected abstract leave(): void;
   private page = 0;
   private record!: NewSeason;

@@ -48,7 +48,9 @@ export function showStars(node: Node, stars: number, asNumber = stars > MAX_STAR
   numberedStar.child('number')!.component(Label)!.text = `x${stars}`;
 }
 
-/** A dan in full: badge, name, stars, and either the progress or the place among the best players. */
+/**
+ * A dan (the player's rank) in full: badge, name, stars, and either the progress or the place among the best players.
+ */
 export function danCard(place: NodeProps, badgeSize = 200) {
   const nameY = -badgeSize * 0.3;
   const progressY = nameY - 82;
@@ -69,7 +71,7 @@ export function danCard(place: NodeProps, badgeSize = 200) {
   });
 }
 
-/** What a card shows for a dan, in any game. */
+/** What a card shows for a dan (a player's rank), in any game. */
 export interface Dan {
   row: { danIcon1: string; danName: string };
   stars: number;
@@ -99,7 +101,7 @@ function startPulsing(badge: Node): void {
   tween(badge).to(1.4, { scale: 1.05 }, EASING).to(1.4, { scale: 1 }, EASING).forever().start();
 }
 
-/** Small tag with a dan, for use next to a name. */
+/** Small tag with a dan (a player's rank), for use next to the player's name. */
 export const danTag = ({
   color = INK.cream,
   outline,

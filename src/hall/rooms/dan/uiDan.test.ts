@@ -28,9 +28,9 @@ test('a season without a win shows 0 wins, although the server leaves that field
 });
 
 test.each([
-  ['stays if the request fails', null, true],
-  ['disappears if the player has none', [], false],
-])('the record of a past season %s', async (_, seasons, stays) => {
+  ['the record of a past season stays if it can’t be loaded again', null, true],
+  ['the record of a past season disappears if the server says that there is none', [], false],
+])('%s', async (_, seasons, stays) => {
   hub.danManager.getMySeasonDetail = async () => [{ season_id: 1 }];
   await textsIn('uiDanSeasonRecord');
   hub.danManager.getMySeasonDetail = async () => seasons;

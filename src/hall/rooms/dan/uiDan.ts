@@ -66,7 +66,7 @@ const layout = dialog(
   },
 );
 
-/** Shows the player's dan in each ranked game this season, and the ranking of the best players. */
+/** Shows the player's dan (rank) in each ranked game this season, and the ranking of the best players. */
 @window('hall_dan://uiDan', layout)
 export class uiDan extends formOf(layout) {
   private grades: readonly Grade[] = [];
@@ -116,7 +116,8 @@ export class uiDan extends formOf(layout) {
     this.curGameId = gameId;
     this.labelTitle.text = `段位: SS${season_id}赛季`;
     const view = danView(dan_id, score, sort);
-    // The place has its own label here, so that the card can show the progress to the next star.
+    // The player's place among the best has its own label here, so that the card can show the progress to the next
+    // star.
     showDan(this.card, view && { ...view, place: '' });
     this.sort.text = view?.place ?? '';
     const { name: nickname, head } = me();

@@ -43,7 +43,7 @@ const layout = dialog(
   },
 );
 
-/** Shows how the player's dan in each game changes at the beginning of a season. */
+/** Shows how the player's dan (rank) in each game changes at the beginning of a season. */
 @window('hall_dan://uiDanInherit', layout)
 export class uiDanInherit extends formOf(layout) {
   override init(node: Node): void {

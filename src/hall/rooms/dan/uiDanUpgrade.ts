@@ -52,14 +52,16 @@ const layout = dialog(
   { 'sv@ListView': list({ at: [0, -30], size: [800, 450], item: rewardRow, gap: GAP }), 'btnClose@': closeBtn() },
 );
 
-/** Returns the rewards for a game's dans with the highest first, and marks the next one that the player can get. */
+/**
+ * Returns the rewards for a game's dans (ranks) with the highest first, and marks the next one that the player can get.
+ */
 function sortRewards(rewards: readonly DanReward[], currentDan: number, highestRewardedDan: number) {
   const rows = [...rewards].sort((a, b) => b.Id - a.Id);
   const nextReward = rows.findLast(({ danId }) => danId > highestRewardedDan && danId > currentDan);
   return rows.map((row) => ({ ...row, isNext: row === nextReward }));
 }
 
-/** Lists the reward for each dan of a game. */
+/** Lists the reward for each dan (rank) that a player can reach in a game. */
 @window('hall_dan://uiDanUpgrade', layout)
 export class uiDanUpgrade extends formOf(layout) {
   override init(node: Node): void {

@@ -44,7 +44,7 @@ const layout = dialog(
   },
 );
 
-/** Announces that the player has reached a higher dan. */
+/** Announces that the player has reached a higher dan (rank). */
 @window('hall_dan://uiNewDan', layout)
 export class uiNewDan extends formOf(layout) {
   /** True while the popup can't be closed. */

@@ -16,7 +16,7 @@ import { type CreateData, defaultSettings, RULE_PANELS, type RuleGroup, type Sha
 import { optionsOf, type RuleOption } from './ruleOptions.ts';
 
 const LINE_HEIGHT = 62;
-/** Size of the visible area: five lines fit without scrolling. */
+/** Size of the visible part of the options: five lines fit without scrolling. */
 const VIEW_SIZE = [804, 5 * LINE_HEIGHT] as const;
 const LEFT_EDGE = -388;
 /** Where the first option of a line begins, to the right of the title. */
@@ -35,7 +35,7 @@ interface Option extends Omit<RuleOption, 'words'> {
   toggle: Toggle;
   /** Node that is only visible while the toggle is on. */
   detail?: Node;
-  /** Updates the content of `detail`. */
+  /** Updates what `detail` shows. */
   showDetail?(data: CreateData): void;
 }
 

@@ -32,7 +32,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Stands for an unknown position. The real one is only sent at the table, if the room requires it. */
+/** Sent in place of the player's location, which is only sent at the table, and only if the room requires it. */
 const UNKNOWN_POSITION = 50_000_000;
 
 const optionCheck = (words: string, x: number, on = false) => labelledCheck(words, { at: [x, 0], on });

@@ -7,7 +7,7 @@ registerForms('ui_bf', {
   UiBfMyRoom: {},
   UiBfCreate: {},
   UiBfAddGame: { layer: LAYER.popup },
-  // Kept on this layer so that the table's menu can open in front of it.
+  // The list of friends stays on this layer, so that the table's menu can open in front of it.
   UiBfFriendList: { layer: LAYER.table, showMask: false },
 });
 

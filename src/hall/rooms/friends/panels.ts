@@ -1,4 +1,4 @@
-/** The settings for creating a room. */
+/** The settings with which a friend room is created. */
 export interface CreateData {
   game_id: number;
   user_num: number;
@@ -13,7 +13,7 @@ export interface CreateData {
   rule: number[];
 }
 
-/** A choice between several numbers. */
+/** A choice between several numbers of players or hands. */
 export interface Count {
   values: readonly number[];
   field: 'user_num' | 'ju_shu';

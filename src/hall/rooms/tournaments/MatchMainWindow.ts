@@ -94,7 +94,7 @@ const layout = screen({
 /** Main window of the tournaments. It shows the categories first, and then the tournaments of one category. */
 @window('hall_match://MatchMainWindow', layout)
 export class MatchMainWindow extends formOf(layout) {
-  /** The tag whose tournaments the list shows; 0 if it shows the tags themselves. */
+  /** The category (tag) whose tournaments the list shows; 0 if it shows the categories themselves. */
   private listedTag = -1;
   private hasContent = false;
 

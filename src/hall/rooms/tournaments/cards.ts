@@ -15,13 +15,13 @@ import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
 export interface Tag {
   tag_id: number;
   tag_name: string;
-  /** Address of its picture; may be empty. */
+  /** Address of the category's picture; may be empty. */
   bn_url: string;
 }
 
 export const CARD_SIZE = [280, 420] as const;
 
-/** Colours of the cards by tag. */
+/** Colours of the tournaments' cards, by category. */
 const TAG_COLORS: readonly CardColors[] = [
   ['#FFC08A', '#EE6A3A', '#B0291E', '#5E0B18'],
   ['#FFE79A', '#F2A830', '#B4600E', '#5E2A06'],
@@ -29,7 +29,7 @@ const TAG_COLORS: readonly CardColors[] = [
   ['#D9B4FF', '#9A5CE0', '#5A2CA6', '#341566'],
 ];
 
-/** Pictures by tag: tournaments for beginners, at set times, with large prizes, and at weekends. */
+/** Pictures by category: tournaments for beginners, at set times, with large prizes, and at weekends. */
 const TAG_PICTURES = ['trophy-bronze', 'bell-gold', 'game-trophy', 'item-festival'];
 
 /** Scales the picture to fit into a square with this side. */
@@ -64,7 +64,7 @@ export function showServerPicture(
   void loading.then((isLoaded) => isLoaded && setDrawnVisible(false));
 }
 
-/** Makes the whole card a button. */
+/** Makes the whole card of a tournament a button. */
 export const asButton = <Has extends never, Binds>(card: Element<any, Binds>): Element<Has, Binds> =>
   element(card.place, (node) => {
     card.build(node);

@@ -21,7 +21,7 @@ export function startText(record: MatchRecord, start: number): string {
   return formatDateNew(start > getTodayStartTimeStamp() + DAY_MS ? 'MM.DD HH:mm' : 'HH:mm', start);
 }
 
-/** Heading for `startText`, because minutes left and a time of day look the same. */
+/** Heading that tells whether the tournament's `startText` is the time left or a time of day, as both look the same. */
 export function startHeading(record: MatchRecord, start: number): string {
   if (!isMatchRegularTime(record) || !startText(record, start)) return '';
   return start && start - serverTime.now() <= HOUR_MS ? '离开赛还有' : '开赛时间';
@@ -46,7 +46,7 @@ export function priceText(record: MatchRecord): string {
   return fee ? `${D.itemList[fee.prop_id]!.itemName}x${fee.num}` : '免费';
 }
 
-/** Describes the first item of a reward. */
+/** Describes the first item of a tournament's reward. */
 export function firstPrize(rewardId?: number): string {
   const [first] = rewardOf(rewardId);
   const item = first && D.itemList[first.prop_id];

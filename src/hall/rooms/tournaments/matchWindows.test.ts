@@ -229,7 +229,7 @@ test('players can’t leave a full tournament, and the player count of another o
   expect(form.btnExit.active).toBe(false);
   await tap(form.btn_quit);
   expect([sent('leaveTournament'), hall.toasts]).toEqual([0, ['比赛即将开始，无法退出比赛！']]);
-  // One player has left again.
+  // With one player less, the tournament isn't full any more.
   count(11, 7);
   expect(form.btnExit.active).toBe(true);
 });

@@ -143,9 +143,9 @@ function beforeDisconnect(action: () => void): void {
 }
 
 test.each([
-  ['while the player is disconnected', whileDisconnected],
-  ['just before the connection drops', beforeDisconnect],
-])('a payment made %s is reported once, after the next login, and appears in the records', async (_, disconnect) => {
+  ['a payment made while the player is disconnected', whileDisconnected],
+  ['a payment made just before the connection drops', beforeDisconnect],
+])('%s is reported once, after the next login, and appears in the records', async (_, disconnect) => {
   const pushes: number[] = [];
   const stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id: number) => pushes.push(id));
   const received = () => pushes.filter((id) => id === Hall.rewardReceived.id || id === Hall.purchaseDelivered.id);
@@ -168,34 +168,31 @@ test.each([
 });
 
 test.each([
-  ['goods normally shown by the server', {}],
-  ['goods normally shown by the client', { window_flag: 0 }],
-])(
-  'a purchase whose response is lost isn’t repeated, and its goods are shown after the next login: %s',
-  async (_, extraFields) => {
-    const cards = count(901);
-    toasts.length = 0;
-    const shown = vi.fn();
-    const stop = onPush(Hall.rewardReceived, ({ data }) => shown(data));
-    const { buyGoods: buy } = hall.handlers;
-    const handler = vi.fn(async (call) => {
-      hall.muteConnection(client.uid);
-      const response = await buy!(call);
-      hall.dropConnection(client.uid);
-      return response;
-    });
-    hall.handlers.buyGoods = handler;
-    const reconnected = client.nextEvent(EventName.on_sys_login);
-    expect(await hub.shopService.buyItem({ goods_id: CARD, ...extraFields })).toBeNull();
-    await reconnected;
-    for (let i = 0; i < 2; i++) await hub.request(Hall.requestRedDots);
-    expect(shown.mock.calls).toEqual([[[{ prop_id: 901, prop_num: 1 }]]]);
-    expect([count(901) - cards, handler.mock.calls.length]).toEqual([1, 1]);
-    expect(toasts).toEqual([]);
-    stop();
-    hall.handlers.buyGoods = buy!;
-  },
-);
+  ['goods that the server shows to the player', {}],
+  ['goods that the client shows to the player', { window_flag: 0 }],
+])('%s are bought only once if the response is lost, and appear after the next login', async (_, extraFields) => {
+  const cards = count(901);
+  toasts.length = 0;
+  const shown = vi.fn();
+  const stop = onPush(Hall.rewardReceived, ({ data }) => shown(data));
+  const { buyGoods: buy } = hall.handlers;
+  const handler = vi.fn(async (call) => {
+    hall.muteConnection(client.uid);
+    const response = await buy!(call);
+    hall.dropConnection(client.uid);
+    return response;
+  });
+  hall.handlers.buyGoods = handler;
+  const reconnected = client.nextEvent(EventName.on_sys_login);
+  expect(await hub.shopService.buyItem({ goods_id: CARD, ...extraFields })).toBeNull();
+  await reconnected;
+  for (let i = 0; i < 2; i++) await hub.request(Hall.requestRedDots);
+  expect(shown.mock.calls).toEqual([[[{ prop_id: 901, prop_num: 1 }]]]);
+  expect([count(901) - cards, handler.mock.calls.length]).toEqual([1, 1]);
+  expect(toasts).toEqual([]);
+  stop();
+  hall.handlers.buyGoods = buy!;
+});
 
 test('a skin can be bought for a week repeatedly, until it is owned permanently', async () => {
   const [FOR_A_WEEK, PERMANENT] = [403, 401];

@@ -50,9 +50,9 @@ test('prizes are grouped by page and cleared when the account changes', async ()
 });
 
 test.each([
-  ['at once', COINS, null, ['normal', '[{"prop_id":2,"prop_num":60000}]']],
-  ['by post', CUP, address, ['realReward', '[{"prop_id":32,"prop_num":1}]']],
-])('a prize delivered %s is shown, and a double tap exchanges it only once', async (_, prize_id, recipient, shown) => {
+  ['a prize that is credited at once', COINS, null, ['normal', '[{"prop_id":2,"prop_num":60000}]']],
+  ['a prize that is sent by post', CUP, address, ['realReward', '[{"prop_id":32,"prop_num":1}]']],
+])('%s is shown, and a double tap exchanges it only once', async (_, prize_id, recipient, shown) => {
   await Promise.all([manager.opDuihuan(recipient, { prize_id }), manager.opDuihuan(recipient, { prize_id })]);
   expect(received).toEqual([...shown, 'close', 'update']);
   const [exchange, ...others] = hall.sent.filter(({ request }) => request === 'exchangePrize');

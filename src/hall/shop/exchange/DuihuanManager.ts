@@ -51,9 +51,9 @@ interface Exchange {
 
 /** Exchanges the player's items for prizes, and keeps the list of prizes. */
 export class DuihuanManager {
-  /** The page shown in the window, counting from 1. */
+  /** The page of prizes that the exchange window shows, counting from 1. */
   pageIndex = 1;
-  /** The selected prize on that page. */
+  /** Id of the selected prize. */
   prize_id_now = 0;
   /** Prizes by page, then by prize ID. */
   duihuanMap = new Map<number, Map<number, ExchangeRecord>>();

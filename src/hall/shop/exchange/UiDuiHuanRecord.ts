@@ -25,7 +25,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 interface PastExchange {
   prize_id: number;
-  /** Unix time, in seconds. */
+  /** When the player exchanged the prize, as Unix time in seconds. */
   create_time: number;
   num: number;
   /** 1 once the prize was credited or dispatched. */

@@ -14,12 +14,12 @@ const record = (remain_stock: number, current_ex_count = 0, sale_status = 1) => 
 const award = (overrides: Partial<AwardRow>) => ({ cost_item_id: 1, cost_item_num: 10, ...overrides }) as AwardRow;
 
 test.each([
-  ['some', record(7), '剩余份数:7', ''],
-  ['sold out', record(0), '剩余份数:补货中', '商品补货中~'],
-  ['unlimited', record(-1), '剩余份数:充足', ''],
-  ['a negative number other than -1', record(-2), '剩余份数:充足', '商品补货中~'],
-  ['not on sale', record(7, 0, 0), '未上架', '商品未上架~'],
-])('describes the stock of a prize: %s', (_, entry, stockText, fault) => {
+  ['a prize with 7 pieces left shows that number', record(7), '剩余份数:7', ''],
+  ['a prize without any pieces left is being restocked', record(0), '剩余份数:补货中', '商品补货中~'],
+  ['a prize with -1 pieces left never runs out', record(-1), '剩余份数:充足', ''],
+  ['a prize with -2 pieces left can’t be exchanged', record(-2), '剩余份数:充足', '商品补货中~'],
+  ['a prize that isn’t on sale can’t be exchanged', record(7, 0, 0), '未上架', '商品未上架~'],
+])('%s', (_, entry, stockText, fault) => {
   expect([remainingStockText(entry), exchangeFault(award({}), entry, 10)]).toEqual([stockText, fault]);
 });
 

@@ -8,7 +8,7 @@ declare module '../../../core/state/dress.ts' {
   interface ItemDressRow {
     dressIcon?: string;
     dressDes?: string;
-    /** Address of a large picture. */
+    /** Address of a large picture of the skin. */
     SpecialPreview?: string;
   }
 }

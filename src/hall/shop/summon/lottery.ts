@@ -22,7 +22,7 @@ const spark = (x: number, y: number, side: number) => ({
 const SHAKING = { start: 0.22, length: 0.46 };
 const SHAKE_ANGLE = 9;
 
-/** The chest appears, shakes `shakes` times and springs open. */
+/** Animation for drawing prizes: the chest appears, shakes `shakes` times and springs open. */
 function openingAnimation(shakes: number, seconds: number) {
   const angle: Record<number, number> = { 0: 0, 0.2: 0, 0.7: 0 };
   const turnCount = 2 * shakes;

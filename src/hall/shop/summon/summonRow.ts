@@ -19,7 +19,7 @@ declare module '../../../core/state/dress.ts' {
     bigreward: number[];
     /** IDs of skins; the first one is the best prize. */
     preview_reward: number[];
-    /** Address of the rules. */
+    /** Address of the page with the summon's rules. */
     helpinfo: string;
     /** Page of `awardList` with the prizes that players can get in exchange for fragments. */
     page_id: number;

@@ -60,7 +60,7 @@ class VipForm extends formOf(vipHeader) {
 
   protected fill(_state: Privileges): void {}
 
-  /** Called after something was claimed or bought. */
+  /** Called after the player has claimed or bought a VIP gift. */
   protected refreshAfterChange(): void {
     eventMananger.sendEvent(EventName.on_hall_vipchange);
     if (this.node.active) void this.refresh(this.announcesLevelUps);

@@ -49,7 +49,7 @@ interface Gift {
 export function showGift(block: Node, { title, props, rebate = '', note = '', claim: onClaim }: Gift): void {
   const { giftTitle, icon_fanli, gift_layout, btn_get, btn_buy, btn_geted } = fieldsOf(block, giftBlock);
   const knownProps = props.filter(({ prop_id }) => D.itemList[prop_id]);
-  // Not every level has a gift.
+  // Not every VIP level has a gift.
   block.active = props.length > 0;
   giftTitle.text = title;
   setBadge(icon_fanli, rebate);

@@ -88,10 +88,18 @@ function describeGift(block: Node): string {
 }
 
 test.each<[string, object[], string]>([
-  ['left', [{ goods_id: WEEKLY, can_buy: 1, current_buy_count: 0 }], '1 buy'],
-  ['bought', [{ goods_id: WEEKLY, can_buy: 1, current_buy_count: 1 }], '1 已购买'],
-  ['unknown to the server', [], '1 '],
-])('shows whether the gift for the player’s own level can be bought: %s', async (_, entries, option) => {
+  [
+    'a gift for the player’s VIP level has a buy button while it can be bought',
+    [{ goods_id: WEEKLY, can_buy: 1, current_buy_count: 0 }],
+    '1 buy',
+  ],
+  [
+    'a gift for the player’s VIP level is marked once it was bought',
+    [{ goods_id: WEEKLY, can_buy: 1, current_buy_count: 1 }],
+    '1 已购买',
+  ],
+  ['a gift for the player’s VIP level has no buy button if the server doesn’t know it', [], '1 '],
+])('%s', async (_, entries, option) => {
   goodsInfo = entries;
   const form = await openForm('UiHallGuiZuVip');
   expect([describeGift(form.gift_up), describeGift(form.gift_down)]).toEqual(['', option]);

@@ -21,7 +21,7 @@ interface FansRow {
   /** Pictures of the club's card: a large one, and the one that is shown when the card is equipped. */
   fans_show: string;
   fans_dp: string;
-  /** The goods that contain the card. */
+  /** Id of the goods that contain the club's card. */
   entry_cost: number;
 }
 
@@ -39,6 +39,6 @@ export const isCardPermanent = ({ end_time }: Pick<Club, 'end_time'>): boolean =
 export const isCardValid = (club: Pick<Club, 'end_time'>): boolean =>
   isCardPermanent(club) || club.end_time > serverTime.now() / 1000;
 
-/** Returns the last day of a card as text. */
+/** Returns the last day on which a fan club's card is valid, as text. */
 export const expiryText = (seconds: number): string => (seconds === FOREVER ? '永久' : dateText(seconds));
 export const dateText = (seconds: number): string => formatDate('yyyy-MM-dd', 1000 * seconds);

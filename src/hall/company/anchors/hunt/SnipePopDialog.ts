@@ -20,7 +20,7 @@ import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 
 const WIDE = 560;
-/** Width if the dialog is placed next to a board. */
+/** Width of the dialog if it is placed next to a chessboard. */
 const NARROW = 310;
 
 const layout = screen({
@@ -64,7 +64,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Announces at the table that a hunt has begun, or how it ended. Closes automatically. */
+/** Announces at the table that a hunt on a streamer has begun, or how it ended. Closes automatically. */
 @window('hall_anchors://SnipePopDialog', layout)
 export class SnipePopDialog extends formOf(layout) {
   /** Called once, after the dialog has closed. */

@@ -21,7 +21,7 @@ export interface HuntTarget {
   record?: HuntRecord[];
 }
 
-/** The activity's data, as sent by the server. */
+/** Data of the activity in which players hunt streamers, as sent by the server. */
 export interface HuntData {
   list: HuntTarget[];
   /** Number of hunts left today, and the daily maximum, where 0 means no limit. */

@@ -11,7 +11,7 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { badgePlate } from '../../../../ui/kit/skins/parts.ts';
 
-/** Price in one kind of item. */
+/** An item's icon with the number of items that something costs. */
 export const costLayout = autoLayout(
   { layout: { spacingX: 4 } },
   {
@@ -27,7 +27,7 @@ export function showCost(node: Node, { item, count }: { item: number; count: num
   parts.count.text = format(count);
 }
 
-/** Name and badge colour of each quality, starting with 1. */
+/** Names and badge colours of the assistants' qualities, starting with quality 1. */
 const QUALITIES = [
   { name: '普通', color: 'bronze' },
   { name: '高级', color: 'jade' },

@@ -18,7 +18,7 @@ import { type Entry, outcomeOf } from './games.ts';
 const SIZE = [832, 68] as const;
 const HEAD_SIZE = [60, 60] as const;
 
-/** Row of the list: either the heading for an assistant, or one of her hands. */
+/** Row in the list of hands played by assistants: either the heading for an assistant, or one of her hands. */
 export const entryCell = group(
   { size: SIZE },
   {

@@ -7,7 +7,7 @@ import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { card, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 
-/** Width of the area next to the figure. */
+/** Width of the report, which is shown next to the assistant's figure. */
 const WIDTH = 604;
 
 const caption = (words: string, x: number, y: number) => text(words, { at: [x, y], fontSize: 20, color: INK.second });
@@ -15,7 +15,7 @@ const valueLabel = (x: number) => text('', { at: [x, -16], fontSize: 26, weight:
 const sumLabel = (y: number) => text('', { at: [-150, y], anchor: [0, 0.5], fontSize: 28, weight: 700 });
 const offerStyle = { fontSize: 22, weight: 700, color: INK.second } as const;
 
-/** Lucky bags of one kind. */
+/** Cell with the lucky bags of one kind that the assistant has won. */
 export const bagCell = group(
   { size: [112, 132] },
   {

@@ -12,7 +12,7 @@ const NONE = -1;
 /** The tutorials that the player has seen, by stage: `SEEN`, or nothing. */
 export type GuideProgress = Record<string, number | undefined>;
 
-/** Returns the tutorial that is due, or -1 for none. */
+/** Returns the tutorial about assistants that should start now, or -1 for none. */
 export function dueStage(
   { assistant_arr, guidance }: { assistant_arr: AssistantData[]; guidance: number },
   progress: GuideProgress,

@@ -19,7 +19,7 @@ interface BagView {
   /** The name and the number of the bags, as rich text. */
   name: string;
   picture: string;
-  /** One line for each item in the bag. */
+  /** One line for each item in the lucky bag. */
   content: string;
 }
 

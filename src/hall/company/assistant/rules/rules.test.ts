@@ -40,36 +40,56 @@ const visibleButtons = (view: ReturnType<typeof assistantView>) =>
   Object.entries(view!.shown).flatMap(([name, on]) => (on && name.startsWith('btn_') ? name.slice(4) : []));
 
 test.each<[string, Partial<AssistantData>, object, string]>([
-  ['at rest', {}, {}, 'active1 expup item coin energy record gobattle'],
+  ['an assistant at rest can be sent out', {}, {}, 'active1 expup item coin energy record gobattle'],
   [
-    'ready for the next star',
+    'an assistant with enough experience can get the next star',
     { xp1: 100, assistant_status2: 1 },
     {},
     'active2 starup item coin energy record gobattle',
   ],
-  ['at the highest star', { xp1: 100, star_lv: 2 }, {}, 'active1 item coin energy record gobattle'],
-  ['playing', { assistant_status1: 3 }, {}, 'active1 expup item coin energy record'],
-  ['back', { assistant_status1: 2 }, {}, 'active1 expup item coin energy record getreport'],
-  ['not owned', { is_lock: 0, adv_free_play_tour: 1, adv_free_add_hp: 1 }, {}, ''],
   [
-    'advertisements available',
+    'an assistant with all stars can’t get another one',
+    { xp1: 100, star_lv: 2 },
+    {},
+    'active1 item coin energy record gobattle',
+  ],
+  [
+    'an assistant who is playing can’t be sent out',
+    { assistant_status1: 3 },
+    {},
+    'active1 expup item coin energy record',
+  ],
+  [
+    'an assistant who has returned has a report',
+    { assistant_status1: 2 },
+    {},
+    'active1 expup item coin energy record getreport',
+  ],
+  [
+    'an assistant whom the player doesn’t own has no buttons',
+    { is_lock: 0, adv_free_play_tour: 1, adv_free_add_hp: 1 },
+    {},
+    '',
+  ],
+  [
+    'closeness and energy can be earned with advertisements, if there are any',
     { adv_free_play_tour: 1, adv_free_add_hp: 1 },
     {},
     'active1 expup item closeness_ad energy_small energy_ad record gobattle',
   ],
   [
-    'coins preferred to advertisements',
+    'players who prefer to pay coins aren’t offered an advertisement',
     { adv_free_play_tour: 1 },
     { paysCoins: true },
     'active1 expup item coin energy record gobattle',
   ],
   [
-    'no advertisement found',
+    'the buttons for advertisements disappear if none was found',
     { adv_free_play_tour: 1, adv_free_add_hp: 1 },
     { noAdvert: true },
     'active1 expup item coin energy record gobattle',
   ],
-])('shows the right buttons for an assistant: %s', (_, change, options, expected) => {
+])('%s', (_, change, options, expected) => {
   expect(visibleButtons(assistantView({ ...anna, ...change }, { vip_level: 0, ...options })).join(' ')).toBe(expected);
 });
 
@@ -147,13 +167,19 @@ test('the offer multiplies the contents of bags, and bags without a name are lef
 });
 
 test.each<[number, string, Partial<AssistantData>[], number, string]>([
-  [0, 'for a new player', [{ assistant_id: 1 }], 0, ''],
-  [1, 'once the player has a second assistant, even if later ones were seen', [{ assistant_id: 1 }, {}], 0, '023'],
-  [2, 'while its reward can still be claimed', [{ assistant_id: 1 }], 0, '0'],
-  [3, 'if an assistant has less than 50 energy', [{ assistant_id: 1, hp: 49 }], 1, '0'],
+  [0, 'is due for a new player', [{ assistant_id: 1 }], 0, ''],
+  [
+    1,
+    'is due once the player has a second assistant, even if later tutorials were seen',
+    [{ assistant_id: 1 }, {}],
+    0,
+    '023',
+  ],
+  [2, 'is due while its reward can still be claimed', [{ assistant_id: 1 }], 0, '0'],
+  [3, 'is due if an assistant has less than 50 energy', [{ assistant_id: 1, hp: 49 }], 1, '0'],
   [
     -1,
-    '(none) if all owned assistants have enough energy',
+    '(none) is due if all owned assistants have enough energy',
     [
       { assistant_id: 1, hp: 50 },
       { is_lock: 0, hp: 0 },
@@ -161,7 +187,7 @@ test.each<[number, string, Partial<AssistantData>[], number, string]>([
     1,
     '0',
   ],
-])('the due tutorial is %i %s', (stage, _, list, guidance, seen) => {
+])('tutorial %i %s', (stage, _, list, guidance, seen) => {
   const assistant_arr = list.map((changes) => ({ ...anna, ...changes }));
   const progress = Object.fromEntries([...seen].map((number) => [number, 1]));
   expect(dueStage({ assistant_arr, guidance }, progress)).toBe(stage);

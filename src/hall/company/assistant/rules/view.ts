@@ -6,10 +6,10 @@ import { isFollower, isOwned } from './ownership.ts';
 import type { AssistantRow } from './rows.ts';
 import { NO_LIMIT } from './stake.ts';
 
-/** What the view depends on besides the assistant's record. */
+/** What the window shows about an assistant also depends on these values, besides her record. */
 interface ViewOptions {
   vip_level: number;
-  /** Whether no advertisement was available for her. */
+  /** Whether no advertisement was available for this assistant. */
   noAdvert?: boolean;
   /** Whether the player would rather pay coins for closeness than watch an advertisement. */
   paysCoins?: boolean;

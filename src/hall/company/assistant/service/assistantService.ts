@@ -14,7 +14,9 @@ type Pending<Reply> = Promise<Reply | null>;
 /** Options for requests that take or give something. */
 const SPENDS = { spends: true };
 
-/** For requests with `SPENDS`. */
+/**
+ * Returns the reply to a request that takes or gives something, or null if it was refused; the player then sees why.
+ */
 async function spend<Reply extends object>(response: Pending<Reply>): Pending<Reply> {
   const reply = await response;
   assistantsChanged.emit();

@@ -20,7 +20,7 @@ import { assistantService } from '../service/assistantService.ts';
 import { LESSONS, type Step } from './lessons.ts';
 import { placeNextTo } from './placeNextTo.ts';
 
-/** Approximate width of a line, in design units. */
+/** Approximate width of a line of the tutorial's text, in design units. */
 const LINE_WIDTH = 400;
 /** Distance between the text and the skip button. */
 const SKIP_GAP = 12;

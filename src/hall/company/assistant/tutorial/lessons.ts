@@ -10,7 +10,7 @@ import { GuideStage } from '../rules/dueStage.ts';
 
 export interface Step {
   words: string;
-  /** Opens the part to be explained, and returns its node. */
+  /** Opens the part of the window that this step of the tutorial explains, and returns its node. */
   at(main: UiAssistantMain): Node | undefined | Promise<Node | undefined>;
 }
 

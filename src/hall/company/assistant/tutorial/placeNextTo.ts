@@ -5,7 +5,7 @@ interface Size {
   height: number;
 }
 
-/** Distance to the part. */
+/** Distance between the text and the part of the screen that it explains. */
 const GAP = 26;
 /** Minimum distance to the edge of the screen. */
 const EDGE = 16;
