@@ -45,23 +45,26 @@ function recordResult(dispatch: Dispatch, hand: Hand, gold_num: number): void {
   endHandAt(dispatch, hand, seconds());
 }
 
+/** Sends the player back to the hall, unless they are already watching the next hand. */
+function closeDesk(hall: HallServer, player: Player, desk: Desk): void {
+  if (player.place.desk_id !== desk.id) return;
+  desk.send(0, common.room_99, common.encode(common.room_99, { room_id: desk.plan.room }));
+  stopWatching(hall, player);
+}
+
 /** Plays the hand at a real desk, where the assistant has seat 0 and bots have the others. */
 function openDesk(hall: HallServer, player: Player, a_id: number, dispatch: Dispatch, hand: Hand): Desk {
   const { room } = dispatch;
   const { gameid: gameId, roomrule: rule, personnum } = coinRoomRow(room);
   const players = [a_id, ...botIds(personnum - 1)];
   const coinsHeld = holdings(dispatch).coins;
-  const close = () => {
-    // The player may already be watching the next hand.
-    if (player.place.desk_id !== desk.id) return;
-    desk.send(0, common.room_99, common.encode(common.room_99, { room_id: room }));
-    stopWatching(hall, player);
-  };
+  const close = () => closeDesk(hall, player, desk);
   const settle = (scores: number[]) => {
     recordResult(dispatch, hand, scores[0]!);
     sendDispatchChange(hall, player, kindOf(a_id));
     watchDispatches(hall, player);
-    if (!nextChange(dispatch)) pushReports(hall, player);
+    const hasReturned = !nextChange(dispatch);
+    if (hasReturned) pushReports(hall, player);
     clock.after(REVEAL_TIME, close);
     return scores;
   };

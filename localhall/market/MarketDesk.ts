@@ -146,31 +146,19 @@ export class MarketDesk implements DeskGame {
     if (!this.isOpen) return;
     this.isOpen = false;
     for (const stop of this.stopTimers.splice(0)) stop();
-    const { desk, seats, markets } = this;
     const results = this.settleRound();
-    this.lastHands = markets.map(({ hand }) => [...hand]);
-    const hands = {
-      playerInfos: results.map(({ handName, points, payment, rank }, pSite) => ({
-        pSite,
-        handInfos: markets[pSite]!.hand.map(toSentTile),
-        score: points,
-        huName: handName,
-        jiesuanfen: payment,
-        rankNum: rank,
-      })),
-    };
+    this.lastHands = this.markets.map(({ hand }) => [...hand]);
+    const hands = this.describeHands(results);
     this.sendAll(messages.ROUND_RESULT, hands);
-    desk.broadcast(Hall.deskBalancesChanged, {
-      type: 0,
-      players: desk.players.map((user_id, seat) => ({ user_id, gold: this.coinsOf(seat) })),
-    });
-    const seatsWithCoins = seats.filter((seat) => this.coinsOf(seat) > 0);
-    if (this.round === ROUNDS || seatsWithCoins.length < 2) {
-      desk.endHand(this.sums);
+    this.sendBalances();
+    const seatsWithCoins = this.seats.filter((seat) => this.coinsOf(seat) > 0);
+    const isLastRound = this.round === ROUNDS || seatsWithCoins.length < 2;
+    if (isLastRound) {
+      this.desk.endHand(this.sums);
       return;
     }
     const scores = this.scoresOf(results);
-    desk.broadcast(Hall.coinsPaid, scores);
+    this.desk.broadcast(Hall.coinsPaid, scores);
     this.result = { hands, scores };
     this.stepBarrier.waitForAll(messages.ROUND_RESULT, TIME_LIMITS.result, () => {
       this.eliminateBroke();
@@ -190,6 +178,23 @@ export class MarketDesk implements DeskGame {
       payment: payments[seat]!,
       rank: 1 + points.filter((otherPoints) => otherPoints > points[seat]!).length,
     }));
+  }
+
+  private describeHands(results: readonly RoundResult[]) {
+    const playerInfos = results.map(({ handName, points, payment, rank }, seat) => ({
+      pSite: seat,
+      handInfos: this.markets[seat]!.hand.map(toSentTile),
+      score: points,
+      huName: handName,
+      jiesuanfen: payment,
+      rankNum: rank,
+    }));
+    return { playerInfos };
+  }
+
+  private sendBalances(): void {
+    const players = this.desk.players.map((user_id, seat) => ({ user_id, gold: this.coinsOf(seat) }));
+    this.desk.broadcast(Hall.deskBalancesChanged, { type: 0, players });
   }
 
   private scoresOf(results: readonly RoundResult[]): HandScores {
@@ -319,27 +324,34 @@ export class MarketDesk implements DeskGame {
 
   // ---- messages to the players
 
-  private worthFor(pSite: number) {
-    const { hand } = this.markets[pSite]!;
+  private worthFor(seat: number) {
+    const { hand } = this.markets[seat]!;
     const { name, times, more, canWin } = worthOf(hand);
-    return { pSite, cardInfo: hand.map(toSentTile), score: times, huName: name, canHu: Number(canWin), score_1: more };
+    return {
+      pSite: seat,
+      cardInfo: hand.map(toSentTile),
+      score: times,
+      huName: name,
+      canHu: Number(canWin),
+      score_1: more,
+    };
   }
 
-  private sendShop(pSite: number): void {
-    const { shop, isLocked } = this.markets[pSite]!;
-    this.send(pSite, messages.SHOP, { pSite, shopLock: Number(isLocked), cardInfo: shop.map(toSentTile) });
+  private sendShop(seat: number): void {
+    const { shop, isLocked } = this.markets[seat]!;
+    this.send(seat, messages.SHOP, { pSite: seat, shopLock: Number(isLocked), cardInfo: shop.map(toSentTile) });
   }
 
-  private sendMarket(pSite: number): void {
-    const { boxes, crystals } = this.markets[pSite]!;
-    this.send(pSite, messages.CRYSTALS, { pSite, count: crystals });
-    this.send(pSite, messages.BAG, { pSite, paiInfo: boxes.map(toSentTile) });
-    this.sendShop(pSite);
+  private sendMarket(seat: number): void {
+    const { boxes, crystals } = this.markets[seat]!;
+    this.send(seat, messages.CRYSTALS, { pSite: seat, count: crystals });
+    this.send(seat, messages.BAG, { pSite: seat, paiInfo: boxes.map(toSentTile) });
+    this.sendShop(seat);
   }
 
-  private sendAdvice(pSite: number): void {
-    if (!this.desk.isBot(pSite))
-      this.send(pSite, messages.RECOMMENDED_HANDS, { pSite, ...adviceFor(this.markets[pSite]!) });
+  private sendAdvice(seat: number): void {
+    if (this.desk.isBot(seat)) return;
+    this.send(seat, messages.RECOMMENDED_HANDS, { pSite: seat, ...adviceFor(this.markets[seat]!) });
   }
 
   private sendLastHand(seat: number, playersite: number): void {
@@ -350,11 +362,11 @@ export class MarketDesk implements DeskGame {
     this.seatPlayer(seat);
     const { hand } = this.markets[seat]!;
     const { name, times, more, canWin } = worthOf(hand);
-    const time = Math.max(0, Math.ceil((this.endsAt - clock.now()) / 1000));
+    const secondsLeft = Math.max(0, Math.ceil((this.endsAt - clock.now()) / 1000));
     this.send(seat, messages.OPT_RECONECT, {
       now_round: this.round,
       max_round: ROUNDS,
-      time,
+      time: secondsLeft,
       pSite: seat,
       handInfos: hand.map(toSentTile),
       typeScore: times,
@@ -364,8 +376,8 @@ export class MarketDesk implements DeskGame {
     });
     if (!this.round) return;
     this.sendMarket(seat);
-    for (const [pSite, { isReady }] of this.markets.entries())
-      this.send(seat, messages.READY_STATE, { pSite, readyState: Number(isReady) });
+    for (const [otherSeat, { isReady }] of this.markets.entries())
+      this.send(seat, messages.READY_STATE, { pSite: otherSeat, readyState: Number(isReady) });
     if (this.isOpen) this.sendAdvice(seat);
     if (!this.result) return;
     this.send(seat, messages.ROUND_RESULT, this.result.hands);

@@ -95,17 +95,17 @@ export class uiShenshouRecord extends formOf(layout) {
 }
 
 function showRecord(node: Node, _index: number, record: Opening): void {
-  const { room_id, start, end, ju, limit, recv } = record;
+  const { room_id, start, end, ju: handsPlayed, limit: handLimit, recv: rewardState } = record;
   const isRunning = isOpen(record);
   const { lb_name, open, time, hands, score, reward } = fieldsOf(node, recordRow);
   node.component(Sprite)!.picture = listRow(isRunning ? 'chosen' : 'plain');
   lb_name.text = D.godBeastRoom[room_id]?.roomname ?? '';
   open.active = isRunning;
   time.text = `开启时间：${formatTimeSpan(start, end)}`;
-  hands.text = `<color=${PAST_COLOR}>完成局数：</color><color=${OPEN_COLOR}>${ju}</color><color=${PAST_COLOR}>/${limit}局</color>`;
+  hands.text = `<color=${PAST_COLOR}>完成局数：</color><color=${OPEN_COLOR}>${handsPlayed}</color><color=${PAST_COLOR}>/${handLimit}局</color>`;
   score.text = record.score.toLocaleString('en');
   score.color = isRunning ? OPEN_COLOR : PAST_COLOR;
   score.node.y = isRunning ? SCORE_Y.centred : SCORE_Y.aboveReward;
-  const pastRewardText = recv === CLAIMED ? '奖励已领取' : '奖励已过期';
+  const pastRewardText = rewardState === CLAIMED ? '奖励已领取' : '奖励已过期';
   reward.text = isRunning ? '' : pastRewardText;
 }

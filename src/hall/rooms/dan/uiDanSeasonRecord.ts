@@ -114,7 +114,10 @@ export class uiDanSeasonRecord extends formOf(layout) {
   }
 }
 
-function showRecord(node: Node, { game_id, dan_id, score, sort, all = 0, win = 0 }: SeasonRecord): void {
+function showRecord(
+  node: Node,
+  { game_id, dan_id, score, sort: rank, all: handCount = 0, win: winCount = 0 }: SeasonRecord,
+): void {
   const { danIco, gameName, danName, stars, sort: place, counts } = fieldsOf(node, recordRow);
   const view = danView(dan_id, score);
   if (!view) return;
@@ -122,6 +125,6 @@ function showRecord(node: Node, { game_id, dan_id, score, sort, all = 0, win = 0
   gameName.text = D.gameInfo[game_id]?.name ?? '';
   danName.text = view.row.danName;
   showStars(stars, view.stars);
-  place.text = sort ? `第${sort}名` : '';
-  counts.text = `对局 ${all}   胜 ${win}`;
+  place.text = rank ? `第${rank}名` : '';
+  counts.text = `对局 ${handCount}   胜 ${winCount}`;
 }

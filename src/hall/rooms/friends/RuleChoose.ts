@@ -149,6 +149,17 @@ export class RuleChoose {
     const positions = lines.flatMap(({ optionXs }, lineIndex) =>
       optionXs.map((x) => [x, firstLineY - lineIndex * LINE_HEIGHT] as const),
     );
+    this.addOptions(rules, options, positions);
+    if ('free' in rules) this.addCount(rules, groupNode, lines[0]!.end + STEPPER_SIZE[0] / 2);
+  }
+
+  /** Adds the checkboxes of the latest group. If the group is a choice, at most one of them can be on. */
+  private addOptions(
+    rules: RuleGroup,
+    options: readonly RuleOption[],
+    positions: readonly (readonly [x: number, y: number])[],
+  ): void {
+    const groupNode = this.groups.at(-1)!.box;
     const isChoice = !('flags' in rules);
     const defaults = defaultSettings(this.gameId);
     const allowsNone = !options.some(({ isOn }) => isOn(defaults));
@@ -157,7 +168,6 @@ export class RuleChoose {
       this.addOption(option, buildNode(labelledCheck(option.words, checkProps), option.words, groupNode));
     }
     if (isChoice) groupNode.addComponent(ToggleContainer, { allowsNone: allowsNone || 'presets' in rules });
-    if ('free' in rules) this.addCount(rules, groupNode, lines[0]!.end + STEPPER_SIZE[0] / 2);
   }
 
   private addOption({ words: _words, ...effects }: RuleOption, checkNode: Node): void {

@@ -80,11 +80,12 @@ export class UiBfMyRoom extends formOf(layout) {
 
 function showRoom(node: Node, room: ListedRoom): void {
   const { game_name, host, bf_pwd, jushu, player_num, click } = fieldsOf(node, roomRow);
-  const playerCount = room.user_id.slice(0, room.user_max).filter((uid) => uid !== 0).length;
+  const { user_id: seats, user_max: seatCount, ju_shu: handCount } = room;
+  const playerCount = seats.slice(0, seatCount).filter((uid) => uid !== 0).length;
   game_name.text = gameNameOf(room.game_id) || game_name.text;
   bf_pwd.text = `${room.bf_pwd}`;
-  jushu.text = `${room.ju_shu}局`;
-  player_num.text = `${playerCount}/${room.user_max}`;
+  jushu.text = `${handCount}局`;
+  player_num.text = `${playerCount}/${seatCount}`;
   void showPlayer(room.owner_id, { name: host });
   UIEventListener.Get(click).Click(() => void enterRoom(room));
 }

@@ -45,11 +45,11 @@ const LOSS_COLOR = '#4391F1';
 /** Fills a list row with a finished friend room: its end, its length and each player's score. */
 export function showRecord(node: Node, record: FriendsRecord, onDetailClick: () => void): void {
   const row = fieldsOf(node, recordRow);
-  const { user_list: players, end_time, play_type, max_jushu, bf_pwd } = record;
+  const { user_list: players, end_time, play_type: lengthUnit, max_jushu: length, bf_pwd: roomNumber } = record;
   row.time.text = formatDate('yyyy-MM-dd hh:mm', end_time * 1000);
-  row.jushu.text = `${max_jushu}${play_type === COUNTS_ROUNDS ? '圈' : '局'}`;
+  row.jushu.text = `${length}${lengthUnit === COUNTS_ROUNDS ? '圈' : '局'}`;
   row.pNum.text = `${players.length}人`;
-  row.bf_pwd.text = `房号 ${bf_pwd}`;
+  row.bf_pwd.text = `房号 ${roomNumber}`;
   for (const [index, cell] of row.players.children.entries()) {
     const user = players[index];
     cell.active = !!user;

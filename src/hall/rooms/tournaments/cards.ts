@@ -32,9 +32,12 @@ const TAG_COLORS: readonly CardColors[] = [
 /** Pictures by category: tournaments for beginners, at set times, with large prizes, and at weekends. */
 const TAG_PICTURES = ['trophy-bronze', 'bell-gold', 'game-trophy', 'item-festival'];
 
+/** Returns the entry for a category. If there are more categories than entries, the entries are repeated. */
+const entryFor = <T>(tag: number, entries: readonly T[]): T => entries[(tag - 1) % entries.length] ?? entries[0]!;
+
 /** Scales the picture to fit into a square with this side. */
 export function showPicture(sprite: Sprite, tag: number, side: number): void {
-  const picture = pictureAt(`art://${TAG_PICTURES[(tag - 1) % TAG_PICTURES.length] ?? TAG_PICTURES[0]}`)!;
+  const picture = pictureAt(`art://${entryFor(tag, TAG_PICTURES)}`)!;
   const scale = side / Math.max(picture.width, picture.height);
   transformOf(sprite.node).setSize(picture.width * scale, picture.height * scale);
   sprite.picture = picture;
@@ -46,8 +49,7 @@ export const strongTextStyle = { color: '#ffffff', outline: '#2A1440', outlineWi
 export const cardName = (y: number, fontSize: number) =>
   text('', { at: [0, y], size: [CARD_SIZE[0] - 30, 60], font: 'title', fontSize, fit: 'shrink', ...strongTextStyle });
 
-export const tagSkin = (tag: number, plate: number) =>
-  cardSkin(TAG_COLORS[(tag - 1) % TAG_COLORS.length] ?? TAG_COLORS[0]!, ...CARD_SIZE, plate);
+export const tagSkin = (tag: number, plate: number) => cardSkin(entryFor(tag, TAG_COLORS), ...CARD_SIZE, plate);
 
 /** Shows the server's own picture on a card. Once it has loaded, it replaces everything drawn on the card here. */
 export function showServerPicture(

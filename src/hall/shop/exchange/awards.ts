@@ -64,25 +64,26 @@ const coloredLine = (label: string, count: string | number, suffix: string) =>
   `<color=#5073F3>${label}</color><color=#E0463F>${count}</color><color=#5073F3>${suffix}</color>`;
 
 /** Rich-text lines for the stock, how many the player has exchanged, and how many more they may exchange. */
-export function limitLines(row: AwardRow, { remain_stock, current_ex_count }: ExchangeRecord): string[] {
-  const { global_limit_type, personal_limit = 0, personal_limit_type = 0 } = row;
-  const isUnlimited = global_limit_type === UNLIMITED || remain_stock < 0;
-  const period = PERIOD_TEXTS[personal_limit_type] ?? '';
-  const remaining = Math.max(0, personal_limit - current_ex_count);
+export function limitLines(row: AwardRow, record: ExchangeRecord): string[] {
+  const { remain_stock: stock, current_ex_count: exchangedCount } = record;
+  const { personal_limit: limit = 0, personal_limit_type: limitType = 0 } = row;
+  const isUnlimited = row.global_limit_type === UNLIMITED || stock < 0;
+  const period = PERIOD_TEXTS[limitType] ?? '';
+  const remaining = Math.max(0, limit - exchangedCount);
   return [
-    isUnlimited ? coloredLine('库存充足', '', '') : coloredLine('剩：', remain_stock, '份'),
-    coloredLine('已兑：', current_ex_count, '份'),
-    personal_limit > 0 ? coloredLine(`${period}：`, remaining, `/${personal_limit}份`) : coloredLine(period, '', ''),
+    isUnlimited ? coloredLine('库存充足', '', '') : coloredLine('剩：', stock, '份'),
+    coloredLine('已兑：', exchangedCount, '份'),
+    limit > 0 ? coloredLine(`${period}：`, remaining, `/${limit}份`) : coloredLine(period, '', ''),
   ];
 }
 
 /** Text naming the level that the player still lacks; empty if their levels are high enough. */
 export function lockReason(
-  { level_unlock = 0, members_unlock = 0 }: AwardRow,
+  { level_unlock: neededLevel = 0, members_unlock: neededVipLevel = 0 }: AwardRow,
   player: { account_level: number; vip_level: number },
 ): string {
-  if (player.account_level < level_unlock) return `${level_unlock}级解锁`;
-  return player.vip_level < members_unlock ? `会员${vipNumber(members_unlock)}级解锁` : '';
+  if (player.account_level < neededLevel) return `${neededLevel}级解锁`;
+  return player.vip_level < neededVipLevel ? `会员${vipNumber(neededVipLevel)}级解锁` : '';
 }
 
 const SHORTAGE_TEXTS: Record<number, string | undefined> = { [DIAMONDS]: '钻石不足~', [COINS]: '金币不足~' };

@@ -32,7 +32,8 @@ function previewMetaOf(row: ItemDressRow, dressid: number): PreviewMeta {
   if (subtype === DESKTOP) return { deskName: name };
   if (subtype === HALL_SCENE) return { deskName: sceneByDay(row), hupaiName: name, subtype, dressid };
   // Friend rooms always use the default table.
-  const ownTable = globalData.isAmongFriends() ? undefined : D.itemDress[me().eff_paizhuo ?? 0];
+  const { eff_paizhuo: ownTableSkin = 0 } = me();
+  const ownTable = globalData.isAmongFriends() ? undefined : D.itemDress[ownTableSkin];
   const deskName = ownTable?.dressPrefab || DEFAULT_DESK;
   return subtype === EFFECT_GO_CARD ? { deskName, xingpai: name, subtype } : { deskName, hupaiName: name, subtype };
 }

@@ -69,15 +69,16 @@ export function showCell(
 
 export function showEntry(cell: Node, { award, item, record }: Entry, isChosen: boolean): void {
   const { currency, money, count, possess, prizeIcon } = fieldsOf(cell, pricedCell);
-  const { personal_limit = 0, personal_limit_type } = award;
+  const { personal_limit: limit = 0, personal_limit_type: limitType } = award;
+  const { can_ex: isAvailable, current_ex_count: exchangedCount } = record;
   const { icon, words } = priceOf(awardPrice(award));
   showCell(cell, { name: award.prize_name, icon: award.prize_icon, item, isChosen });
   currency.picture = icon ? pictureAt(icon) : null;
   money.text = words;
-  const isLimited = personal_limit > 0 && (personal_limit_type !== UNLIMITED || !record.can_ex);
-  count.text = isLimited ? `${Math.max(0, personal_limit - record.current_ex_count)}/${personal_limit}` : '';
+  const isLimited = limit > 0 && (limitType !== UNLIMITED || !isAvailable);
+  count.text = isLimited ? `${Math.max(0, limit - exchangedCount)}/${limit}` : '';
   possess.active = record.possess === 1;
-  prizeIcon.node.opacity = record.can_ex ? 255 : 110;
+  prizeIcon.node.opacity = isAvailable ? 255 : 110;
 }
 
 /** The selected prize, with the largest available picture. */

@@ -31,19 +31,22 @@ export const vipHeader = group(
 );
 
 export function showHeader(parts: FieldsOf<typeof vipHeader>): void {
-  const player = me();
-  const nextLevel = nextLevelProgress(player);
-  const iconOf = (level: number) => ({ url: D.vipGrow[level]?.bigIcon });
+  const { vip_level: level, vip_exp: paidCents } = me();
+  const paidYuan = paidCents / 100;
+  const nextLevel = nextLevelProgress(me());
+  const iconOf = (vipLevel: number) => ({ url: D.vipGrow[vipLevel]?.bigIcon });
   const { richText, progressBar, progressTxt, vipXunzhangIcon, vipXunzhangIconNext, joinVipBtn } = parts;
-  void hub.util_ui.setStatic(vipXunzhangIcon, iconOf(player.vip_level));
+  void hub.util_ui.setStatic(vipXunzhangIcon, iconOf(level));
   vipXunzhangIconNext.node.active = joinVipBtn.active = !!nextLevel;
-  if (nextLevel) void hub.util_ui.setStatic(vipXunzhangIconNext, iconOf(player.vip_level + 1));
+  if (!nextLevel) {
+    richText.text = '您已达到最高贵族等级';
+    progressBar.progress = 1;
+    progressTxt.text = `${paidYuan}`;
+    return;
+  }
+  void hub.util_ui.setStatic(vipXunzhangIconNext, iconOf(level + 1));
   const highlighted = (content: string | number) => `<color=${INK.warning}>${content}</color>`;
-  richText.text = nextLevel
-    ? `再充值${highlighted(nextLevel.yuan)}元，升级为${highlighted(`贵族${vipNumber(player.vip_level + 1)}`)}`
-    : '您已达到最高贵族等级';
-  progressBar.progress = nextLevel?.part ?? 1;
-  progressTxt.text = nextLevel
-    ? `${player.vip_exp / 100}/${player.vip_exp / 100 + nextLevel.yuan}`
-    : `${player.vip_exp / 100}`;
+  richText.text = `再充值${highlighted(nextLevel.yuan)}元，升级为${highlighted(`贵族${vipNumber(level + 1)}`)}`;
+  progressBar.progress = nextLevel.part;
+  progressTxt.text = `${paidYuan}/${paidYuan + nextLevel.yuan}`;
 }

@@ -4,6 +4,11 @@ import { GOLD, NIGHT } from '../../../../ui/kit/palette.ts';
 
 const [WIDTH, HEIGHT] = [260, 130];
 const FACE_SIZE = 96;
+const FACE_X = 72;
+const FLOWERS = [
+  [136, 30],
+  [236, 100],
+] as const;
 /** Light and main colour of a card's glow. */
 const GLOWS: Record<string, readonly [string, string] | undefined> = {
   red: ['#FFC9BE', '#F4503F'],
@@ -29,24 +34,28 @@ function fanCardDrawing(name: string): Drawing | null {
 const cardPainter =
   ([light, main]: readonly [string, string]) =>
   (canvas: CanvasRenderingContext2D, [portrait]: readonly CanvasImageSource[]): void => {
-    const middle = HEIGHT / 2;
-    drawBox(canvas, 6, 6, WIDTH - 12, HEIGHT - 12, 34, main, { line: 9, alpha: 0.45, blur: 3 });
-    drawBox(canvas, 8, 8, WIDTH - 16, HEIGHT - 16, 32, verticalGradient('#3A1F52', NIGHT));
-    drawBox(canvas, 10, 10, WIDTH - 20, HEIGHT - 20, 30, verticalGradient(light, main), { line: 4 });
-    for (const [x, y] of [
-      [136, 30],
-      [236, 100],
-    ] as const) {
-      drawShape(canvas, begonia(x, y, 8), [x - 8, y - 8, 16, 16], light, { alpha: 0.8 });
-    }
-    canvas.save();
-    canvas.translate(186, middle + 2);
-    canvas.scale(1.35, 1.35);
-    drawShape(canvas, HEART, [-30, -26, 60, 50], main, { line: 8, alpha: 0.5, blur: 4 });
-    drawShape(canvas, HEART, [-30, -26, 60, 50], radialGradient([0.4, 0.3, 0.7], '#ffffff', light, main));
-    canvas.restore();
-    drawDisc(canvas, 72, middle, FACE_SIZE / 2 + 3, GOLD[1]);
-    if (portrait) canvas.drawImage(portrait, 72 - FACE_SIZE / 2, middle - FACE_SIZE / 2, FACE_SIZE, FACE_SIZE);
+    drawFrame(canvas, light, main);
+    drawHeart(canvas, light, main);
+    drawDisc(canvas, FACE_X, HEIGHT / 2, FACE_SIZE / 2 + 3, GOLD[1]);
+    const [left, top] = [FACE_X - FACE_SIZE / 2, (HEIGHT - FACE_SIZE) / 2];
+    if (portrait) canvas.drawImage(portrait, left, top, FACE_SIZE, FACE_SIZE);
   };
+
+/** Draws a dark plate with a glowing edge and two small flowers. */
+function drawFrame(canvas: CanvasRenderingContext2D, light: string, main: string): void {
+  drawBox(canvas, 6, 6, WIDTH - 12, HEIGHT - 12, 34, main, { line: 9, alpha: 0.45, blur: 3 });
+  drawBox(canvas, 8, 8, WIDTH - 16, HEIGHT - 16, 32, verticalGradient('#3A1F52', NIGHT));
+  drawBox(canvas, 10, 10, WIDTH - 20, HEIGHT - 20, 30, verticalGradient(light, main), { line: 4 });
+  for (const [x, y] of FLOWERS) drawShape(canvas, begonia(x, y, 8), [x - 8, y - 8, 16, 16], light, { alpha: 0.8 });
+}
+
+function drawHeart(canvas: CanvasRenderingContext2D, light: string, main: string): void {
+  canvas.save();
+  canvas.translate(186, HEIGHT / 2 + 2);
+  canvas.scale(1.35, 1.35);
+  drawShape(canvas, HEART, [-30, -26, 60, 50], main, { line: 8, alpha: 0.5, blur: 4 });
+  drawShape(canvas, HEART, [-30, -26, 60, 50], radialGradient([0.4, 0.3, 0.7], '#ffffff', light, main));
+  canvas.restore();
+}
 
 registerPictures({ 'fans_card://*': fanCardDrawing });

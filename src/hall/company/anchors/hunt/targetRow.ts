@@ -76,9 +76,9 @@ async function showSex(uid: number, icon: Sprite): Promise<void> {
   icon.color = isMale ? '#2E7FD0' : '#E0527A';
 }
 
-function startHunt({ uid, room_id = 0 }: HuntTarget, { left_tm, total_tm }: HuntLimit): void {
-  const isLimitReached = total_tm !== 0 && !left_tm;
-  if (isLimitReached) hub.UiToast.showToast(`每日狙击上限${total_tm}次,今日次数已用完,请明日再来!`);
+function startHunt({ uid, room_id = 0 }: HuntTarget, { left_tm: huntsLeft, total_tm: dailyLimit }: HuntLimit): void {
+  const isLimitReached = dailyLimit !== 0 && !huntsLeft;
+  if (isLimitReached) hub.UiToast.showToast(`每日狙击上限${dailyLimit}次,今日次数已用完,请明日再来!`);
   else if (uid === globalData.myUid) hub.UiToast.showToast('换个主播狙击吧');
   else hub.deskManager.snipeAnchor(room_id, uid);
 }

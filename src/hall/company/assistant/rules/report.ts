@@ -32,22 +32,23 @@ const sumView = (amount: number, note = ''): Sum => ({
 
 /** Returns the texts for a dispatch report, by the names of their labels. Winnings are multiplied by `times`. */
 export function reportView(report: AssistantReport, times = 1) {
-  const { long_time, gold_nums, game_nums, win_nums, stop_punish_gold_nums: penalty, prop_info } = report;
-  const { d, h, mm, ss } = formatTime_obj(long_time);
-  const isMultiplied = times > 1 && gold_nums > 0;
+  const { long_time: duration, game_nums: handCount, win_nums: winCount, prop_info: bags } = report;
+  const { gold_nums: winnings, gold_num_2: coinsLeft, stop_punish_gold_nums: penalty } = report;
+  const { d, h, mm, ss } = formatTime_obj(duration);
+  const isMultiplied = times > 1 && winnings > 0;
   return {
     texts: {
       lb_time: `${formatTime(24 * d + h)}:${mm}:${ss}`,
-      lb_duiju: `${game_nums}`,
-      lb_shenglv: `${game_nums ? setPrent(win_nums / game_nums) : 0}%`,
+      lb_duiju: `${handCount}`,
+      lb_shenglv: `${handCount ? setPrent(winCount / handCount) : 0}%`,
       lb_tili: `${report.consume_hp}`,
       lb_jinyan: `+${report.get_xp1}`,
     },
     sums: {
-      lb_zhanji: isMultiplied ? sumView(gold_nums * times, '(已翻倍)') : sumView(gold_nums),
-      lb_left: sumView(report.gold_num_2 - gold_nums, penalty > 0 ? `（停止派遣-${format(penalty)}）` : ''),
+      lb_zhanji: isMultiplied ? sumView(winnings * times, '(已翻倍)') : sumView(winnings),
+      lb_left: sumView(coinsLeft - winnings, penalty > 0 ? `（停止派遣-${format(penalty)}）` : ''),
     },
-    bags: prop_info.flatMap((bags) => bagView(report.assistant_id, bags, times) ?? []),
+    bags: bags.flatMap((bagsOfOneKind) => bagView(report.assistant_id, bagsOfOneKind, times) ?? []),
   };
 }
 

@@ -49,14 +49,16 @@ export function assistantView(record: AssistantData, { vip_level, noAdvert, pays
   const star = D.EXPUP[record.star_lv];
   if (!row || !star) return null;
   const nextStar = D.EXPUP[record.star_lv + 1];
-  const { star_lv, xp1, xp2, hp, assistant_status1: state, give_coins_now: givenCount, coins_max } = record;
-  const energy = Math.min(hp, star.VITlimit);
+  const { star_lv: starCount, xp1: experience, xp2: neededExperience, assistant_status1: state } = record;
+  const { give_coins_now: givenCount, coins_max: maxGivenCount } = record;
+  const { adv_free_play_tour: closenessAdverts, adv_free_add_hp: energyAdverts } = record;
+  const energy = Math.min(record.hp, star.VITlimit);
   const owned = isOwned(record);
-  const hasFullExp = xp1 >= xp2;
-  const isTopStar = star_lv >= row.maxLevel;
-  const canGive = givenCount < coins_max;
-  const hasAdvert = owned && !noAdvert && record.adv_free_play_tour > 0;
-  const hasEnergyAdvert = owned && !noAdvert && record.adv_free_add_hp > 0;
+  const hasFullExp = experience >= neededExperience;
+  const isTopStar = starCount >= row.maxLevel;
+  const canGive = givenCount < maxGivenCount;
+  const hasAdvert = owned && !noAdvert && closenessAdverts > 0;
+  const hasEnergyAdvert = owned && !noAdvert && energyAdverts > 0;
   return {
     canGive,
     isAway: owned && (state === AssistantState.MATCHING || state === AssistantState.PLAYING),
@@ -88,8 +90,8 @@ export function assistantView(record: AssistantData, { vip_level, noAdvert, pays
       lb_desc: row.desc,
       lb_tech: `${record.tech_val}`,
       lb_luck: `${record.luck_val}`,
-      lb_star: `${star_lv}`,
-      lb_exp: `${xp1}/${xp2}`,
+      lb_star: `${starCount}`,
+      lb_exp: `${experience}/${neededExperience}`,
       lb_cohesion: `${record.cohesion}`,
       lb_left: presentsText(record, row, vip_level),
       lb_name: row.name,
@@ -99,8 +101,8 @@ export function assistantView(record: AssistantData, { vip_level, noAdvert, pays
       lb_energybar: `${energy}/${star.VITlimit}`,
     },
     bars: {
-      bar_exp: fillRatio(xp1, xp2),
-      bar_energy: fillRatio(hp, star.VITlimit),
+      bar_exp: fillRatio(experience, neededExperience),
+      bar_energy: fillRatio(record.hp, star.VITlimit),
     },
   };
 }
