@@ -153,14 +153,16 @@ export function reportOf(dispatch: Dispatch, punishment: number): Omit<Assistant
   const wins = hands.filter(({ gold_num }) => gold_num > 0).length;
   const gold_nums = coins - dispatch.stake;
   const stop_punish_gold_nums = dispatch.isCalledBack ? Math.floor((coins * punishment) / 100) : 0;
-  const kinds = [...new Set(bagsOf(hands))].sort();
+  const bags = bagsOf(hands);
+  const bagKinds = [...new Set(bags)].sort();
+  const countOf = (kind: number) => bags.filter((otherKind) => otherKind === kind).length;
   return {
     long_time: dispatch.end - dispatch.begin,
     gold_nums,
     game_nums: hands.length,
     win_nums: wins,
     get_xp1: EXPERIENCE.hand * hands.length + EXPERIENCE.win * wins,
-    prop_info: kinds.map((kind) => bagsReport(kind, bagsOf(hands).filter((other) => other === kind).length)),
+    prop_info: bagKinds.map((kind) => bagsReport(kind, countOf(kind))),
     bag_golds: inBags,
     gold_num_2: coins - stop_punish_gold_nums,
     busness_type: gold_nums > 0 ? dispatch.offer : 0,

@@ -53,12 +53,10 @@ export class OfferPage {
     this.page = page;
     this.entries = entries;
     const type = this.showTypes(page);
-    const offers: Offer[] = page.types
-      ? dressOffers(entries).filter(({ dress }) => dress?.dressType === type)
-      : entries.map((entry) => ({ entries: [entry], dressId: 0 }));
+    const offers = offersOf(page, entries, type);
     const wantedIndex = offers.findIndex((offer) => itemOf(offer.entries[0])?.itemId === this.wantedItemId);
-    const selectedOffer =
-      offers[wantedIndex] ?? offers.find((offer) => goodsIdOf(offer) === this.chosen) ?? offers[0] ?? null;
+    const previousOffer = offers.find((offer) => goodsIdOf(offer) === this.chosen);
+    const selectedOffer = offers[wantedIndex] ?? previousOffer ?? offers[0] ?? null;
     this.chosen = selectedOffer ? goodsIdOf(selectedOffer) : 0;
     this.detail.show(selectedOffer);
     refillList(this.parts.offers, `${page.name}/${type}`, offers, (node, offer) => {
@@ -94,3 +92,9 @@ export class OfferPage {
     return selectedType;
   }
 }
+
+/** Returns what the page offers. On pages with skins, these are the skins of the selected type. */
+const offersOf = (page: ShopPage, entries: readonly ShopEntry[], type: number | undefined): Offer[] =>
+  page.types
+    ? dressOffers(entries).filter(({ dress }) => dress?.dressType === type)
+    : entries.map((entry) => ({ entries: [entry], dressId: 0 }));

@@ -105,9 +105,8 @@ export class Buying {
   }
 
   private async start(goods: GoodsRow, options: BuyOptions): Promise<Purchase | PendingPurchase> {
-    const { goods_id: paygoods_id, currency: cost_item_id, goods_price: cost_item_num } = goods;
-    const isSkipped = cost_item_id === ShopCurrency.ad && hub.liveHelper.isLiveing;
-    if (!isSkipped) report('c_shop_buy', { paygoods_id, cost_item_id, cost_item_num });
+    reportStart(goods);
+    const isItemCurrency = goods.currency < ShopCurrency.activity;
     switch (goods.currency) {
       case ShopCurrency.free:
         return purchase(goods, options);
@@ -123,8 +122,7 @@ export class Buying {
       case ShopCurrency.money:
         return { outcome: this.buyForMoney(goods, options) };
       default:
-        // Currencies below `ShopCurrency.activity` are items in the bag.
-        return goods.currency < ShopCurrency.activity ? purchase(goods, options) : REFUSED;
+        return isItemCurrency ? purchase(goods, options) : REFUSED;
     }
   }
 
@@ -156,6 +154,13 @@ export class Buying {
     };
     return { outcome: awaitPayment() };
   }
+}
+
+/** Reports to the analytics that a purchase starts. Streamers get advertised goods without watching anything. */
+function reportStart({ goods_id, currency, goods_price }: GoodsRow): void {
+  const needsNoAdvert = currency === ShopCurrency.ad && hub.liveHelper.isLiveing;
+  if (needsNoAdvert) return;
+  report('c_shop_buy', { paygoods_id: goods_id, cost_item_id: currency, cost_item_num: goods_price });
 }
 
 /** Data that is returned with the push message about the payment. */

@@ -128,20 +128,25 @@ export class UiGoldCollection extends formOf(layout) {
     const { scale, width, positionOf } = cardGrid(rules.length);
     transformOf(content).width = width;
     for (const [index, rule] of rules.entries()) {
-      const cardLayout = gameCard(index);
-      const node = buildNode(cardLayout, `rule${rule.ruleid}`, content);
-      const parts = fieldsOf(node, cardLayout);
+      const card = this.addCard(rule, index);
       const { x, y } = positionOf(index);
-      node.setScale(scale);
-      node.setPosition(x, y);
-      if (rule.minIcon) void hub.util_ui.setStatic(parts.picture, { url: rule.minIcon });
-      parts.name.text = rule.rulename;
-      parts.newNode.active = !!rule.isnew;
-      node.addComponent(Button);
-      UIEventListener.Get(node).Click(() => rule.goto && navTo(rule.goto), AudioName.btnclose);
-      this.countLabels.set(rule.ruleid, parts.playerCount);
+      card.setScale(scale);
+      card.setPosition(x, y);
     }
     this.renew();
+  }
+
+  private addCard(rule: RuleRow, index: number): Node {
+    const cardLayout = gameCard(index);
+    const card = buildNode(cardLayout, `rule${rule.ruleid}`, this.roomScrollView.content!);
+    const { picture, name, newNode, playerCount } = fieldsOf(card, cardLayout);
+    if (rule.minIcon) void hub.util_ui.setStatic(picture, { url: rule.minIcon });
+    name.text = rule.rulename;
+    newNode.active = !!rule.isnew;
+    card.addComponent(Button);
+    UIEventListener.Get(card).Click(() => rule.goto && navTo(rule.goto), AudioName.btnclose);
+    this.countLabels.set(rule.ruleid, playerCount);
+    return card;
   }
 
   /** Updates the number of players of each game. */

@@ -183,7 +183,7 @@ export class RuleChoose {
   }
 
   /** Adds an input for the number that applies to all players. */
-  private addCount({ at: index, free, most }: SharedNumber, groupNode: Node, x: number): void {
+  private addCount({ at: index, free: freeChoice, most }: SharedNumber, groupNode: Node, x: number): void {
     const { toggle } = this.options.at(-1)!;
     const count = buildNode(
       stepper({ at: [x, 0], size: STEPPER_SIZE, least: 0, most }),
@@ -194,9 +194,9 @@ export class RuleChoose {
       toggle,
       detail: count.node,
       showDetail: ({ rule }) => {
-        if (rule[index] !== free) count.value = rule[index]!;
+        if (rule[index] !== freeChoice) count.value = rule[index]!;
       },
-      isOn: ({ rule }) => rule[index] !== free,
+      isOn: ({ rule }) => rule[index] !== freeChoice,
       write: ({ rule }, on) => {
         if (on) rule[index] = count.value;
       },

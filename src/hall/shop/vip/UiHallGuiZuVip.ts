@@ -83,12 +83,10 @@ export class UiHallGuiZuVip extends vipFormOf(layout) {
     // Scrolls to the player's own level, with the levels just below it still in view.
     this.center_scrollView.scrollTo({ y: (vip_level - 2) * ROW_HEIGHT });
     const { rewardBuy1, rewardBuy2 } = D.vipGrow[vip_level] ?? {};
-    for (const [block, goods] of [
-      [this.gift_up, rewardBuy1],
-      [this.gift_down, rewardBuy2],
-    ] as const) {
-      showSale(block, `贵族${vipNumber(vip_level)}礼包`, goods ?? 0, () => this.refreshAfterChange());
-    }
+    const showGiftForSale = (block: Node, goods = 0) =>
+      showSale(block, `贵族${vipNumber(vip_level)}礼包`, goods, () => this.refreshAfterChange());
+    showGiftForSale(this.gift_up, rewardBuy1);
+    showGiftForSale(this.gift_down, rewardBuy2);
   }
 }
 

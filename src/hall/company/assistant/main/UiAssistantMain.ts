@@ -85,15 +85,7 @@ export class UiAssistantMain extends formOf(layout) {
       AudioName.btnclose,
     );
     UIEventListener.Get(this.btn_rule).Click(() => showHelp(RULES_ID));
-    for (const [name, action] of Object.entries(WINDOW_ACTIONS)) {
-      UIEventListener.Get(this[name as keyof typeof WINDOW_ACTIONS]).Click(
-        () => this.currentAssistant && void action(this.currentAssistant, this),
-      );
-    }
-    for (const [name, action] of Object.entries(REQUEST_ACTIONS)) {
-      const button = this[name as keyof typeof REQUEST_ACTIONS];
-      UIEventListener.Get(button).Click(() => void this.runOnce((record) => action(record, this)));
-    }
+    this.bindAssistantButtons();
     this.stops = [
       assistantsChanged.on(() => void this.loadAssistants()),
       this.note.retried.on(() => void this.loadAssistants()),
@@ -104,6 +96,19 @@ export class UiAssistantMain extends formOf(layout) {
         this.draw();
       }),
     ];
+  }
+
+  /** Gives each button for the shown assistant its action. */
+  private bindAssistantButtons(): void {
+    for (const [name, action] of Object.entries(WINDOW_ACTIONS)) {
+      UIEventListener.Get(this[name as keyof typeof WINDOW_ACTIONS]).Click(
+        () => this.currentAssistant && void action(this.currentAssistant, this),
+      );
+    }
+    for (const [name, action] of Object.entries(REQUEST_ACTIONS)) {
+      const button = this[name as keyof typeof REQUEST_ACTIONS];
+      UIEventListener.Get(button).Click(() => void this.runOnce((record) => action(record, this)));
+    }
   }
 
   override unload(): void {
@@ -147,7 +152,10 @@ export class UiAssistantMain extends formOf(layout) {
     this.assistants = sortAssistants(reply.assistant_arr.filter(({ assistant_id }) => D.assistant[assistant_id]));
     if (this.currentAssistant) this.draw();
     else this.showFirst();
-    if (!this.isLessonDue) return;
+    if (this.isLessonDue) this.startDueLesson(reply);
+  }
+
+  private startDueLesson(reply: HallReply<'getAssistants'>): void {
     this.isLessonDue = false;
     const stage = hub.assistantManager.getGuideStage(reply);
     if (stage >= 0) startLesson(stage);

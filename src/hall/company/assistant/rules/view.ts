@@ -40,6 +40,20 @@ function limitsText(
   ].join('\n');
 }
 
+/** Returns the texts for an assistant's stars, skills, experience and energy. */
+function valueTexts(record: AssistantData, maxEnergy: number) {
+  const energy = Math.min(record.hp, maxEnergy);
+  return {
+    lb_star: `${record.star_lv}`,
+    lb_tech: `${record.tech_val}`,
+    lb_luck: `${record.luck_val}`,
+    lb_cohesion: `${record.cohesion}`,
+    lb_exp: `${record.xp1}/${record.xp2}`,
+    lb_energy: `${energy}`,
+    lb_energybar: `${energy}/${maxEnergy}`,
+  };
+}
+
 /**
  * Returns what the main window shows for an assistant, by the names of its nodes; null if the config tables don't
  * contain the assistant or her star level.
@@ -52,7 +66,6 @@ export function assistantView(record: AssistantData, { vip_level, noAdvert, pays
   const { star_lv: starCount, xp1: experience, xp2: neededExperience, assistant_status1: state } = record;
   const { give_coins_now: givenCount, coins_max: maxGivenCount } = record;
   const { adv_free_play_tour: closenessAdverts, adv_free_add_hp: energyAdverts } = record;
-  const energy = Math.min(record.hp, star.VITlimit);
   const owned = isOwned(record);
   const hasFullExp = experience >= neededExperience;
   const isTopStar = starCount >= row.maxLevel;
@@ -87,18 +100,12 @@ export function assistantView(record: AssistantData, { vip_level, noAdvert, pays
       btn_getreport: owned && state === AssistantState.BACK,
     },
     texts: {
-      lb_desc: row.desc,
-      lb_tech: `${record.tech_val}`,
-      lb_luck: `${record.luck_val}`,
-      lb_star: `${starCount}`,
-      lb_exp: `${experience}/${neededExperience}`,
-      lb_cohesion: `${record.cohesion}`,
-      lb_left: presentsText(record, row, vip_level),
+      ...valueTexts(record, star.VITlimit),
       lb_name: row.name,
+      lb_desc: row.desc,
       lb_limits: limitsText(record, row),
+      lb_left: presentsText(record, row, vip_level),
       lb_coin: `${format(giftPrice(row, givenCount))} 打赏`,
-      lb_energy: `${energy}`,
-      lb_energybar: `${energy}/${star.VITlimit}`,
     },
     bars: {
       bar_exp: fillRatio(experience, neededExperience),
