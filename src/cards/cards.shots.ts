@@ -5,12 +5,14 @@ import type { CardBoard } from './board/CardBoard.ts';
 import doudizhuTable from './doudizhu/table.ts';
 import { ids, pairResult, playedCards, showTable } from './exampleCards.ts';
 import guandanTable from './guandan/table.ts';
+import type { PlayToBeat } from './rules/CardGame.ts';
 import { faceOf, idsOf } from './rules/cardIds.ts';
 import { pokerHandType as t } from './rules/patterns.ts';
 
-const follow = (board: CardBoard, site: number, res: number, num: number, minpai: number) => {
-  Object.assign(board, { turn: { seat: 0, kind: 'follow', since: 0 }, index: 1, last: { res, num, minpai, site } });
-};
+/** Gives the player a turn in which they have to beat this play. */
+function askToBeat(board: CardBoard, last: PlayToBeat): void {
+  Object.assign(board, { turn: { seat: 0, kind: 'follow', since: 0 }, index: 1, last });
+}
 
 function layDoudizhu(board: CardBoard): void {
   const [own, right, left] = board.seats;
@@ -23,11 +25,11 @@ function layDoudizhu(board: CardBoard): void {
     bottom: ids('4 9 13'),
     isCalling: false,
     multiple: 6,
-    bonus: [3, 2],
-    task: [4, 2],
+    bonus: { pattern: 3, factor: 2 },
+    task: { number: 4, factor: 2 },
     counter: { left: Object.fromEntries(Array.from({ length: 15 }, (_, at) => [at + 3, at % 5])), played: {} },
   });
-  follow(board, 1, t._1n0, 5, 3);
+  askToBeat(board, { site: 1, res: t._1n0, num: 5, minpai: 3 });
 }
 
 /** The end of a hand: the remaining cards are laid open. */
@@ -54,7 +56,7 @@ export const shots = {
       board.seats[0]!.cards = ids('3 3 4 5 6 7 7 8 8 8 8 11 12 12 13 14 15');
       board.seats[2]!.word = 'bujiao';
       Object.assign(board.seats[1]!, { isOpen: true, cards: ids('3 4 4 5 5 6 9 9 10 10 11 11 13 13 14 15 17') });
-      Object.assign(board, { turn: { seat: 0, kind: 'call', since: 0 }, task: [1, 2] });
+      Object.assign(board, { turn: { seat: 0, kind: 'call', since: 0 }, task: { number: 1, factor: 2 } });
     });
     client.gameDesk.hand.glow(ids('8 8 8 8'), 9);
   },
@@ -67,7 +69,7 @@ export const shots = {
       Object.assign(board.seats[2]!, { count: 20, word: 'buchu' });
       Object.assign(board.seats[3]!, { count: 0, place: 1 });
       Object.assign(board, { level: 7, levels: [7, 7], wild: idsOf([27, 27]) });
-      follow(board, 1, t._3_2, 5, 6);
+      askToBeat(board, { site: 1, res: t._3_2, num: 5, minpai: 6 });
     });
   },
   guandanChoice: () => {

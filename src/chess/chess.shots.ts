@@ -37,6 +37,7 @@ async function play(mySite = 0): Promise<chinaxqClient> {
     ...time,
     timeStamp: 0,
   });
+  changes[messages.TURN]!(data.board, { pSite: mySite, operIndex: 1 });
   data.board.lastMoveQizi = pointAt(1, mySite ? 2 : 7);
   for (const name of ['UiGameUser', 'chinaxqMain', 'chinaxqPlayerOpt', 'chinaxqInfoBtn'] as const) {
     (await hub.uiManager.getUiFrmPromise(name))!.show();

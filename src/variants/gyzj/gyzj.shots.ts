@@ -71,6 +71,8 @@ export const shots = {
   uigamefanji: async () => {
     await showTable();
     const form = (await hub.uiManager.getUiFrmPromise('uigamefanji'))!;
+    // Keeps the plates on the screen for the screenshot.
+    form.hide = () => {};
     void form.fill(result as unknown as Parameters<ChickenCount['fill']>[0]);
   },
   uigamejieff: async () => {
