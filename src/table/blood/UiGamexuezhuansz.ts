@@ -87,16 +87,21 @@ export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
     // Onlookers don't choose tiles, so they have no countdown.
     if (!request || !isPlayingHere()) return;
     // Battle rooms don't send the kind of exchange. Any three tiles are allowed there.
-    const { words, mayKeep = false } = SWAP_KINDS[request.luanHuanType?.[mySite] ?? ANY_THREE]!;
+    const swapKind = request.luanHuanType?.[mySite] ?? ANY_THREE;
+    const { words, mayKeep = false } = SWAP_KINDS[swapKind]!;
     this.tip.text = words;
     this.btnbuhuan.active = mayKeep;
-    const recommended = request.paiArr.map(({ paiVal }) => paiVal);
+    const recommended = request.paiArr.map(({ paiVal: value }) => value);
     this.pickTiles(recommended);
     this.countdown.startFor(
       this.client,
-      () => this.giveAway(this.pickedValues.length === 3 ? this.pickedValues : recommended),
+      () => this.giveAway(this.hasPickedAll ? this.pickedValues : recommended),
       () => this.reload(request),
     );
+  }
+
+  private get hasPickedAll(): boolean {
+    return this.pickedValues.length === 3;
   }
 
   private get pickedValues(): readonly number[] {
@@ -112,7 +117,7 @@ export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
   }
 
   private confirm(): void {
-    if (this.pickedValues.length === 3) this.giveAway(this.pickedValues);
+    if (this.hasPickedAll) this.giveAway(this.pickedValues);
     else void this.question.ask('请选择任意三张牌进行交换...', '确   定');
   }
 

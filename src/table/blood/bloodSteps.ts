@@ -20,6 +20,8 @@ import type { TileRequest } from './UiGamexuezhuansz.ts';
 const EXCHANGE_OVER = 4;
 /** How a player has chosen: to give three tiles away, or to keep the hand. */
 const [GIVES_TILES, KEEPS_HAND] = [1, 2];
+/** After this many wins, only one player is left, and the hand is over. */
+const MAX_WINNERS = 3;
 /** How long winners see their win before they are offered another desk, in seconds. */
 const WIN_SECONDS = 3.5;
 
@@ -56,7 +58,7 @@ function handleChoice(
 }
 
 /** Forgets who has chosen tiles or suits, before the players begin to choose or when all have finished. */
-function resetChoices(data: bloodData, isChoosing: boolean): void {
+function resetChoices(data: bloodData, { isChoosing }: { isChoosing: boolean }): void {
   Object.assign(data, { isChoosing, readySites: [], keptSites: [], givenSites: [] });
 }
 
@@ -75,7 +77,7 @@ async function showExchange(client: mjClientBase, details: Exchange, isCurrent =
   const hasTiles = board.seats.every((seat) => handOf(seat).length);
   if (hasTiles) showGivenTiles(client, details);
   hand.picks = null;
-  resetChoices(dataOf(client), false);
+  resetChoices(dataOf(client), { isChoosing: false });
   if (!hasTiles) return;
   const movedTiles = exchangeTiles(board, details, globalData.mySite);
   const isAnyoneExchanging = details.siteArr.length > 1;
@@ -102,9 +104,10 @@ interface ExchangeState {
 
 /** Handles `Reconect_SELF`: restores the choice of tiles to exchange. A player who hasn't chosen yet is asked again. */
 export function restoreExchange(client: mjClientBase, message: ExchangeState): void {
-  const { changeProcess, playerData, tuijianPai1, tuijianPai2, tuijianPai3 } = message;
+  const { changeProcess: progress, playerData, tuijianPai1, tuijianPai2, tuijianPai3 } = message;
+  const recommendedValues = [tuijianPai1, tuijianPai2, tuijianPai3];
   const data = dataOf(client);
-  const isOver = changeProcess >= EXCHANGE_OVER;
+  const isOver = progress >= EXCHANGE_OVER;
   const ownChoice = playerData[globalData.mySite]?.kouPai;
   data.hasGiven = isOver || !!ownChoice;
   if (isOver) return;
@@ -114,8 +117,9 @@ export function restoreExchange(client: mjClientBase, message: ExchangeState): v
   // Battle rooms recommend nothing here. They send the request for tiles separately.
   const hasRecommendation = tuijianPai1 > 0;
   if (data.hasGiven || !hasRecommendation) return;
-  const recommended = [tuijianPai1, tuijianPai2, tuijianPai3].map((paiVal) => ({ paiVal }));
-  askForTiles(client, { luanHuanType: playerData.map(({ luanHuan }) => luanHuan), paiArr: recommended });
+  const swapKinds = playerData.map(({ luanHuan: swapKind }) => swapKind);
+  const recommended = recommendedValues.map((paiVal) => ({ paiVal }));
+  askForTiles(client, { luanHuanType: swapKinds, paiArr: recommended });
 }
 
 /** Shows the tiles that the player gives away until the exchange. */
@@ -129,7 +133,7 @@ function raiseGivenTiles(data: bloodData, details: Pick<ExchangeState, 'chuPai1'
  * so the desk's timer stops.
  */
 function beginChoice(client: mjClientBase): void {
-  resetChoices(dataOf(client), true);
+  resetChoices(dataOf(client), { isChoosing: true });
   client.gameDesk.deskLeftNum.stopTimer();
 }
 
@@ -155,8 +159,9 @@ function handleSuits(
     return;
   }
   beginChoice(client);
-  data.readySites = [...choices.keys()].filter((site) => choices[site]!.dqFlag);
-  const mustChoose = mySite >= 0 && !choices[mySite]?.dqFlag;
+  const hasChosen = (site: Seat) => !!choices[site]?.dqFlag;
+  data.readySites = [...choices.keys()].filter(hasChosen);
+  const mustChoose = mySite >= 0 && !hasChosen(mySite);
   hub.uiManager.getUiFrm('UiGamexuezdingq', (form) => {
     if (!form.node.active) form.show();
     if (!mustChoose) form.wait_others();
@@ -177,16 +182,17 @@ export function endTrusteeship(): void {
 
 /** Handles `OPT_HU`, a win, in games where the winner leaves the hand and the others play on. */
 export async function winAndLeave(client: mjClientBase, message: MessageOf<typeof common.OPT_HU>): Promise<void> {
-  const { pSite } = message;
-  const isOwn = pSite === globalData.mySite;
-  // The seat in this hand, as the next one may begin before the win has been shown.
-  const seat = client.board.seats[pSite]!;
+  const { pSite: winner } = message;
+  const isOwn = winner === globalData.mySite;
+  // Stored now, because the next hand may begin before the win has been shown.
+  const winnerTiles = client.board.seats[winner]!;
   await handleWin(client, message);
-  layDownHand(seat, isOwn);
+  layDownHand(winnerTiles, isOwn);
   if (!isOwn) return;
   endTrusteeship();
   hideWaits(client);
-  const isHandOver = client.data.huSites.length >= 3;
+  const { huSites: winners } = client.data;
+  const isHandOver = winners.length >= MAX_WINNERS;
   if (!isHandOver) offerAnotherDesk(client, WIN_SECONDS);
 }
 

@@ -28,23 +28,26 @@ function sumPayments(payments: Payments, totals?: Players): Players {
   return payments[0]!.map(({ user_id }, seat) => {
     const total = totals?.[seat];
     const parts = payments.flatMap((payment) => payment[seat] ?? []);
-    let real_score = 0;
-    for (const part of parts) real_score += part.real_score;
+    let sum = 0;
+    for (const { real_score: score } of parts) sum += score;
     const isBroke = !!total?.is_kick || parts.some(({ is_kick }) => is_kick);
-    return { user_id, real_score, ...total, is_kick: Number(isBroke) };
+    return { user_id, real_score: sum, ...total, is_kick: Number(isBroke) };
   });
 }
 
 const { OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 const KONG_CODES: readonly unknown[] = [OPT_MGANG, OPT_AGANG, OPT_BGANG];
+/** How long the next move waits while a payment is shown, in seconds. */
+const PAYMENT_SECONDS = 2;
 
 /**
  * Returns how long the next move waits after a payment, in seconds. If the payment is for a kong, it doesn't wait: the
  * player draws a tile while the coins are still shown.
  */
-export function paymentHoldSeconds({ score_type, extradata = '' }: HandScores): number {
-  const isForKong = parsePaymentItems(extradata).some(({ detail, hu_type }) => !!detail && hu_type === KONG);
-  return isForKong || KONG_CODES.includes(score_type) ? 0 : 2;
+export function paymentHoldSeconds({ score_type: operationCode, extradata = '' }: HandScores): number {
+  const hasKongItem = parsePaymentItems(extradata).some(({ detail, hu_type: kind }) => !!detail && kind === KONG);
+  const isForKong = hasKongItem || KONG_CODES.includes(operationCode);
+  return isForKong ? 0 : PAYMENT_SECONDS;
 }
 
 /** Handles `coinsPaid`: adds a payment to the list and shows it. */

@@ -73,9 +73,9 @@ export const emoteRecord = (emoji: number, spine_name: string): QuickChatJsonDat
 export function sendQuickChat(record: QuickChatJsonData): void {
   const content = JSON.stringify(record);
   const msg_type = record.type === RecordType.emote ? MessageType.emote : MessageType.phrase;
-  const { bfID, goldSiteID, deskID: key } = globalData;
-  if (bfID > 0) void request(Hall.chatInFriendRoom, { bf_id: bfID, content, msg_type }, { key });
-  else void request(Hall.chatAtDesk, { room_id: goldSiteID, content, msg_type }, { key });
+  const { bfID: friendRoom, goldSiteID: coinRoom, deskID: key } = globalData;
+  if (friendRoom > 0) void request(Hall.chatInFriendRoom, { bf_id: friendRoom, content, msg_type }, { key });
+  else void request(Hall.chatAtDesk, { room_id: coinRoom, content, msg_type }, { key });
 }
 
 /**
@@ -102,10 +102,11 @@ export function readQuickChat(push: ChatPush): QuickChatJsonData | null {
 const shorten = (text: string) => (text.length > MAX_PHRASE_LENGTH ? `${text.slice(0, MAX_PHRASE_LENGTH)}…` : text);
 
 /** Reads a message that only names one of the ready-made phrases. Returns null if there is no such phrase. */
-function readReferencedPhrase({ emo_id = 0, is_emo_id, sender_id = 0 }: ChatPush): QuickChatJsonData | null {
-  const row = D.quickChattavo[emo_id];
-  if (!row || Number(is_emo_id) !== REFERS_TO_PHRASE) return null;
-  const { sex = 1 } = hub.userManager.getLocalUserData(sender_id);
+function readReferencedPhrase(push: ChatPush): QuickChatJsonData | null {
+  const { emo_id: phraseId = 0, is_emo_id: idKind, sender_id: speaker = 0 } = push;
+  const row = D.quickChattavo[phraseId];
+  if (!row || Number(idKind) !== REFERS_TO_PHRASE) return null;
+  const { sex = 1 } = hub.userManager.getLocalUserData(speaker);
   const isDialect = row.is_dialect === 1;
-  return { ...phraseRecord({ str: row.chat, audioId: row.audioId }, isDialect), uid: sender_id, sex };
+  return { ...phraseRecord({ str: row.chat, audioId: row.audioId }, isDialect), uid: speaker, sex };
 }

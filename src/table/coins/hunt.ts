@@ -19,12 +19,15 @@ export function huntOutcome(players: HandResult['players'], uid: number): HuntOu
   if (!ownResult) return null;
   const huntersOf = (targetUid: number) =>
     players.filter(({ target }) => target === targetUid).map(({ user_id }) => user_id);
+  const hasLostCoins = ({ real_score: score }: HandResult['players'][number]) => score < 0;
   const target = ownResult.target && players.find(({ user_id }) => user_id === ownResult.target);
-  const isHunting = target && target.is_anchor === 1;
-  if (isHunting) return { type: target.real_score < 0 ? Hunt.WON : Hunt.LOST, uidArr: huntersOf(target.user_id) };
-  const hunters = huntersOf(uid);
-  if (!hunters.length) return null;
-  return { type: ownResult.real_score < 0 ? Hunt.BEATEN : Hunt.HELD_OUT, uidArr: hunters };
+  const hasHuntedStreamer = target && target.is_anchor === 1;
+  if (hasHuntedStreamer) {
+    return { type: hasLostCoins(target) ? Hunt.WON : Hunt.LOST, uidArr: huntersOf(target.user_id) };
+  }
+  const ownHunters = huntersOf(uid);
+  if (!ownHunters.length) return null;
+  return { type: hasLostCoins(ownResult) ? Hunt.BEATEN : Hunt.HELD_OUT, uidArr: ownHunters };
 }
 
 const TARGET_MARK = { words: '目标', isGood: false };

@@ -46,15 +46,16 @@ export function recordHandProfit(gain: Gain, isWin: boolean, reward: HallContent
 }
 
 /** Stores the player's experience and level after this hand and, with the first hand of a stay, those before it. */
-function storeExperience({ account_exp = 0, final_account_exp = 0, final_account_level = 1 }: Gain): void {
+function storeExperience(gain: Gain): void {
+  const { account_exp: gainedExp = 0, final_account_exp: totalExp = 0, final_account_level: level = 1 } = gain;
   const isFirstHand = globalData.gold_profit_initLevel < 0;
   if (isFirstHand) {
-    const expBefore = final_account_exp - account_exp;
+    const expBefore = totalExp - gainedExp;
     globalData.gold_profit_initLevel = levelForExp(expBefore);
     globalData.gold_profit_initExp = expBefore;
   }
-  globalData.gold_profit_nowExp = final_account_exp;
-  globalData.gold_profit_nowLevel = final_account_level;
+  globalData.gold_profit_nowExp = totalExp;
+  globalData.gold_profit_nowLevel = level;
 }
 
 function wonItemOf(reward: HallContent<'townItemWon'> | null): Pick<HandProfit, 'prop_count' | 'prop_icon'> {

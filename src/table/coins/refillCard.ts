@@ -47,7 +47,7 @@ export function refillCardText(secondsLeft: number, usesLeft: number): string {
  */
 export async function showRefillCard(
   form: UiFrmBase & { infinite: Node; lb_count: Label },
-  claimsRefill: boolean,
+  { claimsRefill }: { claimsRefill: boolean },
 ): Promise<void> {
   const isCurrent = form.trackOpening();
   const ruletype = roomRow(currentRoom())?.ruletype ?? 0;

@@ -259,24 +259,26 @@ export class GameDesk extends Component implements Desk {
     await this.wait(LOWER_MOTION.seconds);
   }
 
-  async on_oper_qipai({ pSite, showAni }: MessageOf<typeof common.OPT_MO_PAI>): Promise<void> {
-    const { drawn } = this.data.board.seats[pSite]!;
-    const helpedDraw = this.data.helpedDraws[showAni] ?? (showAni ? AFTER_KONG : null);
+  async on_oper_qipai({ pSite: site, showAni: drawKind }: MessageOf<typeof common.OPT_MO_PAI>): Promise<void> {
+    const { drawn } = this.data.board.seats[site]!;
+    const isSpecialDraw = !!drawKind;
+    const helpedDraw = this.data.helpedDraws[drawKind] ?? (isSpecialDraw ? AFTER_KONG : null);
     const drawMotion = helpedDraw?.motion ?? DRAW_MOTION;
     this.arrangeTiles((tile) => (drawn.includes(tile) ? drawMotion : CLOSE_GAP_MOTION));
-    if (pSite === globalData.mySite) this.input.clearCurDragpai();
+    if (site === globalData.mySite) this.input.clearCurDragpai();
     if (helpedDraw) hub.AudioHelper.Self?.playClip(helpedDraw.sound);
-    else if (pSite === globalData.ownerSite) hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
+    else if (site === globalData.ownerSite) hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
     await this.wait(0.2);
   }
 
-  async ask_oper_chupai({ pSite }: MessageOf<typeof common.OPT_CHU_PAI>): Promise<void> {
+  async ask_oper_chupai({ pSite: discarder }: MessageOf<typeof common.OPT_CHU_PAI>): Promise<void> {
+    const { chupaifangda: enlargesDiscards } = settingHelper;
     this.lights.storeLatestTile();
     const discarded = this.data.board.latest!.tiles;
     const isCovered = discarded[0]!.flag === COVERED_FLAG;
-    if (!isCovered) this.announceMove(pSite, Opt_Enum_MJ.OPT_CHU_PAI, discarded[0]!.value);
-    const isEnlarged = settingHelper.chupaifangda && pSite !== globalData.ownerSite && !isCovered;
-    const discardMotion = isEnlarged ? enlargedDiscardMotion(pSite) : DISCARD_MOTION;
+    if (!isCovered) this.announceMove(discarder, Opt_Enum_MJ.OPT_CHU_PAI, discarded[0]!.value);
+    const isEnlarged = enlargesDiscards && discarder !== globalData.ownerSite && !isCovered;
+    const discardMotion = isEnlarged ? enlargedDiscardMotion(discarder) : DISCARD_MOTION;
     const inserted = this.tileToInsert();
     this.arrangeTiles((tile) => {
       if (discarded.includes(tile)) return discardMotion;
@@ -332,15 +334,16 @@ export class GameDesk extends Component implements Desk {
     await this.wait(0.2);
   }
 
-  async play_HuAni({ pSite, paiArr }: MessageOf<typeof common.OPT_HU>, sign?: string): Promise<void> {
+  async play_HuAni({ pSite: winner, paiArr }: MessageOf<typeof common.OPT_HU>, sign?: string): Promise<void> {
+    const [winningTile] = paiArr;
     this.input.endChoice();
-    const view = mjTools.site_2_index(pSite);
+    const view = mjTools.site_2_index(winner);
     const announcementShown = hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(view, Opt_Enum_MJ.OPT_HU, sign);
-    this.announceMove(pSite, Opt_Enum_MJ.OPT_HU);
+    this.announceMove(winner, Opt_Enum_MJ.OPT_HU);
     this.arrangeTiles(() => CLAIM_MOTION);
     this.lights.pointAtLatest();
     await this.wait(CLAIM_MOTION.seconds);
-    const isSelfDrawn = paiArr[0]?.paiOwner === pSite;
+    const isSelfDrawn = winningTile?.paiOwner === winner;
     // A winning tile that the player has drawn themselves is slammed down.
     if (isSelfDrawn) hub.AudioHelper.Self?.playClip(AudioName.desk_chupai_big);
     hub.AudioHelper.Self?.playClip(AudioName.hu_bgm);

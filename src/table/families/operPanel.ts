@@ -362,7 +362,9 @@ function tilesOf({ operCode, paiArr }: Option, isGrouped: boolean): OptionTile[]
     const countOf = (value: number) => values.filter((other) => other === value).length;
     return [...new Set(values)].map((value) => ({ value, count: countOf(value) }));
   }
-  const isFaceDown = (index: number) => operCode === Code.OPT_AGANG && index !== 3;
+  const isConcealedKong = operCode === Code.OPT_AGANG;
+  const isFourthTile = (index: number) => index === 3;
+  const isFaceDown = (index: number) => isConcealedKong && !isFourthTile(index);
   return values.map((value, index) => ({ value: isFaceDown(index) ? 0 : value, count: 1 }));
 }
 

@@ -157,14 +157,14 @@ export function showWaits(
   const { listed, aside } = waitsForAny ? { listed: [], aside: [] } : splitTiles(tiles, isShownAside);
   addWaitCells(parts.tingparent, listed, data, isHighestValue);
   addWaitCells(parts.aside, aside, data, isHighestValue);
-  const totalCount = tiles.reduce((sum, { leavenum }) => sum + leavenum, 0);
+  const totalCount = tiles.reduce((sum, { leavenum: tilesLeft }) => sum + tilesLeft, 0);
   parts.count.text = `共${totalCount}张`;
   arrangeWaits(parts, listed.length, { bottom, countWidth: waitsForAny ? 0 : countWidth });
 }
 
 /** Separates the tiles that are shown next to the list if the others need more than one line. */
 function splitTiles(tiles: readonly Waiting[], isShownAside: (value: number) => boolean) {
-  const others = tiles.filter(({ paiVal }) => !isShownAside(paiVal));
+  const others = tiles.filter(({ paiVal: value }) => !isShownAside(value));
   if (others.length <= COLUMNS) return { listed: tiles, aside: [] };
   return { listed: others, aside: tiles.filter((tile) => !others.includes(tile)) };
 }
@@ -204,15 +204,15 @@ function arrangeWaits(
 
 function fillWaitCell(
   cell: Node,
-  { paiVal, leavenum, paiflg, paiBeiShu: winValue }: Waiting,
+  { paiVal: value, paiflg: flag, leavenum: tilesLeft, paiBeiShu: winValue }: Waiting,
   data: mjDataBase,
   isHighestValue?: (times: number) => boolean,
 ): void {
-  showFlatTile(cell.child('tile')!, paiVal, data.markOf({ value: paiVal, flag: paiflg }));
+  showFlatTile(cell.child('tile')!, value, data.markOf({ value, flag }));
   const valueLabel = cell.child('times')!.component(Label)!;
   valueLabel.text = `${dovTools.format(winValue, 1)}倍`;
   if (isHighestValue?.(winValue)) valueLabel.color = HIGHEST_COLOR;
-  cell.child('left')!.component(Label)!.text = `${leavenum}张`;
+  cell.child('left')!.component(Label)!.text = `${tilesLeft}张`;
 }
 
 /** Returns the tiles in reverse order, with wild tiles at the end. */

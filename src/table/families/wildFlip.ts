@@ -46,7 +46,8 @@ export const wildFlipSteps = (panelName: WindowsOf<WildPanel>, readWildTile = re
     },
     Reconect_SELF: {
       change: (board, message) => {
-        board.wild = [readWildTile(message).paiVal].filter((value) => value > 0);
+        const { paiVal: wildValue } = readWildTile(message);
+        board.wild = wildValue > 0 ? [wildValue] : [];
       },
       holdSeconds: 0,
       play: async (_client, message) => {

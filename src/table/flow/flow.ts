@@ -71,8 +71,9 @@ function lossText(detail: string): string {
 /** Adds up a seat's payments by their reason. Returns the number of payments and their total for each reason. */
 export function sumByReason(lines: readonly FlowLine[]): { name: string; count: number; sum: number }[] {
   const sums = new Map<string, { name: string; count: number; sum: number }>();
-  for (const { detail, hu_type, score } of lines.toReversed()) {
-    const name = reasonOf(detail, hu_type, score > 0);
+  for (const { detail, hu_type: paymentType, score } of lines.toReversed()) {
+    const isWon = score > 0;
+    const name = reasonOf(detail, paymentType, isWon);
     const { count, sum } = sums.get(name) ?? { count: 0, sum: 0 };
     sums.set(name, { name, count: count + 1, sum: sum + score });
   }

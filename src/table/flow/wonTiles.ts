@@ -17,9 +17,10 @@ function revealDrawnTile(seat: SeatTiles, sentTile: Operation['paiArr'][number])
  * one get a copy of it.
  */
 function moveWonTile(board: Board, message: Operation): void {
-  const winner = board.seats[message.pSite]!;
-  const sentTile = message.paiArr[0]!;
-  const isSelfDrawn = sentTile.paiOwner === message.pSite;
+  const { pSite: winnerSite, paiArr: sentTiles } = message;
+  const winner = board.seats[winnerSite]!;
+  const sentTile = sentTiles[0]!;
+  const isSelfDrawn = sentTile.paiOwner === winnerSite;
   if (isSelfDrawn) revealDrawnTile(winner, sentTile);
   const isWinningTile = (tile: Tile) => tile.value === sentTile.paiVal && !!board.latest?.tiles.includes(tile);
   const hasOtherWinner = board.seats.some((seat) => wonTilesOf(seat).some(isWinningTile));

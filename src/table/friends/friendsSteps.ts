@@ -42,27 +42,29 @@ const [BEFORE_FIRST_HAND, AFTER_HAND] = [0, 60];
 export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
   defineSteps(common, {
     ...steps,
-    OPT_READY: extendStep(steps[common.OPT_READY], (_, { pSite, ready }: MessageOf<typeof common.OPT_READY>) => {
-      if (ready === ReadyState.ready) hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.set_oneready(pSite));
+    OPT_READY: extendStep(steps[common.OPT_READY], (_, { pSite: site, ready }: MessageOf<typeof common.OPT_READY>) => {
+      if (ready === ReadyState.ready) hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.set_oneready(site));
     }),
     OPT_INIT: extendStep(
       steps[common.OPT_INIT],
-      (client: mjClientBase, { currJu }: MessageOf<typeof common.OPT_INIT>) => {
+      (client: mjClientBase, { currJu: handNumber }: MessageOf<typeof common.OPT_INIT>) => {
         // Questions from before the hand are out of date.
         hub.uiManager.HideFrm('UiHallTip');
-        showRoomBar(client, currJu);
+        showRoomBar(client, handNumber);
       },
     ),
     OPT_REFLASH_SITE: extendStep(steps[common.OPT_REFLASH_SITE], closeWaitingRoom),
     Opt_END: extendStep(steps[common.Opt_END], (client: mjClientBase) => scheduleNextHand(client)),
     OPT_RECONECT: extendStep(
       steps[common.OPT_RECONECT],
-      (client: mjClientBase, { currJu, maxJu, playerData, deskState }: MessageOf<typeof common.OPT_RECONECT>) => {
-        if (playerData) storePoints(playerData.map(({ jifen }) => jifen));
+      (client: mjClientBase, message: MessageOf<typeof common.OPT_RECONECT>) => {
+        const { currJu: handNumber, maxJu: handCount, playerData, deskState } = message;
+        if (playerData) storePoints(playerData.map(({ jifen: points }) => points));
         else void fetchPoints();
-        showRoomBar(client, currJu);
+        showRoomBar(client, handNumber);
         // Nothing else shows the player that the next hand is waiting for them.
-        const isNextHandWaiting = deskState === BEFORE_FIRST_HAND || (deskState >= AFTER_HAND && currJu < maxJu);
+        const isBetweenHands = deskState >= AFTER_HAND && handNumber < handCount;
+        const isNextHandWaiting = deskState === BEFORE_FIRST_HAND || isBetweenHands;
         if (isNextHandWaiting) offerNextHand();
       },
     ),
@@ -133,7 +135,8 @@ function showResult({ gameDesk }: mjClientBase, result: FriendRoomResult): void 
     bar.setcloseTime();
     bar.SetNextBtnActive(false);
   });
-  const isVotedOut = result.jushu < result.max_jushu;
+  const { jushu: playedHands, max_jushu: maxHands } = result;
+  const isVotedOut = playedHands < maxHands;
   if (isVotedOut) {
     hideSideWindows();
     eventMananger.sendEvent(EventName.on_gamebf_voted_out);

@@ -43,10 +43,11 @@ export function showLevel(parts: LevelBarParts, hands: number, gain: FriendRoomR
 }
 
 /** Describes the gained experience, or the limit that the player has reached. */
-function gainText(hands: number, { account_exp, account_exp_week_limit }: FriendRoomResult['exp'][number]): string {
-  if (account_exp_week_limit) return '本周获取经验已达上限';
-  const hasReachedDailyLimit = !account_exp && hands > 1;
-  return hasReachedDailyLimit ? '今日好友房获得经验值已达上限' : `等级经验+${account_exp}`;
+function gainText(hands: number, gain: FriendRoomResult['exp'][number]): string {
+  const { account_exp: gainedExp, account_exp_week_limit: hasReachedWeeklyLimit } = gain;
+  if (hasReachedWeeklyLimit) return '本周获取经验已达上限';
+  const hasReachedDailyLimit = !gainedExp && hands > 1;
+  return hasReachedDailyLimit ? '今日好友房获得经验值已达上限' : `等级经验+${gainedExp}`;
 }
 
 function showProgress({ bar, lb_level, lb_next }: LevelBarParts, preciseLevel: number): void {

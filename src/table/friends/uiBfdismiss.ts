@@ -119,9 +119,9 @@ export class uiBfdismiss extends formOf(layout) {
     if (this.node.active) this.hide();
   }
 
-  private showVote({ time, apply_uid, room_user: voters }: ClosingVote): void {
-    this.startCountdown(time);
-    void showPlayer(apply_uid, { name: this.applicant });
+  private showVote({ time: seconds, apply_uid: applicant, room_user: voters }: ClosingVote): void {
+    this.startCountdown(seconds);
+    void showPlayer(applicant, { name: this.applicant });
     for (const [index, slotNode] of this.slots.children.entries()) showVoter(slotNode, voters[index]);
     const refuser = voters.find(({ state }) => state === REFUSED);
     // Only players who haven't voted yet are asked, and never onlookers.

@@ -170,7 +170,7 @@ export class uiGameIndesk extends formOf(layout) {
     if (isPush(Hall.friendSeatsChanged, id, message) && this.node.active) this.showSeats(message);
   }
 
-  private showSeats({ state, max_site, room_user }: Seats): void {
+  private showSeats({ state, max_site: seatCount, room_user: allSeats }: Seats): void {
     const isPlaying = state === RoomState.PLAYING;
     globalData.deskStateType = isPlaying ? DeskState.playing : DeskState.waiting;
     if (isPlaying) {
@@ -178,8 +178,8 @@ export class uiGameIndesk extends formOf(layout) {
       return;
     }
     // Some messages are only about the room itself and contain no seats.
-    if (!room_user.length) return;
-    const seats = room_user.slice(0, max_site);
+    if (!allSeats.length) return;
+    const seats = allSeats.slice(0, seatCount);
     globalData.deskPlayers = seats.map(({ uid, site, score }) => ({ uid, site, score: score / UNITS_PER_POINT }));
     const ownSeat = seats.find(({ uid }) => uid === globalData.myUid);
     this.storeOwnSeat(ownSeat?.site ?? -1);
@@ -191,7 +191,8 @@ export class uiGameIndesk extends formOf(layout) {
 
   private showButtons(ownSeat: Seat | undefined): void {
     this.btn_leave.active = this.btn_share.active = !!ownSeat;
-    const canSetReady = !!ownSeat && this.room?.flg_ready !== 0;
+    const needsReadyPlayers = this.room?.flg_ready !== 0;
+    const canSetReady = !!ownSeat && needsReadyPlayers;
     this.btn_ready.active = canSetReady && ownSeat.ready === NOT_READY;
     this.btn_unready.active = canSetReady && ownSeat.ready === READY;
   }
@@ -208,12 +209,12 @@ export class uiGameIndesk extends formOf(layout) {
     if (occupant?.uid) this.showOccupant(seatNode, occupant);
   }
 
-  private showOccupant(seatNode: Node, { uid, score, ready, u_netstate }: Seat): void {
+  private showOccupant(seatNode: Node, { uid, score, ready, u_netstate: connection }: Seat): void {
     const { head, lb_name, lb_score, lb_ready, owner } = fieldsOf(seatNode, seatPanel);
     void showPlayer(uid, { head, name: lb_name });
     owner.active = uid === this.room?.owner_id;
     lb_score.text = `${score / UNITS_PER_POINT}分`;
-    lb_ready.text = u_netstate === GONE ? '离线' : (READY_TEXT[ready] ?? '');
+    lb_ready.text = connection === GONE ? '离线' : (READY_TEXT[ready] ?? '');
     lb_ready.color = ready === READY ? '#8BEBB5' : '#FFB9A6';
     UIEventListener.Get(seatNode).Click(() => {
       hub.uiManager.getUiFrm('UiGameUserInfo', (form) => form.show({ uid }));
@@ -238,7 +239,8 @@ export class uiGameIndesk extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const { bfID: bf_id, myUid } = globalData;
     const seatsRequest = hub.stateRoomService.getPlayerInfo({ bf_id });
-    const ownIp = this.room?.flg_ip ? await hub.stateRoomService.getIP() : null;
+    const mustCheckIp = !!this.room?.flg_ip;
+    const ownIp = mustCheckIp ? await hub.stateRoomService.getIP() : null;
     const seats = (await seatsRequest)?.room_user;
     const freeSite = views.map(mjTools.index_2_site).find((site) => seats?.[site]?.uid === 0);
     if (!seats || freeSite === undefined || !isCurrent()) return;
@@ -248,18 +250,19 @@ export class uiGameIndesk extends formOf(layout) {
       return;
     }
     const isSeated = await hub.stateRoomService.takeSit({ bf_id, bf_site: freeSite });
-    if (isSeated && this.room?.flg_gps) sendPosition();
+    const showsPositions = !!this.room?.flg_gps;
+    if (isSeated && showsPositions) sendPosition();
   }
 
   private async standUp(): Promise<void> {
-    const { mySite: bf_site, bfID: bf_id } = globalData;
-    if (bf_site < 0) return;
+    const { mySite: site, bfID: roomId } = globalData;
+    if (site < 0) return;
     if (this.isOwner) {
       confirmRoomEnd('离座将会解散房间并返回大厅，是否确定解散房间？', '确认');
       return;
     }
-    globalData.viewSite = bf_site;
-    await hub.stateRoomService.leaveSit({ bf_id, bf_site });
+    globalData.viewSite = site;
+    await hub.stateRoomService.leaveSit({ bf_id: roomId, bf_site: site });
   }
 }
 

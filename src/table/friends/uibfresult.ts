@@ -142,14 +142,14 @@ export class uibfresult extends formOf(layout) {
   }
 
   private showPlayer(cardNode: Node, site: number, isWinner: boolean): void {
-    const { players, owner_id } = this.shownRoom!;
-    const { user_id, score } = players[site]!;
+    const { players, owner_id: roomOwner } = this.shownRoom!;
+    const { user_id: playerId, score } = players[site]!;
     const { imgHead, flgzhuang: wind, win, name, uid, lbCoin } = fieldsOf(cardNode, playerCard);
-    void showPlayer(user_id, { head: imgHead, name });
+    void showPlayer(playerId, { head: imgHead, name });
     wind.node.active = !globalData.getMjconfig()?.table?.isWithoutTiles;
     wind.picture = pictureAt(`art://tiles/mark-${WINDS[mjTools.site_2_fengIdx(site)]}`);
     win.active = isWinner;
-    uid.text = `账号:${user_id}${user_id === owner_id ? ' 房主' : ''}`;
+    uid.text = `账号:${playerId}${playerId === roomOwner ? ' 房主' : ''}`;
     lbCoin.text = formatPoints(score).replace('-', '- ');
     lbCoin.color = score > 0 ? WON_COLOR : LOST_COLOR;
   }

@@ -31,6 +31,8 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const WIDTH = 900;
+/** Size of a prize's icon in the ranking. */
+const PRIZE_SIZE = 62;
 /** Index of the tab with the ranking. The other one contains the rules. */
 const RANK_PAGE = 0;
 
@@ -131,22 +133,22 @@ export class MatchInfoDialog extends formOf(layout) {
     if (ownUser) fillRow(this.myRank, ownUser);
   }
 
-  private showTitle({ cur_turn, TurnConf }: RunningMatch): void {
+  private showTitle({ cur_turn: currentRound, TurnConf: rounds }: RunningMatch): void {
     const game = D.gameInfo[globalData.gameID];
-    this.gameInfo.text = game ? `${game.name}  ${cur_turn}/${TurnConf.length}轮` : '';
+    this.gameInfo.text = game ? `${game.name}  ${currentRound}/${rounds.length}轮` : '';
   }
 }
 
 /** Shows a player in a row of the ranking. Sets every part of it, because rows are reused for other players. */
-function fillRow(rowNode: Node, { app_user_id, rank, score = 0 }: Competitor): void {
+function fillRow(rowNode: Node, { app_user_id: uid, rank, score = 0 }: Competitor): void {
   const parts = fieldsOf(rowNode, item);
-  const { name, head } = hub.userManager.getLocalUserData(app_user_id);
+  const { name, head } = hub.userManager.getLocalUserData(uid);
   const tournament = globalData.CurMatchConfig;
   const rewardId = tournament ? getRewardIdByRank(rank, tournament) : 0;
   showRankPlace(parts.place, rank);
   parts.nick.text = name;
   parts.score.text = `${score}`;
   parts.rewardTips.node.active = !D.rewardConfig[rewardId];
-  showRewards(parts.rewards, prizesOf(rewardId), 62);
+  showRewards(parts.rewards, prizesOf(rewardId), PRIZE_SIZE);
   void showHead(parts.head, head);
 }

@@ -84,16 +84,16 @@ abstract class ResultWindow extends formOf(layout) {
     UIEventListener.Get(this.btn_capture2).Click(() => shareInApp(share_type.type_18));
   }
 
-  override reload({ match_id, reward_id, app_user_list }: Result): void {
-    this.ownRank = getMyUserInfo(app_user_list)?.rank ?? 0;
-    const reward = D.rewardConfig[reward_id];
+  override reload({ match_id: tournamentId, reward_id: rewardId, app_user_list: users }: Result): void {
+    this.ownRank = getMyUserInfo(users)?.rank ?? 0;
+    const reward = D.rewardConfig[rewardId];
     this.showPlace(!!reward);
     this.root_reward.active = !!reward;
     if (reward) this.showPrizes(propsOf(reward));
     const time = formatDateNew('YYYY年MM月DD日 HH:mm:ss', globalData.getServerTime());
     this.time.text = reward ? `${time} 奖励已通过邮件发放` : time;
     setText(this.btn_continue, nextButtonText());
-    void this.showWins(match_id);
+    void this.showWins(tournamentId);
     if (countOf(FINAL_TICKET) > 0) hub.uiManager.getUiFrm('uimatchtelinfo', (form) => form.show(FINAL_TICKET));
   }
 

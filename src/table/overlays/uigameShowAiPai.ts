@@ -51,11 +51,11 @@ export class uigameShowAiPai extends formOf(layout) {
   override reload(hands?: MessageOf<typeof common.OTHER_HANDS>): void {
     if (!hands) return;
     for (const row of this.root.children) row.removeChildren();
-    for (const [site, { paiArr }] of hands.players.entries()) {
+    for (const [site, { paiArr: tiles }] of hands.players.entries()) {
       const row = this.root.children[mjTools.site_2_index(site)];
       if (site === globalData.mySite || !row) continue;
-      const knownTiles = paiArr.filter(({ paiVal }) => paiVal);
-      for (const { paiVal } of knownTiles) showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', row), paiVal);
+      const knownValues = tiles.map(({ paiVal: value }) => value).filter((value) => value !== 0);
+      for (const value of knownValues) showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', row), value);
     }
   }
 }

@@ -238,14 +238,15 @@ export class UiGameUserInfo extends formOf(layout) {
   }
 
   private showPlayer(player: UserData): void {
-    const { uid, name, head_frame, gold_bean, account_level, city_grade, ip_address, sex } = player;
+    const { uid, name, sex, head_frame: portraitFrame, gold_bean: coins } = player;
+    const { account_level: accountLevel, city_grade: townLevel, ip_address: region } = player;
     this.lb_name.text = name;
     showVip(this.vipspr, uid);
-    const townText = city_grade > 0 ? `   小镇:${city_grade}级` : '';
-    this.account.text = `等级:${account_level}${townText}`;
-    this.lb_coins.text = dovTools.format(gold_bean);
-    this.ip_address.text = globalData.isAmongFriends() ? `网协归属地：${ip_address || '未知'}` : '';
-    void globalData.setUserHeadframe(head_frame, this.frame);
+    const townText = townLevel > 0 ? `   小镇:${townLevel}级` : '';
+    this.account.text = `等级:${accountLevel}${townText}`;
+    this.lb_coins.text = dovTools.format(coins);
+    this.ip_address.text = globalData.isAmongFriends() ? `网协归属地：${region || '未知'}` : '';
+    void globalData.setUserHeadframe(portraitFrame, this.frame);
     void showPerson(player, { head: this.head });
     if (this.role.node.active) void this.showRole(sex);
   }

@@ -59,9 +59,10 @@ export function encodePaiData(hand: Draft<typeof BEST_HAND>): string {
  * Returns the tiles of a best hand, without its melds and the winning tile: wild tiles first, then by value. With
  * `isLaidOut`, the tiles keep their order.
  */
-export function standingTiles({ handspaiArr, lpaiVal }: BestHand, isLaidOut = false): BestHand['handspaiArr'] {
-  const tiles = [...handspaiArr];
-  const winIndex = tiles.findIndex(({ val }) => val === lpaiVal);
-  if (winIndex >= 0) tiles.splice(winIndex, 1);
+export function standingTiles(bestHand: BestHand, isLaidOut = false): BestHand['handspaiArr'] {
+  const { handspaiArr: tilesWithWinningOne, lpaiVal: winningValue } = bestHand;
+  const tiles = [...tilesWithWinningOne];
+  const winningIndex = tiles.findIndex(({ val: value }) => value === winningValue);
+  if (winningIndex >= 0) tiles.splice(winningIndex, 1);
   return isLaidOut ? tiles : tiles.sort((a, b) => b.flg - a.flg || a.val - b.val);
 }

@@ -72,9 +72,9 @@ const EXCLUSIVE_TEXT = '专属表情';
 /** Returns the text that says why the player can't throw an item yet, or null if they can. */
 function lockText(dressId: number): string | null {
   const { attack_type: requirement, attack_data: needed = 0 } = D.attackConfig[dressId] ?? {};
-  const { vip_level, account_level } = me();
-  if (requirement === Requirement.vipLevel && vip_level < needed) return `贵族${vipNumber(needed)}`;
-  if (requirement === Requirement.accountLevel && account_level < needed) return `等级${needed}`;
+  const { vip_level: vipLevel, account_level: accountLevel } = me();
+  if (requirement === Requirement.vipLevel && vipLevel < needed) return `贵族${vipNumber(needed)}`;
+  if (requirement === Requirement.accountLevel && accountLevel < needed) return `等级${needed}`;
   const lacksItem = requirement === Requirement.ownedItem && hub.userBagManager.getValidItemCountById(needed) <= 0;
   return lacksItem ? EXCLUSIVE_TEXT : null;
 }
@@ -84,13 +84,19 @@ const CURRENCY_NAMES: Record<number, string | undefined> = {
   [ShopCurrency.diamond]: '钻',
 };
 
-function priceText({ goods_id, real_price }: ThrowableItem): string {
-  const { goods_price = 0, currency = 0, goods_nums = 1, propcoupon } = D.shopGoods[goods_id] ?? {};
-  if (real_price <= 0) return '免费';
-  const coupons = propcoupon ? hub.userBagManager.getValidItemCountById(propcoupon) : 0;
-  if (goods_nums === PACK_SIZE && coupons) return `剩余${coupons}张`;
-  if (currency === ShopCurrency.money) return `${goods_price / 100}元`;
-  return `${goods_price}${CURRENCY_NAMES[currency] ?? ''}`;
+function priceText({ goods_id, real_price: currentPrice }: ThrowableItem): string {
+  const {
+    goods_price: price = 0,
+    currency = 0,
+    goods_nums: itemCount = 1,
+    propcoupon: couponItem,
+  } = D.shopGoods[goods_id] ?? {};
+  if (currentPrice <= 0) return '免费';
+  const ownedCoupons = couponItem ? hub.userBagManager.getValidItemCountById(couponItem) : 0;
+  const canPayWithCoupons = itemCount === PACK_SIZE && ownedCoupons > 0;
+  if (canPayWithCoupons) return `剩余${ownedCoupons}张`;
+  if (currency === ShopCurrency.money) return `${price / 100}元`;
+  return `${price}${CURRENCY_NAMES[currency] ?? ''}`;
 }
 
 /** The player at whom items are thrown, and what happens afterwards. */

@@ -12,11 +12,11 @@ const NO_MONEY = 1017001;
  * Asks the server to throw an item at a player, and shows an error if it refuses. Returns whether it has accepted. The
  * animation starts for everybody with the server's push message.
  */
-export async function throwAt(target_user_id: number, goods_id: number, noMoneyText: string): Promise<boolean> {
+export async function throwAt(target: number, item: number, noMoneyText: string): Promise<boolean> {
   const { bfID, bfStatus } = globalData;
   const isWaitingForPlayers = bfID > 0 && bfStatus !== BfStatus.playing;
   if (isWaitingForPlayers) return false;
-  const reply = await requestThrow({ goods_id, target_user_id });
+  const reply = await requestThrow({ goods_id: item, target_user_id: target });
   if (reply?.err_id === NO_MONEY) {
     hub.UiToast.showToast(noMoneyText);
     return false;
@@ -26,8 +26,8 @@ export async function throwAt(target_user_id: number, goods_id: number, noMoneyT
 
 /** Sends the request that fits the kind of table: friend room, tournament or coin room. */
 function requestThrow(fields: { goods_id: number; target_user_id: number }) {
-  const { bfID, matchID, goldSiteID, deskID: key } = globalData;
-  if (bfID > 0) return request(Hall.throwItemInFriendRoom, { bf_id: bfID, ...fields }, { key });
-  if (matchID > 0) return request(Hall.throwItemInTournament, { desk_id: key, ...fields }, { key });
-  return request(Hall.throwItemAtDesk, { room_id: goldSiteID, ...fields }, { key });
+  const { bfID: friendRoom, matchID: tournament, goldSiteID: coinRoom, deskID: key } = globalData;
+  if (friendRoom > 0) return request(Hall.throwItemInFriendRoom, { bf_id: friendRoom, ...fields }, { key });
+  if (tournament > 0) return request(Hall.throwItemInTournament, { desk_id: key, ...fields }, { key });
+  return request(Hall.throwItemAtDesk, { room_id: coinRoom, ...fields }, { key });
 }

@@ -71,13 +71,13 @@ export class uigameuserinfoSimple extends formOf(layout) {
     }
   }
 
-  override reload({ uid, idx }: { uid: number; idx: View }): void {
+  override reload({ uid, idx: view }: { uid: number; idx: View }): void {
     if (!(uid > 0)) return;
     this.uid = uid;
     const isOwn = uid === globalData.myUid;
-    this.seat.view = idx;
+    this.seat.view = view;
     this.seat.align();
-    this.card.setPosition(...cardPosition(idx, CARD_SIZE));
+    this.card.setPosition(...cardPosition(view, CARD_SIZE));
     this.lb_name.text = hub.userManager.getLocalUserData(uid).name ?? '';
     this.lb_record.text = '';
     this.face_list.removeChildren();

@@ -53,9 +53,9 @@ function addScores(scores: readonly number[]): void {
 }
 
 /** Shows the rules that a friend room was created with, and stores them, because some moves depend on them. */
-function showRoom(main: UiGameMain, bf_pwd: number, data: ReplayData): void {
-  const { ruleArr: rule, playtype: play_type, curJu: curr_ju, maxJu: ju_shu } = data;
-  main.setBfRuleinfo({ bf_pwd, play_type, curr_ju, ju_shu });
+function showRoom(main: UiGameMain, roomNumber: number, data: ReplayData): void {
+  const { ruleArr: rule, playtype: play_type, curJu: handNumber, maxJu: handCount } = data;
+  main.setBfRuleinfo({ bf_pwd: roomNumber, play_type, curr_ju: handNumber, ju_shu: handCount });
   Object.assign(globalData.gameData!, { bfdata: { rule } });
   hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
     bar.show();
@@ -151,7 +151,8 @@ export class mjReplay extends Component {
     if (!isCurrent()) return;
     this.layDownOwnHand();
     await this.showResult(data);
-    hub.uiManager.getUiFrm('uibfPause', (panel) => panel.SetState(true, true));
+    const [isPaused, hasEnded] = [true, true];
+    hub.uiManager.getUiFrm('uibfPause', (panel) => panel.SetState(isPaused, hasEnded));
   }
 
   /** Shows a message of the recording. Offers and scores look different in replays, everything else is as in a real hand. */

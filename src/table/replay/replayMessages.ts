@@ -30,7 +30,7 @@ export function replayMessages(data: ReplayData, steps: Steps): ReplayedMessage[
   const dealLength = firstMove < 0 ? operList.length : firstMove;
   const dealtTiles = operList
     .slice(0, dealLength)
-    .flatMap(({ pSite, paiArr = [] }) => paiArr.map((tile) => ({ ...tile, paiOwner: pSite })));
+    .flatMap(({ pSite: seat, paiArr: seatTiles = [] }) => seatTiles.map((tile) => ({ ...tile, paiOwner: seat })));
   const deal = { id: common.OPT_FA_PAI, message: { zhuangSite, touzArr, paiArr: dealtTiles } };
   const finalScores = lastScores(data);
   const moves = operList
@@ -54,16 +54,18 @@ export function raisesIn({ jiaPiaoArr = [] }: ReplayData): number[] {
  * suits given up.
  */
 function messagesBeforePlay(data: ReplayData): ReplayedMessage[] {
-  const { given = [], suits = [], huanszTouzi: saiZi = 0, playerNum } = data;
+  const { given = [], suits = [], huanszTouzi: die = 0, playerNum } = data;
   const messages: ReplayedMessage[] = [];
-  const exchangingSites = [...given.keys()].filter((site) => given[site]!.chuPai1 > 0);
+  const tilesGivenBySeat = given.map(({ chuPai1, chuPai2, chuPai3 }) => [chuPai1, chuPai2, chuPai3]);
+  const exchangingSites = [...tilesGivenBySeat.keys()].filter((site) => tilesGivenBySeat[site]![0]! > 0);
   if (exchangingSites.length > 1) {
-    const givenTiles = given.map(({ chuPai1, chuPai2, chuPai3 }) => [chuPai1, chuPai2, chuPai3]);
-    messages.push({ id: bloodMessages.HUAN_SAN_Z_ANI, message: { siteArr: exchangingSites, saiZi, out: givenTiles } });
+    const exchange = { siteArr: exchangingSites, saiZi: die, out: tilesGivenBySeat };
+    messages.push({ id: bloodMessages.HUAN_SAN_Z_ANI, message: exchange });
   }
   if (suits.length) {
-    const dqArr = suits.map((dqValue) => ({ dqFlag: 1, dqValue, lastPai: 0 }));
-    messages.push({ id: bloodMessages.GIVEN_UP_SUITS, message: { dqProcess: ALL_SUITS_CHOSEN, playerNum, dqArr } });
+    const choices = suits.map((suit) => ({ dqFlag: 1, dqValue: suit, lastPai: 0 }));
+    const givenUpSuits = { dqProcess: ALL_SUITS_CHOSEN, playerNum, dqArr: choices };
+    messages.push({ id: bloodMessages.GIVEN_UP_SUITS, message: givenUpSuits });
   }
   return messages;
 }

@@ -108,9 +108,9 @@ export class UiGameUser extends formOf(layout) {
   }
 
   show_zhuang(): void {
-    const { currZhuangSite, hidesBanker } = globalData.gameData!;
-    const banker = hidesBanker ? -1 : mjTools.site_2_index(currZhuangSite);
-    for (const [view, panel] of this.panels.entries()) panel.setMark('flgzhuang', view === banker);
+    const { currZhuangSite: banker, hidesBanker } = globalData.gameData!;
+    const bankerView = hidesBanker ? -1 : mjTools.site_2_index(banker);
+    for (const [view, panel] of this.panels.entries()) panel.setMark('flgzhuang', view === bankerView);
   }
 
   showHeadLight(view: View): void {

@@ -37,10 +37,11 @@ export const danRow = (place: NodeProps) =>
   });
 
 /** Returns the text for the change of a player's dan (rank) or its points. Players who lose but keep their points are told. */
-function changeText({ old_dan_id, cur_dan_id, old_score, cur_score }: GradeChange, hasLost = false): string {
-  if (cur_dan_id > old_dan_id) return '↑';
-  if (cur_dan_id < old_dan_id) return '↓';
-  const gain = cur_score - old_score;
+function changeText(change: GradeChange, hasLost = false): string {
+  const { old_dan_id: oldDan, old_score: oldScore, cur_dan_id: newDan, cur_score: newScore } = change;
+  if (newDan > oldDan) return '↑';
+  if (newDan < oldDan) return '↓';
+  const gain = newScore - oldScore;
   if (!gain) return hasLost ? '不扣分' : '';
   return gain > 0 ? `+${gain}` : `${gain}`;
 }

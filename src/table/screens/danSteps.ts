@@ -34,10 +34,11 @@ export function danSteps(change: GradeChange, rules: DanRules): DanStep[] {
 }
 
 /** Returns the steps for a changed dan: the bar moves to one end in the old dan and starts from the other end in the new. */
-function stepsToOtherDan({ old_dan_id, old_score, cur_dan_id, cur_score }: GradeChange, rules: DanRules): DanStep[] {
-  const isPromotion = cur_dan_id > old_dan_id;
-  const inOldDan = createStep(old_dan_id, { from: old_score, to: old_score }, rules);
-  const inNewDan = createStep(cur_dan_id, { from: cur_score, to: cur_score }, rules);
+function stepsToOtherDan(change: GradeChange, rules: DanRules): DanStep[] {
+  const { old_dan_id: oldDan, old_score: oldScore, cur_dan_id: newDan, cur_score: newScore } = change;
+  const isPromotion = newDan > oldDan;
+  const inOldDan = createStep(oldDan, { from: oldScore, to: oldScore }, rules);
+  const inNewDan = createStep(newDan, { from: newScore, to: newScore }, rules);
   return [
     { ...inOldDan, to: isPromotion ? inOldDan.fullScore : 0 },
     { ...inNewDan, from: isPromotion ? 0 : inNewDan.fullScore },
@@ -45,15 +46,16 @@ function stepsToOtherDan({ old_dan_id, old_score, cur_dan_id, cur_score }: Grade
 }
 
 /** Returns the steps for points won or lost within a dan: a single one or, in the top dan, one for each star. */
-function stepsWithinDan({ cur_dan_id: dan, old_score, cur_score }: GradeChange, rules: DanRules): DanStep[] {
+function stepsWithinDan(change: GradeChange, rules: DanRules): DanStep[] {
+  const { cur_dan_id: dan, old_score: oldScore, cur_score: newScore } = change;
   const steps: DanStep[] = [];
-  let score = old_score;
+  let score = oldScore;
   do {
-    const step = createStep(dan, { from: score, to: cur_score }, rules);
+    const step = createStep(dan, { from: score, to: newScore }, rules);
     if (rules.isTop(dan)) step.to = clamp(step.to, 0, step.fullScore);
     steps.push(step);
     score = step.starStart + step.to;
-  } while (score !== cur_score);
+  } while (score !== newScore);
   return steps;
 }
 

@@ -77,10 +77,10 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
 
 /** Shows the player's portrait and name, and whether they are the banker. */
 function showIdentity(row: PlayerRow, site: Seat): void {
-  const { currZhuangSite, hidesBanker } = globalData.gameData!;
+  const { currZhuangSite: banker, hidesBanker } = globalData.gameData!;
   const player = globalData.deskPlayers.find((other) => other.site === site);
   row.lb_name.text = player?.nick ?? '';
-  row.banker.active = site === currZhuangSite && !hidesBanker;
+  row.banker.active = site === banker && !hidesBanker;
   row.coin.component(Sprite)!.picture = pictureAt(currencyIcon());
   void showHead(row.head, player?.head);
   if (player) void globalData.setUserHeadframe(hub.userManager.getLocalUserData(player.uid).head_frame, row.frame);
@@ -88,10 +88,10 @@ function showIdentity(row: PlayerRow, site: Seat): void {
 
 /** Shows the tiles at the end of the hand, scaled down if they don't fit. Without tiles, the patterns are centred. */
 function showHand(row: PlayerRow, site: Seat): void {
-  const { huSites } = globalData.gameData!;
+  const { huSites: winners } = globalData.gameData!;
   const seat = globalData.gameData!.tilesOf(site);
   const hasTiles = !!seat && (handOf(seat).length > 0 || seat.melds.length > 0);
-  if (hasTiles) showTiles(row.tiles, seat, tableData(mjDataBase).board.wild, { hasWon: huSites.includes(site) });
+  if (hasTiles) showTiles(row.tiles, seat, tableData(mjDataBase).board.wild, { hasWon: winners.includes(site) });
   else row.kinds.y = 0;
   row.tiles.setScale(Math.min(1, MAX_TILES_WIDTH / totalWidthOf(row.tiles.children)));
 }
@@ -155,7 +155,8 @@ export function showTiles(row: Node, seat: SeatTiles, wildValues: number[], { ha
   for (const { tiles } of seat.melds) {
     for (const [index, tile] of tiles.entries()) {
       // The fourth tile of a concealed kong is open and shows what kong it is.
-      const isCovered = tile.flag === COVERED_FLAG && index !== 3;
+      const isFourthTile = index === 3;
+      const isCovered = tile.flag === COVERED_FLAG && !isFourthTile;
       if (isCovered) addCoveredTile();
       else addTile(tile);
     }

@@ -21,7 +21,8 @@ export function rollCoins(panel: Node, balanceLabel: Label, from: number, to: nu
   if (!direction) return;
   const { x, y } = panel.toLocal(balanceLabel.node.worldPosition);
   const visibleArea = buildNode(clipped({ at: [x, y], size: [112, 26] }, {}), 'roll', panel);
-  const increment = direction * Math.floor(Math.abs(to - from) / 3);
+  const shownValueCount = 3;
+  const increment = direction * Math.floor(Math.abs(to - from) / shownValueCount);
   const style = { fontSize: 20, weight: 700, color: direction > 0 ? GAIN_COLOR : LOSS_COLOR } as const;
   for (const [index, value] of [from + increment, from + 2 * increment, to].entries()) {
     const valueNode = buildNode(text(formatAmount(value), style), 'figure', visibleArea);

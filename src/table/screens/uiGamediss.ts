@@ -129,7 +129,8 @@ export class uiGamediss extends formOf(settlementLayout) {
     const ownResult = result.players.find(({ user_id }) => user_id === globalData.myUid);
     this.ownScore = ownResult?.real_score ?? 0;
     this.showDetailsButton();
-    this.showNextHandButtons(result.is_last_ju === 1);
+    const isLastHand = result.is_last_ju === 1;
+    this.showNextHandButtons(isLastHand);
     // Closes an open profile, because it would cover the result.
     closeProfile();
     hub.uiManager.HideFrm('uigameHitFly');
@@ -138,7 +139,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     this.showInsurance();
     void this.ball.refresh();
     this.c_bg.active = this.infinite.active = false;
-    void showRefillCard(this, true);
+    void showRefillCard(this, { claimsRefill: true });
     this.updateBallRecord();
     this.showActivities();
     this.prepareEnd(result);
@@ -189,20 +190,20 @@ export class uiGamediss extends formOf(settlementLayout) {
   }
 
   private showPlayer(rowNode: Node, player: HandResult['players'][number], result: HandResult): void {
-    const { real_score: score, init_score: oldBalance, user_id } = player;
-    const site = mjTools.getUidToSiteInGame(user_id);
+    const { real_score: score, init_score: oldBalance, user_id: uid } = player;
+    const site = mjTools.getUidToSiteInGame(uid);
     const words = handTextOf(site);
     const row = this.addRow(rowNode, site, words);
     this.shownRows.set(site, { row, words });
-    const isOwn = user_id === globalData.myUid;
+    const isOwn = uid === globalData.myUid;
     // After a reconnect right at the end of the hand, the players' details may still be missing.
-    if (!row.lb_name.text) void showPlayer(user_id, { head: row.head, name: row.lb_name, frame: row.frame });
+    if (!row.lb_name.text) void showPlayer(uid, { head: row.head, name: row.lb_name, frame: row.frame });
     row.lb_coins.text = formatAmount(isOwn ? currentBalance(oldBalance, score) : oldBalance + score);
     showAmount(row.lb_score, score);
-    showVip(row.vipspr, user_id);
+    showVip(row.vipspr, uid);
     const note = this.resultNoteOf(player);
     if (note) buildNode(badge(note.words, note.color), 'note', row.note);
-    const mark = huntMark(result.players, user_id, globalData.myUid) ?? this.seatMark(site);
+    const mark = huntMark(result.players, uid, globalData.myUid) ?? this.seatMark(site);
     row.target.active = !!mark;
     if (mark) buildNode(badge(mark.words, mark.isGood ? 'jade' : 'red'), 'mark', row.target);
     if (!isOwn) return;
@@ -245,10 +246,11 @@ export class uiGamediss extends formOf(settlementLayout) {
   }
 
   /** Returns the note shown below a player's sum: that they are out of coins, or that their win was doubled. */
-  protected resultNoteOf({ init_score, real_score, is_double }: HandResult['players'][number]) {
-    const isBroke = init_score + real_score <= 0;
+  protected resultNoteOf(player: HandResult['players'][number]) {
+    const { init_score: oldBalance, real_score: score, is_double: doubling } = player;
+    const isBroke = oldBalance + score <= 0;
     if (isBroke) return BROKE_NOTE;
-    const isDoubledWin = is_double > 0 && real_score > 0;
+    const isDoubledWin = doubling > 0 && score > 0;
     return isDoubledWin ? DOUBLED_NOTE : null;
   }
 
@@ -258,12 +260,12 @@ export class uiGamediss extends formOf(settlementLayout) {
 
   /** Shows the buttons of running activities. The hand just played counts towards some of them. */
   private showActivities(): void {
-    const { goldSiteID } = globalData;
-    this.activeBtnArr.node.active = goldSiteID > 0 && !isWatching();
+    const { goldSiteID: room } = globalData;
+    this.activeBtnArr.node.active = room > 0 && !isWatching();
     if (!this.activeBtnArr.node.active) return;
     void hub.activityManager.checkStaticActive(IN_SETTLEMENT, {
-      room_id: String(goldSiteID),
-      ruletype: String(roomRow(goldSiteID)?.ruletype ?? 0),
+      room_id: String(room),
+      ruletype: String(roomRow(room)?.ruletype ?? 0),
       golds_value: String(this.ownScore),
     });
     // The hand also counts towards the activities shown at the table.
@@ -274,7 +276,8 @@ export class uiGamediss extends formOf(settlementLayout) {
   updateBallRecord(): void {
     const ballsWon = tableDataOrNull(mjDataBase)?.ballrecordData;
     if (!ballsWon || !this.node.active) return;
-    const props = [{ prop_id: ballsWon.ball_id, prop_num: ballsWon.change_num }];
+    const { ball_id: ballItem, change_num: wonCount } = ballsWon;
+    const props = [{ prop_id: ballItem, prop_num: wonCount }];
     hub.UiPropRewards.showProp({ props, okCallback: () => void this.ball.flyIn() });
   }
 
@@ -287,7 +290,7 @@ export class uiGamediss extends formOf(settlementLayout) {
   }
 
   override onPlayShowEnd(): void {
-    void showRefillCard(this, false);
+    void showRefillCard(this, { claimsRefill: false });
   }
 
   override onPlayHideEnd(): void {

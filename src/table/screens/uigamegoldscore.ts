@@ -64,8 +64,8 @@ export const BRIEF_SECONDS = 0.6;
 type WinNames = Pick<HandScores, 'extradata'> & Partial<Pick<HandScores, 'players'>>;
 
 function payingSeats(players: readonly Player[]): Seat[] {
-  const payers = players.filter(({ real_score }) => real_score < 0);
-  return payers.map(({ user_id }) => mjTools.getUidToSiteInGame(user_id));
+  const payers = players.filter(({ real_score: amount }) => amount < 0);
+  return payers.map(({ user_id: uid }) => mjTools.getUidToSiteInGame(uid));
 }
 
 /** Reports the players' balances after a payment, so that their panels show them. */
@@ -191,19 +191,21 @@ export class uigamegoldscore extends formOf(scoreLayout) {
    * player has several amounts, `line` is the number of this one, from 0.
    */
   protected showSum(player: Player, line = 0): Node | null {
-    const { user_id, real_score, is_double = 0 } = player;
-    const view: View = mjTools.site_2_index(mjTools.getUidToSiteInGame(user_id));
+    const { user_id: uid, real_score: totalAmount, is_double: doubling = 0 } = player;
+    const view: View = mjTools.site_2_index(mjTools.getUidToSiteInGame(uid));
     const isAtDesk = view >= 0;
     if (!isAtDesk) return null;
-    const isGain = real_score > 0;
-    const isDoubled = is_double > 0 && isGain;
-    const score = isDoubled ? Math.round(real_score / 2) : real_score;
+    const isGain = totalAmount > 0;
+    // A doubled gain is shown as two amounts: the gain itself, and what the doubling has added.
+    const isDoubled = doubling > 0 && isGain;
+    const amount = isDoubled ? Math.round(totalAmount / 2) : totalAmount;
+    const addedByDoubling = totalAmount - amount;
     const style = amountStyle(isGain, view);
     const lineHeight = LINE_HEIGHT * style.fontSize;
     // Further lines of the player's own sums go up, away from their tiles.
     const offsetY = line * (view === 0 ? lineHeight : -lineHeight);
     const sumNode = this.addSumLabel(
-      `${formatHandResult(score)}${this.sumNoteOf(player, score)}`,
+      `${formatHandResult(amount)}${this.sumNoteOf(player, amount)}`,
       view,
       offsetY,
       style,
@@ -216,7 +218,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
         colors: null,
         outlineWidth: 7,
       };
-      this.addSumLabel(`${formatHandResult(real_score - score)}(加倍)`, view, -lineHeight, doublingStyle);
+      this.addSumLabel(`${formatHandResult(addedByDoubling)}(加倍)`, view, -lineHeight, doublingStyle);
     }
     return sumNode;
   }

@@ -41,18 +41,19 @@ interface VoicePreferences {
 /** Returns the voices of a game, those that the player owns, and the one in use. */
 export function voicesOf(
   { game, hasDialect, prefersDialect, voicePack }: VoicePreferences,
-  { owned_voice, used_voice }: { owned_voice?: Record<number, number[]>; used_voice?: Record<number, number> },
+  record: { owned_voice?: Record<number, number[]>; used_voice?: Record<number, number> },
 ): Voices {
+  const { owned_voice: ownedByGame, used_voice: chosenByGame } = record;
   const standardVoices = hasDialect ? [STANDARD_VOICE, DIALECT_VOICE] : [STANDARD_VOICE];
   const voiceRows = rowsOf(D.voice).filter(({ gameid }) => gameid === game);
   const boughtVoice =
     voicePack > FIRST_VOICE_DRESS ? voiceRows.find(({ dressId }) => dressId === voicePack)?.voiceid : undefined;
-  const ownedVoices = owned_voice?.[game] ?? (boughtVoice ? [boughtVoice] : []);
+  const ownedVoices = ownedByGame?.[game] ?? (boughtVoice ? [boughtVoice] : []);
   const preferredStandardVoice = hasDialect && prefersDialect ? DIALECT_VOICE : STANDARD_VOICE;
   return {
     all: [...standardVoices, ...voiceRows.map(({ voiceid }) => voiceid)],
     owned: [...new Set([...standardVoices, ...ownedVoices])].sort((a, b) => a - b),
     // The record contains 0 if the player has chosen no voice.
-    used: used_voice?.[game] || boughtVoice || preferredStandardVoice,
+    used: chosenByGame?.[game] || boughtVoice || preferredStandardVoice,
   };
 }

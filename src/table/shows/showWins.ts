@@ -27,8 +27,8 @@ const winNameOf = ({ huNames }: Wins, site: Seat) => huNames[site]?.trim() ?? ''
 
 /** Turns the winners' hands face up on the board. The other hands stay hidden. */
 export function revealWinners(board: Board, wins: Wins): void {
-  const players = wins.players.filter(({ pSite }) => winNameOf(wins, pSite));
-  changes[common.OPT_DAOPAI]!(board, { playerNum: players.length, players });
+  const winners = wins.players.filter(({ pSite: site }) => winNameOf(wins, site));
+  changes[common.OPT_DAOPAI]!(board, { playerNum: winners.length, players: winners });
 }
 
 /** Shows the winners' hands one after the other. A camera moves over great hands, which are wins of a high value. */

@@ -7,6 +7,6 @@ export function handleThrow(
   message: { sender_id: number; target_user_id: number; goods_id: number },
 ): void {
   const viewOf = (uid: number) => mjTools.site_2_index(mjTools.getUidToSiteInGame(uid));
-  const { sender_id, target_user_id, goods_id } = message;
-  hub.uiManager.get_loaded_ui('UiGameUser')?.attack(viewOf(sender_id), viewOf(target_user_id), goods_id);
+  const { sender_id: thrower, target_user_id: target, goods_id: item } = message;
+  hub.uiManager.get_loaded_ui('UiGameUser')?.attack(viewOf(thrower), viewOf(target), item);
 }

@@ -55,7 +55,9 @@ interface RowPlace {
   x: number;
   z: number;
 }
+/** Distance between two tiles that lie next to each other, for example as discards, and between two in a hand. */
 const TILE_STEP = TILE_WIDTH + 0.002;
+const HAND_TILE_STEP = TILE_WIDTH + 0.0006;
 
 /** Returns where a player's discards lie: in front of them, near the middle of the table. */
 export const discardPlace = (tilesPerLine: number, linesPerLayer: number): RowPlace => ({
@@ -306,7 +308,7 @@ function placeOtherLine({ hand, drawn, groups, flowers }: Line, view: View, plac
   x -= gapAfterMelds;
   for (const [index, tile] of [...[...hand].reverse(), ...drawn].entries()) {
     const drawnGap = index >= hand.length ? GAP : 0;
-    const tileX = x - index * (TILE_WIDTH + 0.0006) - drawnGap;
+    const tileX = x - index * HAND_TILE_STEP - drawnGap;
     if (tile.facing === undefined) placeTile(tile, { x: tileX, y: STANDING_HEIGHT, z: HAND_Z, turn: STANDING });
     else
       placeTile(tile, {

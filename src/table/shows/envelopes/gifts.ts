@@ -36,11 +36,11 @@ export function arrangeGifts(gifts: readonly Gift[], chosenIndex: number, wonPri
   return arranged;
 }
 
-function isPrizeOf(row: RewardRow, { prop_id, prop_num }: Prop): boolean {
-  return row.prop_ids[0] === prop_id && Number(row.prop_nums[0]) === Number(prop_num);
+function isPrizeOf(row: RewardRow, { prop_id: itemId, prop_num: count }: Prop): boolean {
+  return row.prop_ids[0] === itemId && Number(row.prop_nums[0]) === Number(count);
 }
 
-function giftFor({ prop_id, prop_num }: Prop): Gift {
-  const item = D.itemList[prop_id];
-  return { name: `${item?.itemName ?? ''}x${prop_num}`, icon: item?.itemIcon ?? '', isSuper: false };
+function giftFor({ prop_id: itemId, prop_num: count }: Prop): Gift {
+  const item = D.itemList[itemId];
+  return { name: `${item?.itemName ?? ''}x${count}`, icon: item?.itemIcon ?? '', isSuper: false };
 }

@@ -13,7 +13,8 @@ export const FIRST_BONUS_VALUE = 50;
  * Returns the values of the tiles in the jackpot game, in the order in which the player turns them over. The jackpot that
  * was won has three tiles, the last of which ends the game. All others have at most two.
  */
-export function getMjValueByType({ reward_type: wonType, question_type, question_value }: Jackpot): number[] {
+export function getMjValueByType(jackpot: Jackpot): number[] {
+  const { reward_type: wonType, question_type: extraTileKind, question_value: extraPercentage } = jackpot;
   const shownTypes: number[] = [];
   const spareTypes: number[] = [];
   for (const type of [...JACKPOT_TYPES, ...JACKPOT_TYPES]) {
@@ -23,7 +24,7 @@ export function getMjValueByType({ reward_type: wonType, question_type, question
   }
   while (shownTypes.length < MIN_TILES) shownTypes.push(...spareTypes.splice(randomInt(0, spareTypes.length), 1));
   const values = shuffleArray(shownTypes);
-  if (question_type === EXTRA_TRY) values.push(PLAY_AGAIN);
-  if (question_type === EXTRA_PERCENTAGE) values.splice(randomInt(0, values.length), 0, question_value);
+  if (extraTileKind === EXTRA_TRY) values.push(PLAY_AGAIN);
+  if (extraTileKind === EXTRA_PERCENTAGE) values.splice(randomInt(0, values.length), 0, extraPercentage);
   return [...values, wonType];
 }

@@ -82,8 +82,8 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     const hasUnturnedTiles = this.seletRoot.active;
     // Players who haven't turned over their tiles in time still get the coins.
     if (wonJackpot && hasUnturnedTiles) {
-      const name = dovTools.getBigRewardText(wonJackpot.reward_type);
-      hub.UiToast.showToast(`${name} +${this.amountText(wonJackpot.prop_num)}`);
+      const { reward_type: jackpotType, prop_num: amount } = wonJackpot;
+      hub.UiToast.showToast(`${dovTools.getBigRewardText(jackpotType)} +${this.amountText(amount)}`);
     }
     this.endGame();
     this.iconRoot.active = false;
@@ -108,7 +108,9 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     if (!isCurrent()) return;
     const pool = pools?.room_list?.[0];
     this.iconRoot.active = !!pool;
-    if (pool) this.showFillLevel(pool.need_gold > 0 ? pool.complete_gold / pool.need_gold : 0, isAfterHand);
+    if (!pool) return;
+    const { complete_gold: collectedAmount, need_gold: fullAmount } = pool;
+    this.showFillLevel(fullAmount > 0 ? collectedAmount / fullAmount : 0, isAfterHand);
   }
 
   private showFillLevel(ratio: number, isAnimated: boolean): void {
@@ -244,13 +246,13 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     this.scheduleOnce(() => this.showReward(jackpot), 1.5);
   }
 
-  private showReward({ reward_type: jackpotType, prop_num }: Jackpot): void {
+  private showReward({ reward_type: jackpotType, prop_num: amount }: Jackpot): void {
     this.seletRoot.active = false;
     this.rewardRoot.active = true;
     const isLargeJackpot = jackpotType > 2;
     this.hykRoot.active = isLargeJackpot;
     this.lb_title.text = dovTools.getBigRewardText(jackpotType);
-    this.lb_money.text = `+${this.amountText(prop_num)}`;
+    this.lb_money.text = `+${this.amountText(amount)}`;
     this.rewardIcon.picture = this.currencyPicture('-pile');
     playSound('firework');
     stopTweens(this.rays);
