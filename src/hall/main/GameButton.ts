@@ -83,17 +83,20 @@ export class GameButton {
     if (loadedPicture && isCurrent()) this.picture.picture = loadedPicture;
   }
 
-  private async playEffect({ effurl, effpos = [], effscale = [] }: BtnEntryRow): Promise<void> {
+  /** Shows the row's animated effect on the button, or none if the row has no effect. */
+  private async playEffect({ effurl: address, effpos = [], effscale = [] }: BtnEntryRow): Promise<void> {
     const effect = this.node.child('eff')?.component(Skeleton);
     if (!effect) return;
     effect.node.active = false;
     const isCurrent = trackLatest(effect);
-    const figure = effurl && (await hub.assetHelper.load_res(effurl, 'skeleton'));
+    const figure = address && (await hub.assetHelper.load_res(address, 'skeleton'));
     if (!figure || !isCurrent()) return;
     effect.figure = figure;
     effect.play('animation', true);
-    effect.node.setPosition(effpos[0] ?? 0, effpos[1] ?? 0, effpos[2] ?? 0);
-    effect.node.setScale(effscale[0] ?? 0, effscale[1] ?? 0, effscale[2] ?? 0);
+    const [x = 0, y = 0, z = 0] = effpos;
+    effect.node.setPosition(x, y, z);
+    const [scaleX = 0, scaleY = 0, scaleZ = 0] = effscale;
+    effect.node.setScale(scaleX, scaleY, scaleZ);
     effect.node.active = true;
   }
 

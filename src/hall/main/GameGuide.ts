@@ -11,41 +11,46 @@ const GAME_COUNT = 7;
 /** Opacity of the news bar, which the guide's dark overlay doesn't cover. */
 const DIMMED_OPACITY = 72;
 
+interface Parts {
+  /** Contains everything that is shown only while the player chooses. */
+  root: Node;
+  /** Contains the games while they are in front of the darkened hall. */
+  layer: Node;
+  /** Contains the games while the choice is closed. */
+  games: Node;
+  countdown: Label;
+}
+
 /** Lets a new player choose their first game: for some seconds, the games are shown in front of a darkened hall. */
 export class GameGuide {
-  constructor(
-    private readonly root: Node,
-    /** Contains the games while they are in front of the darkened hall. */
-    private readonly layer: Node,
-    /** Contains the games while the choice is closed. */
-    private readonly games: Node,
-    private readonly countdown: Label,
-  ) {}
+  constructor(private readonly parts: Parts) {}
 
   get isOpen(): boolean {
-    return this.root.active;
+    return this.parts.root.active;
   }
 
   show(): void {
     if (this.isOpen) return;
-    this.root.active = true;
+    const { root, layer, games, countdown } = this.parts;
+    root.active = true;
     setNewsOpacity(DIMMED_OPACITY);
-    for (const game of this.games.children.slice(0, GAME_COUNT)) game.setParent(this.layer, true);
+    for (const game of games.children.slice(0, GAME_COUNT)) game.setParent(layer, true);
     const showCountdown = (secondsLeft: number) => {
-      this.countdown.text = `${secondsLeft}S后自动关闭...`;
+      countdown.text = `${secondsLeft}S后自动关闭...`;
     };
-    countDown(this.countdown, DURATION, showCountdown, () => this.hide());
+    countDown(countdown, DURATION, showCountdown, () => this.hide());
   }
 
   /** Puts the games back into the hall. Marks the new player's first guide as finished, even if it was never open. */
   hide(): void {
-    this.countdown.unscheduleAll();
-    const shownGames = [...this.layer.children];
+    const { root, layer, games, countdown } = this.parts;
+    countdown.unscheduleAll();
+    const shownGames = [...layer.children];
     for (const [index, game] of shownGames.entries()) {
-      game.setParent(this.games, true);
+      game.setParent(games, true);
       game.index = index;
     }
-    this.root.active = false;
+    root.active = false;
     setNewsOpacity(255);
     globalData.isFirstGuide = false;
   }

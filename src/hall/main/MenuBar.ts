@@ -10,18 +10,22 @@ const PADDING = 12;
 const ENTRY_STEP = ENTRY.width + ENTRY.gap;
 const MAX_COLUMNS = 4;
 
+interface Parts {
+  bar: Node;
+  /** The menu's last entry, which opens the panel. */
+  moreButton: Node;
+  /** Area that covers the screen while the panel is open; a tap on it closes the panel. */
+  panel: Node;
+  /** Contains the menu entries that are shown in the panel. */
+  overflow: Node;
+}
+
 /** The hall's menu. Entries that don't fit on the screen are moved to a panel that the last entry opens. */
 export class MenuBar {
   private readonly entries: readonly Node[];
 
-  constructor(
-    private readonly bar: Node,
-    private readonly moreButton: Node,
-    /** Area that covers the screen while the panel is open; a tap on it closes the panel. */
-    private readonly panel: Node,
-    /** Contains the menu entries that are shown in the panel. */
-    private readonly overflow: Node,
-  ) {
+  constructor(private readonly parts: Parts) {
+    const { bar, moreButton, panel, overflow } = parts;
     this.entries = bar.children.filter((entry) => entry !== moreButton);
     const padding = [PADDING, PADDING, PADDING, PADDING] as const;
     overflow.addComponent(Layout, { kind: 'grid', spacingX: ENTRY.gap, spacingY: ENTRY.gap, padding, fit: false });
@@ -30,33 +34,36 @@ export class MenuBar {
   }
 
   setOpen(isOpen: boolean): void {
-    this.panel.active = isOpen;
+    this.parts.panel.active = isOpen;
   }
 
   /** Called when menu entries appear or disappear, and when the available width has changed. */
   arrange(availableWidth: number): void {
+    const { bar, moreButton, overflow } = this.parts;
     const visibleEntries = this.entries.filter(({ active }) => active);
     const capacity = Math.floor((availableWidth + ENTRY.gap) / ENTRY_STEP);
     const isFull = visibleEntries.length > capacity;
     // One place is needed for the entry that opens the panel.
     const movedEntries = isFull ? visibleEntries.slice(capacity - 1) : [];
-    setOrder(this.overflow, movedEntries);
-    setOrder(this.bar, [...this.entries.filter((entry) => !movedEntries.includes(entry)), this.moreButton]);
-    this.moreButton.active = isFull;
+    setOrder(overflow, movedEntries);
+    setOrder(bar, [...this.entries.filter((entry) => !movedEntries.includes(entry)), moreButton]);
+    moreButton.active = isFull;
     if (!isFull) this.setOpen(false);
-    const lastEntry = isFull ? this.moreButton : visibleEntries.at(-1);
+    const lastEntry = isFull ? moreButton : visibleEntries.at(-1);
     for (const entry of visibleEntries) {
       const hasDivider = entry !== lastEntry && !movedEntries.includes(entry);
       entry.child('line_dt_jg')!.active = hasDivider;
     }
     this.resizePanel(movedEntries.length);
-    this.overflow.x = this.bar.x + capacity * ENTRY_STEP;
+    overflow.x = bar.x + capacity * ENTRY_STEP;
   }
 
   private resizePanel(entryCount: number): void {
     const columnCount = Math.min(MAX_COLUMNS, entryCount);
     const rowCount = Math.ceil(entryCount / MAX_COLUMNS);
-    transformOf(this.overflow).setSize(panelLength(columnCount, ENTRY.width), panelLength(rowCount, ENTRY.height));
+    const width = panelLength(columnCount, ENTRY.width);
+    const height = panelLength(rowCount, ENTRY.height);
+    transformOf(this.parts.overflow).setSize(width, height);
   }
 }
 

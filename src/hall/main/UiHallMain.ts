@@ -86,7 +86,12 @@ export class UiHallMain extends formOf(mainLayout) {
   private createParts(): void {
     this.panel = new PlayerPanel(this);
     this.fastStart = new FastStart(this.lb_fast, this.anim_node, this.hand);
-    this.guide = new GameGuide(this.newplayerGuideRoot, this.guideLayer, this.btns_right, this.auto_game);
+    this.guide = new GameGuide({
+      root: this.newplayerGuideRoot,
+      layer: this.guideLayer,
+      games: this.btns_right,
+      countdown: this.auto_game,
+    });
     this.activities = new ActivityColumn({
       features: this.features,
       beside: this.activityBeside,
@@ -95,7 +100,12 @@ export class UiHallMain extends formOf(mainLayout) {
       strip: this.activeBtnArr,
       arrow: this.btn_moreact,
     });
-    this.menu = new MenuBar(this.btns_bl_1, this.btn_more, this.more_panel, this.more_list);
+    this.menu = new MenuBar({
+      bar: this.btns_bl_1,
+      moreButton: this.btn_more,
+      panel: this.more_panel,
+      overflow: this.more_list,
+    });
     this.games = this.btns_right.children.map((game) => new GameButton(game, (name) => this.room_click(name)));
   }
 

@@ -8,6 +8,9 @@ import { roomRow } from '../../services/rooms/roomRows.ts';
 import { readJsonText } from '../../services/shared/jsonText.ts';
 import { offeredRule, type SecondCoinData } from '../activities/others/secondCoin.ts';
 
+/** Stands for the room if the player is in the hall instead of at a table. */
+const NO_ROOM = 0;
+
 /**
  * If the quick start leads to a room with the second currency, shows the reward for the first hand there until it has
  * been played.
@@ -15,9 +18,10 @@ import { offeredRule, type SecondCoinData } from '../activities/others/secondCoi
 export async function showSecondCoinTip(tip: Node, label: Label, room: number): Promise<void> {
   const isCurrent = trackLatest(tip);
   tip.active = false;
-  const detail = await hub.activityManager.getSecondCoinDetailInfo(0);
+  const detail = await hub.activityManager.getSecondCoinDetailInfo();
   const data = readJsonText<SecondCoinData>(detail?.act_data);
-  const isRewarded = !!data && !!offeredRule(data, 0, roomRow(room)?.playId ?? 0);
+  const quickStartRule = roomRow(room)?.playId ?? 0;
+  const isRewarded = !!data && !!offeredRule(data, NO_ROOM, quickStartRule);
   const reward = D.rewardConfig[data?.gift_id ?? 0];
   if (!reward || !isRewarded || !isCurrent()) return;
   label.text = `首玩送${reward.reward_name}`;

@@ -27,6 +27,7 @@ import { log } from '../../engine/log.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import { askToRestart, askToRestartUntil, offerRestartIfSlow, restart } from '../../net/askToRestart.ts';
+import { CLOSING } from '../../net/connection/NetHelper.ts';
 import { TAP_LOGIN_CHANNELS } from '../../net/login/channels.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 import { showQuestion } from '../../net/questions.ts';
@@ -133,8 +134,9 @@ export class MyApp {
   on_update_over(version?: string): void {
     applyUpdate(Number(hub.GControl.greatwall) || 0, version);
     if (env.native) {
-      const mode = AppConfig.USE_GREATWALL;
-      void hub.GSdkHelper.setGreatWall({ gw_1: mode === 1 ? '1' : '0', gw_2: mode === 2 ? '1' : '0' });
+      // The shell expects a separate switch for each mode of the address translation.
+      const switchFor = (mode: number) => (AppConfig.USE_GREATWALL === mode ? '1' : '0');
+      void hub.GSdkHelper.setGreatWall({ gw_1: switchFor(1), gw_2: switchFor(2) });
     }
     hub.uiManager.HideFrm('UiUpdater');
     void this.loadBundles();
@@ -143,8 +145,8 @@ export class MyApp {
   private async loadBundles(): Promise<void> {
     this.loginPrepared = prepareLogin();
     if (await hub.assetHelper.getBundle('game')) globalData.packLoaded++;
-    const bundles = ['ab_effect', 'plist_res', 'spine_ui'].map((name) => hub.assetHelper.getBundle(name));
-    await bundles.at(-1);
+    for (const name of ['ab_effect', 'plist_res']) void hub.assetHelper.getBundle(name);
+    await hub.assetHelper.getBundle('spine_ui');
     hub.uiManager.getUiFrm('UiPreload', (preload) => preload.show());
   }
 
@@ -256,7 +258,7 @@ export class MyApp {
     globalData.setInBackground(false);
     hub.AudioHelper.Self?.playBGM();
     if (hub.scenceManager.isInLoginScene()) return;
-    const isClosing = hub.netHelper.wantTo === 2;
+    const isClosing = hub.netHelper.wantTo === CLOSING;
     if (!isConnected() || isClosing) hub.loginService.TCPLogin();
   }
 }

@@ -25,7 +25,7 @@ import type { ControlRecord } from './ControlData.ts';
 import { openPage } from './openPage.ts';
 import type { UpdateProgress } from './Updater.ts';
 import { UpdaterHelper, type UpdateScreen } from './UpdaterHelper.ts';
-import { maintenancePage } from './updateCheck.ts';
+import { maintenanceAddress } from './updateCheck.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -128,7 +128,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
       ? {}
       : {
           'btnControlFailed@': () => this.onGetConfigFailed('测试总控失败'),
-          'btnServerMaintain@': () => this.onServerMaintain(maintenancePage(1)),
+          'btnServerMaintain@': () => this.onServerMaintain(maintenanceAddress(1)),
           'btnForceUpdate@': () => this.onForceUpdate({}),
           'btnPrepareUpdate@': () => log.info('update prepared'),
           'btnStartUpdate@': () => this.onStartUpdate(null),

@@ -10,7 +10,7 @@ import { type ControlRecord, controlFile, fetchRecord } from './ControlData.ts';
 import { isWebAddress } from './openPage.ts';
 import { type Manifest, shellUpdates } from './shellUpdates.ts';
 import { type UpdateProgress, Updater } from './Updater.ts';
-import { maintenancePage, requirementsOf } from './updateCheck.ts';
+import { maintenanceAddress, requirementsOf } from './updateCheck.ts';
 
 /** What the update check shows to the player. */
 export interface UpdateScreen {
@@ -74,16 +74,17 @@ export class UpdaterHelper {
       update: GClipboard.passphrase(kPassphrase.Update),
       hot: GClipboard.passphrase(this.module.toUpperCase()),
     });
-    if (required.hot === null) {
+    if (required.moduleVersion === null) {
       // The control file excludes the module from updates.
       this.screen.onUpdateOver(false);
       return;
     }
-    if (required.maintenance > 0) {
-      this.screen.onServerMaintain(maintenancePage(required.maintenance));
+    if (required.maintenancePage > 0) {
+      this.screen.onServerMaintain(maintenanceAddress(required.maintenancePage));
       return;
     }
-    const isUpdating = (await this.startPackageUpdate(required.forced)) || (await this.startHotUpdate(required.hot));
+    const isUpdating =
+      (await this.startPackageUpdate(required.minVersionCode)) || (await this.startHotUpdate(required.moduleVersion));
     if (!isUpdating) this.screen.onUpdateOver(false);
   }
 

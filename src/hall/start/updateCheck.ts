@@ -4,14 +4,14 @@ import { parseNumber } from '../../core/config/configLayers.ts';
 /** The control file's requirements for an installed app package. */
 interface UpdateRequirements {
   /** Number of the maintenance page; 0 if there is no maintenance. */
-  maintenance: number;
+  maintenancePage: number;
   /** Lowest version code of an app package that is still accepted. */
-  forced: number;
+  minVersionCode: number;
   /**
    * Version to which the module has to be updated. Null if the control file sets the module to null, which excludes it
    * from updates.
    */
-  hot: number | null;
+  moduleVersion: number | null;
 }
 
 const toNumber = (value: unknown): number => Number(value) || 0;
@@ -29,11 +29,11 @@ export function requirementsOf(
   const requiredVersion = (field: string) => toNumber(record[`${field}_${versionCode}`]) || toNumber(record[field]);
   const isExcludedFromUpdates = record[module] === null;
   return {
-    maintenance: toNumber(record.h5_ser_err),
-    forced: parseNumber(switches.update) ?? requiredVersion('update'),
-    hot: isExcludedFromUpdates ? null : (parseNumber(switches.hot) ?? requiredVersion(module)),
+    maintenancePage: toNumber(record.h5_ser_err),
+    minVersionCode: parseNumber(switches.update) ?? requiredVersion('update'),
+    moduleVersion: isExcludedFromUpdates ? null : (parseNumber(switches.hot) ?? requiredVersion(module)),
   };
 }
 
-export const maintenancePage = (page: number): string =>
+export const maintenanceAddress = (page: number): string =>
   `${AppConfig.CDN_PROJ}/h5/zh-CN/settings/ser-error-${page}.html`;

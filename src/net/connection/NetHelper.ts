@@ -30,7 +30,7 @@ const OPENED = 1;
 const CLOSED = 2;
 /** Values of `wantTo`. */
 const OPENING = 1;
-const CLOSING = 2;
+export const CLOSING = 2;
 /** Argument of `on_net_connect` and of the callbacks if the connection failed. */
 const CONNECT_FAILED = 2;
 /** Arguments of `on_net_disconnect`. */

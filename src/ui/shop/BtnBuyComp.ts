@@ -183,27 +183,27 @@ export class BtnBuyComp extends Component {
 /** Finds the parts that the layout has. Each of them may be missing. */
 function findParts(button: Node) {
   const back = button.child('bg');
-  const text = (node: Node | null | undefined) => node?.child('Label')?.component(Label) ?? null;
-  const price = (path: string): PriceParts => {
+  const findText = (node: Node | null | undefined) => node?.child('Label')?.component(Label) ?? null;
+  const findPrice = (path: string): PriceParts => {
     const node = back?.find(path) ?? null;
-    return { node, icon: node?.child('icon') ?? null, text: text(node) };
+    return { node, icon: node?.child('icon') ?? null, text: findText(node) };
   };
-  const offer = (name: string, words: string): Offer => {
+  const findOffer = (name: string, words: string): Offer => {
     const node = back?.child(name) ?? null;
-    return { node, text: text(node), words };
+    return { node, text: findText(node), words };
   };
   const tips = back?.child('tips') ?? null;
   return {
     back: back?.component(Sprite) ?? null,
     tips,
-    tipText: text(tips),
+    tipText: findText(tips),
     cost: back?.child('cost') ?? null,
-    orig: price('cost/Node/orig'),
-    now: price('cost/Node/now'),
+    orig: findPrice('cost/Node/orig'),
+    now: findPrice('cost/Node/now'),
     offers: {
-      [ShopCurrency.ad]: offer('ad', '广告获取'),
-      [ShopCurrency.share]: offer('share', '分享获取'),
-      [ShopCurrency.free]: offer('free', '免费获取'),
+      [ShopCurrency.ad]: findOffer('ad', '广告获取'),
+      [ShopCurrency.share]: findOffer('share', '分享获取'),
+      [ShopCurrency.free]: findOffer('free', '免费获取'),
     } as Record<number, Offer>,
   };
 }

@@ -16,7 +16,8 @@ export function buyBtn(options: NodeProps & { fontSize?: number } = {}): Element
   const caption = text('', plateTextStyle('gold', fontSize));
   const glyphIcon = (name: string) => image(`art://glyph-${name}`, { size: [fontSize, fontSize] });
   // Font size of the old price, and the gap between the two lines, which must not touch.
-  const [oldPriceSize, gap] = height < 60 ? [17, 2] : [20, 3];
+  const isLowButton = height < 60;
+  const [oldPriceSize, gap] = isLowButton ? [17, 2] : [20, 3];
   const diamondIcon = (side: number) => image('art://item-diamond', { size: [side, side] });
   const parts: Kids = {
     cost: group(

@@ -18,11 +18,14 @@ declare module '../../hub.ts' {
 
 declare module '../../services/player/items.ts' {
   interface ItemRow {
-    /** For skins, the unit of `duringTime`: 0 is permanent, 1 seconds, 2 days. */
+    /** For skins, the unit of `duringTime`: a value of `DurationType`. */
     duringType?: number;
     duringTime?: number;
   }
 }
+
+/** Whether a skin lasts forever, or else the unit of its duration. */
+const DurationType = { PERMANENT: 0, SECONDS: 1, DAYS: 2 };
 
 /** What a configuration table contains about a picture or an effect. */
 export interface Display {
@@ -112,9 +115,9 @@ export class Util_UI {
     if (!node || !label || !item) return;
     const { itemType, duringType, duringTime = 0 } = item;
     const durationTexts: Record<number, string> = {
-      0: '永\n久',
-      1: `${formatTime_obj(duringTime).d}\n天`,
-      2: `${duringTime}\n天`,
+      [DurationType.PERMANENT]: '永\n久',
+      [DurationType.SECONDS]: `${formatTime_obj(duringTime).d}\n天`,
+      [DurationType.DAYS]: `${duringTime}\n天`,
     };
     const isSkin = itemType === ItemType.DRESS;
     label.text = (isSkin && durationTexts[duringType ?? -1]) || '';

@@ -37,14 +37,14 @@ export class ShushuPushManager {
   on_deal_hallmsg(id: number, push: unknown): void {
     if (!isPush(Hall.recommendationReceived, id, push)) return;
     report('c_receivepush_success', push);
-    const { act_id, temp_id, pos_list } = push.params ?? {};
+    const { act_id, temp_id: activityType, pos_list: positions } = push.params ?? {};
     const isPlayerAt = (positionId: number) => this.positions.get(positionId)?.() ?? false;
-    const currentPosition = pos_list?.find(({ pos_id }) => isPlayerAt(Number(pos_id)));
+    const currentPosition = positions?.find(({ pos_id }) => isPlayerAt(Number(pos_id)));
     if (!currentPosition) return;
     eventMananger.sendEvent(EventName.on_actpush_shushu, {
       act_id: Number(act_id) || 0,
-      act_type: Number(temp_id) || 0,
-      pos_list,
+      act_type: Number(activityType) || 0,
+      pos_list: positions,
       ops_receipt_properties: push['#ops_receipt_properties'],
       curr_pos_id: Number(currentPosition.pos_id),
     });

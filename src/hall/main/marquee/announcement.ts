@@ -46,16 +46,16 @@ const GETTERS_BY_KIND: Record<number, ValueGetter[]> = {
   15: [playerName(0), optionalValue(1)],
 };
 
-export const isKnownKind = (mtype: number): boolean => mtype in GETTERS_BY_KIND;
+export const isKnownKind = (kind: number): boolean => kind in GETTERS_BY_KIND;
 
 /** Returns the text for the news bar. Placeholders are filled by position, so that no value can add another one. */
-export function announcementText({ id, mtype, attr }: Announcement): string {
-  const getters = GETTERS_BY_KIND[mtype] ?? [];
+export function announcementText({ id, mtype: kind, attr: values }: Announcement): string {
+  const getters = GETTERS_BY_KIND[kind] ?? [];
   const [start = '', ...rest] = `${D.marquee[id]?.text1 ?? ''}`.split('{$}');
   const parts = rest.map((followingText, i) => {
     const getValue = getters[i];
     if (!getValue) return `{$}${followingText}`;
-    const content = getValue(attr ?? []);
+    const content = getValue(values ?? []);
     return (content === undefined ? '' : `<color=#ffec70 >${escapeRich(`${content}`)}</c>`) + followingText;
   });
   return start + parts.join('');
