@@ -58,7 +58,7 @@ const stateOf = (player: Player) =>
   playerData<PlayerState>(player, 'buyTiles', () => ({ game: null, settled: null, wins: {} }));
 const poolOf = perHall(() => ({ amount: INITIAL_POOL }));
 const findRoomRow = (id = 0): SessionRow | undefined => Session.rows.find((row) => row.id === id);
-const act_data = (data: object): Answer<'reportActivityAction'> =>
+const replyWith = (data: object): Answer<'reportActivityAction'> =>
   ({ act_data: data }) as Answer<'reportActivityAction'>;
 
 /**
@@ -69,14 +69,15 @@ function startGame(hall: HallServer, player: Player, { room_id }: Fields): Answe
   const state = stateOf(player);
   const row = findRoomRow(room_id);
   if (!row) return refuse(ActivityError.NO_SUCH_ACTION);
+  const { Prop_ID: currency, lead: entryFee } = row;
   const hasUnseenGame = state.game?.room === row.id && !state.game.data;
-  if (state.game && hasUnseenGame) return act_data(state.game.started);
-  if (!takeItems(hall, player, [{ prop_id: row.Prop_ID, prop_num: row.lead }])) return refuse(TOO_POOR);
+  if (state.game && hasUnseenGame) return replyWith(state.game.started);
+  if (!takeItems(hall, player, [{ prop_id: currency, prop_num: entryFee }])) return refuse(TOO_POOR);
   const hand = randomItem(drawinghand.rows);
   const started = { ting_count: MIN_READY_STEPS, win_count: state.wins[row.id] ?? 0, ting_id: hand.id };
   state.game = { room: row.id, started, buys: 0, gangs: 0, bought: {}, scores: [], data: '', known: 0 };
   state.settled = null;
-  return act_data(started);
+  return replyWith(started);
 }
 
 function buyTile(
@@ -88,7 +89,7 @@ function buyTile(
   const row = findRoomRow(game?.room);
   if (!game || !row) return refuse(ActivityError.OVER);
   const isLastReplyLost = game.buys > game.known;
-  if (isLastReplyLost) return act_data(game.bought);
+  if (isLastReplyLost) return replyWith(game.bought);
   if (game.buys >= MAX_BUYS) return refuse(BuyTilesError.NO_MORE_BUYS);
   const price = nextPrice(row, game.buys);
   if (!takeItems(hall, player, [{ prop_id: row.Prop_ID, prop_num: price }])) return refuse(TOO_POOR);
@@ -100,7 +101,7 @@ function buyTile(
   const score = isWinningTile ? randomItem(score_list) : 0;
   game.scores = isWinningTile ? score_list : [];
   game.bought = { buy_count: game.buys, gang_num: game.gangs, is_hu: Number(isWinningTile), score };
-  return act_data(game.bought);
+  return replyWith(game.bought);
 }
 
 /** Takes this room's share out of the pool. */
@@ -114,19 +115,20 @@ function takePoolShare(hall: HallServer, room: SessionRow): number {
 function claimWin(hall: HallServer, player: Player, { score = 0 }: Fields): Answer<'reportActivityAction'> {
   const state = stateOf(player);
   const { game, wins } = state;
-  if (!game) return state.settled ? act_data(state.settled) : refuse(BuyTilesError.NO_WIN);
+  if (!game) return state.settled ? replyWith(state.settled) : refuse(BuyTilesError.NO_WIN);
   const row = findRoomRow(game.room)!;
+  const { Prop_ID: currency, Base_score: stake, ontinuous: winsForPoolShare } = row;
   // Before the first tile is bought, only the opening hand can win, and there are no `scores` to check.
   if (game.buys && !game.scores.includes(score)) return refuse(BuyTilesError.NO_WIN);
-  const rewards = [{ prop_id: row.Prop_ID, prop_num: row.Base_score * score }];
+  const rewards = [{ prop_id: currency, prop_num: stake * score }];
   const winsInRow = (wins[row.id] ?? 0) + 1;
-  const isPoolShared = winsInRow >= row.ontinuous;
+  const isPoolShared = winsInRow >= winsForPoolShare;
   wins[row.id] = isPoolShared ? 0 : winsInRow;
   // The pool holds coins, whatever currency the room is played for.
   if (isPoolShared) rewards.push({ prop_id: COINS, prop_num: takePoolShare(hall, row) });
   addItems(hall, player, rewards);
   Object.assign(state, { game: null, settled: rewards });
-  return act_data(rewards);
+  return replyWith(rewards);
 }
 
 function saveGameData(player: Player, { data = '' }: Fields): Answer<'reportActivityAction'> {
@@ -172,11 +174,11 @@ export const kinds: ActivityKinds = {
         case Action.save_gamedata:
           return saveGameData(player, fields);
         case Action.get_gamedata:
-          return act_data({ data: stateOf(player).game?.data ?? '' });
+          return replyWith({ data: stateOf(player).game?.data ?? '' });
         case Action.exit:
           return exitGame(player);
         case Action.reward_pool:
-          return act_data({ reward_pool: poolOf(hall).amount });
+          return replyWith({ reward_pool: poolOf(hall).amount });
         default:
           return refuse(ActivityError.NO_SUCH_ACTION);
       }

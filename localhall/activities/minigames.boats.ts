@@ -76,7 +76,7 @@ function raceDays({ start }: Boat): number {
 
 function mailPrizes(hall: HallServer, player: Player, boat: Boat): void {
   const place = ranking(player, boat, raceDays(boat)).findIndex(({ uid }) => uid === player.user_id) + 1;
-  const rankReward = RANK_REWARDS.find(({ st, en }) => place >= st && place <= en);
+  const rankReward = RANK_REWARDS.find(({ st: first, en: last }) => place >= first && place <= last);
   const steps = claimableSteps(boat).map(({ id, num }) => ({ prop_id: id, prop_num: num }));
   const prop_info = mergeProps([...rewardOf(rankReward?.rid), ...steps]);
   if (!prop_info.length) return;

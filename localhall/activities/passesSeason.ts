@@ -87,14 +87,17 @@ const tasksOf = (player: Player): SeasonTasks => ({
   task_list_2: taskLists.shown(player, LISTS.hard),
 });
 
-/** Claims the complete grades of all tasks and returns their rewards. A task id or a grade restricts what is claimed. */
+/**
+ * Claims the complete grades of all tasks and returns their rewards. A task id or a grade restricts what is claimed.
+ */
 function claimCompleteGrades(player: Player, only: { taskId?: number; grade?: number }): Prop[] {
   const props: Prop[] = [];
   for (const listId of Object.values(LISTS)) {
     for (const { task_id, status } of taskLists.shown(player, listId)) {
       if (only.taskId && task_id !== only.taskId) continue;
       for (const grade of status.keys()) {
-        if (grade !== (only.grade ?? grade)) continue;
+        const isRequested = grade === (only.grade ?? grade);
+        if (!isRequested) continue;
         const claimed = taskLists.claim(player, listId, task_id, grade);
         if (claimed) props.push(...claimed.reward);
       }

@@ -115,7 +115,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     this.draw(this.currDetailData);
     this.hideRetryNote();
     this.setPageVisible(true);
-    if (!this.keepsRedDot(this.currDetailData)) hub.redPointHelper.setActValChange(detail.act_id, 0);
+    if (!this.keepsRedDot(this.currDetailData)) this.clearRedDot();
   }
 
   /** Closes the window; a page closes its host. */
@@ -149,6 +149,16 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   /** Whether anything is left for the player to do or claim. If not, the activity's red dot disappears. */
   protected keepsRedDot(_data: any): boolean {
     return true;
+  }
+
+  /** Removes the red dot of the activity. */
+  protected clearRedDot(): void {
+    hub.redPointHelper.setActValChange(this.parms.act_id, 0);
+  }
+
+  /** Lowers the number that the activity's red dot stands for by one, because the player has claimed a reward. */
+  protected lowerRedDotCount(): void {
+    hub.redPointHelper.setActValChange(this.parms.act_id, -1);
   }
 
   /** Sets the number that the activity's red dot stands for, replacing the count from earlier openings. */
@@ -197,7 +207,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
 
   private handleGrantedClaim(reply: ClaimReply): void {
     this.isGotReward = true;
-    hub.redPointHelper.setActValChange(this.parms.act_id, -1);
+    this.lowerRedDotCount();
     if (this.changesButtons) void hub.activityManager.checkStaticActive();
     this.onClaimed(reply);
   }

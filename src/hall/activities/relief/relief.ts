@@ -3,7 +3,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { format, numberFormat } from '../../../core/tools/numbers.ts';
 import { canShare } from '../../../core/tools/shareFor.ts';
 import { SharePointType, share_type } from '../../../net/share/SharePointType.ts';
-import { Currency, currencyName } from '../base/currency.ts';
+import { AmountKind, Currency, currencyName } from '../base/currency.ts';
 
 /** The kinds of relief coins that can be claimed now (`state`). With any other value, there is nothing to claim. */
 export const ReliefState = { CLAIM: 1, EXTRA: 2 } as const;
@@ -78,7 +78,7 @@ const highlight = (text: string | number) => `<color=#C2352A>${text}</color>`;
 export function vipText(data: ReliefData, level: number, times: number): string {
   const unit = currencyName(data.currency);
   if (data.vip_value <= 0 || level <= 0) return `升级贵族多送${highlight(unit)}`;
-  const bonus = format(data.vip_value * times, 2, isInCrystals(data) ? 2 : 1);
+  const bonus = format(data.vip_value * times, 2, isInCrystals(data) ? AmountKind.CRYSTALS : AmountKind.COINS);
   return `贵族${highlight(level)}多送${highlight(bonus)}${unit}`;
 }
 
@@ -88,12 +88,13 @@ export function vipText(data: ReliefData, level: number, times: number): string 
  */
 const LIMIT_ROW = 26;
 
-/** Returns how many regular claims are left. `level` is the player's VIP level. */
-export function countText(data: ReliefData, level: number): string {
+/** Returns a text with the number of regular claims of relief coins that are left today. */
+export function countText(data: ReliefData, vipLevel: number): string {
+  const { residue_degree: allClaimsLeft, extra: extraClaims } = data;
   const { globalInt32: limit, globalString: unlimitedText } = D.Client_Config[LIMIT_ROW] ?? {};
   if (limit && unlimitedText && data.times_limit >= limit) return unlimitedText;
-  const extraClaims = (data.extra ?? []).reduce((sum, { advert_extra }) => sum + advert_extra, 0);
-  const remaining = Math.max(0, data.residue_degree - extraClaims) || 0;
-  if (level <= 0) return `剩余${remaining}次`;
-  return data.vip_times > 0 ? `贵族${level}剩${remaining}次` : `剩${remaining}次`;
+  const extraCount = (extraClaims ?? []).reduce((sum, { advert_extra: count }) => sum + count, 0);
+  const remaining = Math.max(0, allClaimsLeft - extraCount) || 0;
+  if (vipLevel <= 0) return `剩余${remaining}次`;
+  return data.vip_times > 0 ? `贵族${vipLevel}剩${remaining}次` : `剩${remaining}次`;
 }

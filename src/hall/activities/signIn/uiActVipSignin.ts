@@ -107,9 +107,8 @@ export class uiActVipSignin extends activityFormOf(page) {
 
   /** Spins the wheels to the amount that was won, then opens the popup with the reward. */
   protected override onClaimed({ reward = [] }: ClaimReply): void {
-    const { act_id } = this.parms;
     this.showSigned(true);
-    hub.redPointHelper.setActValChange(act_id, 0);
+    this.clearRedDot();
     const coins = Number(reward.findLast(({ prop_id }) => prop_id === COINS)?.prop_num ?? 0);
     if (coins <= 0) return;
     const digits = digitsOf(coins);
@@ -141,7 +140,8 @@ export class uiActVipSignin extends activityFormOf(page) {
     repeat(this.rewardPool, wheelLayout, vip, (node, level, at) => {
       const parts = fieldsOf(node, wheelLayout);
       const isLocked = me().vip_level < level;
-      parts.txt_num.text = String(digits[vip.length - 1 - at] ?? 0);
+      const placeFromRight = vip.length - 1 - at;
+      parts.txt_num.text = String(digits[placeFromRight] ?? 0);
       parts.txt_info.text = `贵族${vipNumber(level)}开启`;
       parts.mask.active = isLocked;
       parts.txt_num.node.active = !isLocked;
@@ -155,12 +155,13 @@ export class uiActVipSignin extends activityFormOf(page) {
     const node = this.rewardPool.children.at(-1 - place);
     if (!node) return;
     const { txt_num } = fieldsOf(node, wheelLayout);
+    const twoTurns = 2 * 10;
     const rotation = { value: 0 };
     const showDigit = () => {
       txt_num.text = String(Math.floor(rotation.value) % 10);
     };
     tween(rotation)
-      .to(SECONDS_BETWEEN_STOPS * (place + 1), { value: 2 * 10 + digit }, { step: showDigit })
+      .to(SECONDS_BETWEEN_STOPS * (place + 1), { value: twoTurns + digit }, { step: showDigit })
       .call(showDigit)
       .start();
   }

@@ -63,15 +63,16 @@ export class UiHallTask extends formOf(layout) {
   async refresh({ toTop = false } = {}): Promise<void> {
     const lists = [this.scrollView0, this.scrollView1, this.scrollView2];
     const tab = this.togGroup.current;
+    const taskType = tab + 1;
     const visibleList = lists[tab]!;
     for (const list of lists) list.node.active = list === visibleList;
     this.note.showState('loading', visibleList.count);
     const isCurrent = this.trackOpening('list');
-    const reply = await taskService.getTaskStates({ task_type: tab + 1 });
+    const reply = await taskService.getTaskStates({ task_type: taskType });
     if (!isCurrent()) return;
     if (reply) {
       const tasks = listedTasks(reply.task_list, D.taskList);
-      visibleList.setAdapterV2(tasks, (node, _i, task) => showTask(node, task, tab + 1), toTop);
+      visibleList.setAdapterV2(tasks, (node, _i, task) => showTask(node, task, taskType), toTop);
     }
     this.note.showState(reply ? 'loaded' : 'failed', visibleList.count);
   }

@@ -131,15 +131,18 @@ function withBonus(props: readonly Prop[], percent: number): Prop[] {
  */
 function possibleWinText(): string {
   const gamesWithValues: number[] = [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang];
-  const { isTing, tingArr } = (globalData.gameData ?? {}) as ReadyHand;
+  const { isTing: isReady, tingArr: winningTilesByDiscard } = (globalData.gameData ?? {}) as ReadyHand;
   const room = D.roomRule[globalData.goldSiteID] as { golddeposit?: number } | undefined;
-  const winningTiles = tingArr?.get(0)?.paiArr;
-  const isReadyHand = gamesWithValues.includes(globalData.gameID) && isTing;
-  if (!isReadyHand || !winningTiles || !room) return '';
+  const winningTiles = winningTilesByDiscard?.get(NO_DISCARD)?.paiArr;
+  const areValuesKnown = gamesWithValues.includes(globalData.gameID);
+  if (!areValuesKnown || !isReady || !winningTiles || !room) return '';
   return winEstimateText(winningTiles, room.golddeposit || DEFAULT_STAKE);
 }
 
-/** The part of the table's state that says which tiles complete the player's hand. */
+/** The key in `tingArr` for a hand that is ready without another discard. */
+const NO_DISCARD = 0;
+
+/** The part of the table's state that says which tiles complete the player's hand, by the tile to discard first. */
 interface ReadyHand {
   isTing?: boolean;
   tingArr?: Map<number, { paiArr?: WinningTile[] }>;

@@ -3,14 +3,14 @@ import { globalData } from '../../../../core/state/GlobalData.ts';
 import { format, numberFormat } from '../../../../core/tools/numbers.ts';
 import { me } from '../../../../services/player/me.ts';
 import { vipNumber } from '../../../../services/player/vipNumber.ts';
-import { Currency, currencyName } from '../../base/currency.ts';
+import { AmountKind, Currency, currencyName } from '../../base/currency.ts';
 
 /**
  * Formats the amount of an offer. `currency` is a value of `Currency`; players see a multiple of the stored amount of
  * crystals.
  */
 export const amountText = (amount: number, currency: number): string =>
-  format(Math.round(amount), 2, currency === Currency.CRYSTALS ? 2 : 1);
+  format(Math.round(amount), 2, currency === Currency.CRYSTALS ? AmountKind.CRYSTALS : AmountKind.COINS);
 
 /**
  * Returns a text with the bonus of the player's VIP level. If there is none, the text names the next level with a bonus

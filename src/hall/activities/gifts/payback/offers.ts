@@ -58,8 +58,9 @@ export function goodsAmountText(data: PayBack): string {
 export function discountOf(data: PayBack, { goods_price }: Pick<GoodsRow, 'goods_price'>): number | null {
   const { gold_num = 0, multiple = 1, vip_add = 0, currency } = data;
   const vipBonus = Math.max(0, vip_add) / 100;
-  const amount = displayedAmount(gold_num * (multiple + vipBonus) + gold_num, currency);
-  const usualPrice = amount / (currency === Currency.CRYSTALS ? CRYSTALS_PER_DIAMOND : COINS_PER_DIAMOND);
+  const bonusAmount = gold_num * (multiple + vipBonus);
+  const totalAmount = displayedAmount(bonusAmount + gold_num, currency);
+  const usualPrice = totalAmount / (currency === Currency.CRYSTALS ? CRYSTALS_PER_DIAMOND : COINS_PER_DIAMOND);
   const tenths = (10 * goods_price) / usualPrice;
   const rounded = Math.floor(10 * tenths) / 10;
   const isMoreExpensive = rounded > 10;
@@ -74,9 +75,9 @@ export function claimMethod(
   currency: number | undefined,
   canShare: boolean,
 ): 'buy' | 'share' | 'advert' | null {
-  const { adv_times = [0, 0], adv_times_allow, share_times = [0, 0], share_times_allow } = data;
-  const isSharingOffered = share_times_allow === 1 && hasUsesLeft(share_times);
-  const isAdvertOffered = adv_times_allow === 1 && hasUsesLeft(adv_times);
+  const { adv_times: advertUses = [0, 0], share_times: shareUses = [0, 0] } = data;
+  const isSharingOffered = data.share_times_allow === 1 && hasUsesLeft(shareUses);
+  const isAdvertOffered = data.adv_times_allow === 1 && hasUsesLeft(advertUses);
   if (currency === undefined) return null;
   if (currency === ShopCurrency.diamond || currency === ShopCurrency.money) return 'buy';
   if (canShare && isSharingOffered) return 'share';

@@ -40,8 +40,9 @@ export function remainingRefill(data: LimitlessData, level: number, now: number)
   const purchase = purchasedRefill(data, level);
   const refill = data.enjoy_arr.find((one) => one.level === level);
   if (!purchase || !refill) return none;
-  const end = purchase.buy_time + refill.time;
-  const count = refill.supply_num - (purchase.use_count ?? 0);
+  const { time: duration, supply_num: totalUses } = refill;
+  const end = purchase.buy_time + duration;
+  const count = totalUses - (purchase.use_count ?? 0);
   const isUsable = end > now && count > 0;
   return isUsable ? { end, count } : none;
 }

@@ -16,6 +16,7 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
+import { AmountKind } from '../../base/currency.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { shortDurationText } from './limitless.ts';
@@ -79,7 +80,8 @@ function showRefill(node: Node, goodsId: number): void {
   const { itemType, effectParameter: balance = 0, duringTime = 0, timeValue: uses = 0, itemIcon } = refillItem ?? {};
   const isInCrystals = itemType === INFINITE_TYPE.INFINITE_SUIBEI;
   const giftText = gifts.length ? `\n另送${gifts.map(namedAmountOf).join('、')}` : '';
-  count.text = `补足${format(balance, 2, isInCrystals ? 2 : 1, 2)}`;
+  const amountKind = isInCrystals ? AmountKind.CRYSTALS : AmountKind.COINS;
+  count.text = `补足${format(balance, 2, amountKind, 2)}`;
   tips.text = `${shortDurationText(duringTime)}补充${uses}次${giftText}`;
   if (itemIcon) void hub.util_ui.setStatic(icon, { url: itemIcon });
 }

@@ -18,6 +18,7 @@ import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { showHelp } from '../../../widgets/showHelp.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
+import { AmountKind } from '../../base/currency.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import {
@@ -89,13 +90,13 @@ export class uiActLimitlessGift extends giftFormOf(page) {
   }
 
   protected override draw(data: LimitlessData): void {
-    const { enjoy_arr, add_prop } = data;
+    const { enjoy_arr: refills, add_prop: addedItems } = data;
     const currentLevel = D.roomRule[globalData.goldSiteID]?.roomlve;
-    const level = Number(this.triggerLevel ?? currentLevel ?? enjoy_arr[0]?.level);
-    const refill = enjoy_arr.find((one) => one.level === level);
+    const level = Number(this.triggerLevel ?? currentLevel ?? refills[0]?.level);
+    const refill = refills.find((one) => one.level === level);
     const { end, count } = remainingRefill(data, level, serverTime.now() / 1000);
-    const hasJustBeenToppedUp = add_prop.length > 0;
-    if (hasJustBeenToppedUp) this.showGranted(add_prop, end, count);
+    const hasJustBeenToppedUp = addedItems.length > 0;
+    if (hasJustBeenToppedUp) this.showGranted(addedItems, end, count);
     if (hasJustBeenToppedUp || !refill || !this.isOffered(data, level)) this.leave();
     else this.showRefill(refill, end);
   }
@@ -117,17 +118,19 @@ export class uiActLimitlessGift extends giftFormOf(page) {
     return needsRefill(data, level, usesCrystals, balance);
   }
 
-  private showRefill({ shop_id, prop, time, supply_num, free_double_num }: Refill, end: number): void {
+  private showRefill(refill: Refill, end: number): void {
+    const { shop_id: goodsId, prop, time: duration, supply_num: uses, free_double_num: freeDoublings } = refill;
     const [{ prop_id, prop_num }] = prop as [Refill['prop'][0]];
     const isInCrystals = prop_id === globalData.secondGoldID;
     this.icon0.active = !isInCrystals;
     this.icon1.active = isInCrystals;
-    this.label_gold.text = `补足${format(Number(prop_num), 0, isInCrystals ? 2 : 1)}`;
-    this.label_allcount.text = `${durationText(time)}内${supply_num}次`;
-    this.free_double_num.text = free_double_num ? `${free_double_num}次开局加倍` : '余额不足时自动补足';
-    this.zhekou.setData(D.shopGoods[shop_id] ?? { discount: '' });
+    const amountKind = isInCrystals ? AmountKind.CRYSTALS : AmountKind.COINS;
+    this.label_gold.text = `补足${format(Number(prop_num), 0, amountKind)}`;
+    this.label_allcount.text = `${durationText(duration)}内${uses}次`;
+    this.free_double_num.text = freeDoublings ? `${freeDoublings}次开局加倍` : '余额不足时自动补足';
+    this.zhekou.setData(D.shopGoods[goodsId] ?? { discount: '' });
     const isOwned = end > 0;
-    this.bindGoods(this.btn_buy, shop_id, { isHidden: isOwned });
+    this.bindGoods(this.btn_buy, goodsId, { isHidden: isOwned });
     this.level_time.node.active = isOwned;
     const write = (left: number) => `剩余${durationText(left)}`;
     if (isOwned) countDownTo(this, this.level_time, end, { write, done: () => void this.refresh() });

@@ -175,13 +175,13 @@ export class uiActTreasuryCome extends giftFormOf(page) {
   }
 
   private showPrice(data: TreasuryData): void {
-    const { cur_shop, cur_discount } = data;
-    const goods = D.shopGoods[cur_shop];
-    this.priceRate.text = `${(cur_discount / 100).toFixed(2)}折`;
+    const { cur_shop: goodsId, cur_discount: thousandths } = data;
+    const goods = D.shopGoods[goodsId];
+    this.priceRate.text = `${(thousandths / 100).toFixed(2)}折`;
     const dash_price = goods && listPrice(goods.goods_price, goods.currency, data);
     const isSoldOut = purchasesLeft(data) === 0;
     const checkFunc = () => !this.isRefreshing;
-    this.bindGoods(this.btnBuyRefresh, cur_shop, { dash_price, checkFunc, isHidden: isSoldOut });
+    this.bindGoods(this.btnBuyRefresh, goodsId, { dash_price, checkFunc, isHidden: isSoldOut });
   }
 
   private refreshForAdvert(): void {
@@ -212,7 +212,7 @@ export class uiActTreasuryCome extends giftFormOf(page) {
       this.leave();
       return;
     }
-    if (kind !== Refresh.ITEM) hub.redPointHelper.setActValChange(act_id, -1);
+    if (kind !== Refresh.ITEM) this.lowerRedDotCount();
     this.setActUi(detail);
     this.scheduleOnce(() => {
       this.isRefreshing = false;

@@ -124,10 +124,11 @@ export class uiActDigReward extends miniGameFormOf(layout) {
 
   protected override showItemCounts(): void {
     const data = this.currDetailData as DigData;
-    const count = countOf(data.chu_id);
+    const { chu_id: hoe } = data;
+    const count = countOf(hoe);
     if (count === this.shownHoes) return;
     this.shownHoes = count;
-    setNumber(this.digitem, formatItemNum(data.chu_id, count));
+    setNumber(this.digitem, formatItemNum(hoe, count));
     // The new hoe may come from an advertisement watched in the shop, so check again how many free hoes are left.
     void this.loadFreeHoes(data);
   }
@@ -146,8 +147,10 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     const data = this.currDetailData as DigData;
     const gift = this.currActiveData && currentGift(data);
     if (this.isBusy || this.isChangingLayer || !gift) return;
+    const { dig_type, chu_id: hoe } = data;
+    const { cost_chu_num: hoesPerDig } = gift;
     const isCovered = !openedHoleAt(data, index);
-    const hasEnoughHoes = data.dig_type !== DigType.FOR_HOES || countOf(data.chu_id) >= gift.cost_chu_num;
+    const hasEnoughHoes = dig_type !== DigType.FOR_HOES || countOf(hoe) >= hoesPerDig;
     if (isGameWon(data)) hub.UiToast.showToast('你已经通关');
     else if (isLayerWon(data)) {
       // The next layer hasn't been loaded yet.
@@ -212,9 +215,9 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     if (!this.isBusy && goodsid) void showForm('UiMulitBuy', { goodsid, act_id: this.parms.act_id });
   }
 
-  private async loadFreeHoes({ ad_id }: DigData): Promise<void> {
+  private async loadFreeHoes({ ad_id: freeHoeGoods }: DigData): Promise<void> {
     const isCurrent = this.trackOpening();
-    const freeHoes = await freeUnitsOf(ad_id);
+    const freeHoes = await freeUnitsOf(freeHoeGoods);
     if (!isCurrent()) return;
     this.digad.active = !!freeHoes;
     if (!freeHoes) return;

@@ -241,9 +241,8 @@ export class UiActFreeHongbao extends activityFormOf(page) {
   }
 
   private reportFirstShare(): void {
-    const { act_id } = this.parms;
-    hub.redPointHelper.setActValChange(act_id, 0);
-    void hub.activityService.reportActionDone(act_id, ActivityAction.ENVELOPE_SHARED);
+    this.clearRedDot();
+    void hub.activityService.reportActionDone(this.parms.act_id, ActivityAction.ENVELOPE_SHARED);
   }
 }
 

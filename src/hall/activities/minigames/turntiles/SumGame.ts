@@ -36,6 +36,9 @@ interface ExtraTurn {
   earnedAt: number;
 }
 
+/** The value of `extraTurnAfter` for a player without an extra turn. */
+export const NO_EXTRA_TURN = -1;
+
 /** Extra turns that players have earned by watching an advertisement, by player and activity. */
 const extraTurns = new Map<string, ExtraTurn>();
 
@@ -45,12 +48,12 @@ class SumGame extends MiniGame {
   protected readonly skippedMessage: string | undefined = undefined;
 
   /**
-   * The number of turns after which the player earned an extra one today; -1 if there is none. Kept when the window
+   * The number of turns after which the player earned an extra one today, or `NO_EXTRA_TURN`. Kept when the window
    * closes, because the server is notified only when that turn is taken.
    */
   protected get extraTurnAfter(): number {
     const extraTurn = extraTurns.get(this.extraTurnKey);
-    return extraTurn && isToday(extraTurn.earnedAt) ? extraTurn.afterTurns : -1;
+    return extraTurn && isToday(extraTurn.earnedAt) ? extraTurn.afterTurns : NO_EXTRA_TURN;
   }
 
   protected set extraTurnAfter(afterTurns: number) {

@@ -29,7 +29,7 @@ import {
   tileFace,
   tileLook,
 } from './goldGod.ts';
-import { amountText, currencyIcon, sumGameOf } from './SumGame.ts';
+import { amountText, currencyIcon, NO_EXTRA_TURN, sumGameOf } from './SumGame.ts';
 import { markTile, showTile, turnableTile, turnOverTile } from './tile.ts';
 
 const burst = { count: 12, size: 40, seconds: 1, reach: 260, fall: 300 };
@@ -121,19 +121,19 @@ export class uiActGoldGod extends sumGameOf(page) {
   }
 
   protected override draw(data: GoldGodData): void {
-    const { shoupai, baopai, can_fan } = data;
+    const { shoupai: hand, baopai: row, can_fan: canTurn } = data;
     // A new game has other tiles, so forget the uncovered ones.
-    if (can_fan) this.revealedTiles = [];
+    if (canTurn) this.revealedTiles = [];
     // The extra turn has been used, even if the response to it was lost.
-    if (!canGetExtraTurn(data)) this.extraTurnAfter = -1;
-    repeat(this.hand, handTile, sortHand(shoupai), (node, tile) => {
+    if (!canGetExtraTurn(data)) this.extraTurnAfter = NO_EXTRA_TURN;
+    repeat(this.hand, handTile, sortHand(hand), (node, tile) => {
       showTile(node, tile, 'plain');
-      markTile(node, baopai.includes(tile));
+      markTile(node, row.includes(tile));
     });
     this.drawRow(data);
     this.drawButtons(data);
     this.drawSum(data);
-    this.setRedDotCount(can_fan ? 1 : 0);
+    this.setRedDotCount(canTurn ? 1 : 0);
   }
 
   private drawRow({ baopai, shoupai }: GoldGodData): void {
@@ -151,12 +151,12 @@ export class uiActGoldGod extends sumGameOf(page) {
   }
 
   private drawButtons(data: GoldGodData): void {
-    const { can_fan, baopai, addition } = data;
-    const isOver = !can_fan && !this.hasExtraTurn;
-    const areAllTilesTurned = baopai.every((tile) => tile);
+    const { can_fan: canTurn, baopai: row, addition: wonAmount } = data;
+    const isOver = !canTurn && !this.hasExtraTurn;
+    const areAllTilesTurned = row.every((tile) => tile);
     this.btn_reborn.active = isOver && canGetExtraTurn(data);
     // Hide the button while there is nothing to collect, because collecting may cost an advertisement.
-    this.btn_collect.active = addition > 0 && (isOver || areAllTilesTurned);
+    this.btn_collect.active = wonAmount > 0 && (isOver || areAllTilesTurned);
     this.more.active = !this.btn_reborn.active && !this.btn_collect.active;
     const diamonds = priceInDiamonds(data);
     const advertText = costsAdvert(data) ? '看广告' : '';
@@ -193,34 +193,34 @@ export class uiActGoldGod extends sumGameOf(page) {
   }
 
   private turnTile(index: number): void {
-    const { can_fan, baopai } = this.currDetailData as GoldGodData;
-    const isTurned = !!baopai[index];
-    const hasTurnLeft = can_fan || this.hasExtraTurn;
+    const { can_fan: canTurn, baopai: row } = this.currDetailData as GoldGodData;
+    const isTurned = !!row[index];
+    const hasTurnLeft = canTurn || this.hasExtraTurn;
     if (this.isBusy || isTurned || !hasTurnLeft || this.checkExpired()) return;
     void this.makeMove({
       send: () => this.sendAction(ActivityAction.TURN_GOLD_GOD, { index }),
       showResult: async ({ act_data }) => {
-        this.extraTurnAfter = -1;
+        this.extraTurnAfter = NO_EXTRA_TURN;
         if (act_data) await this.showTurned(index, act_data as TurnResult);
       },
     });
   }
 
   private async showTurned(index: number, result: TurnResult): Promise<void> {
-    const { shoupai, currency } = this.currDetailData as GoldGodData;
-    const { pai_val, miss_pai, reborn_flag, addition = 0, baopai = [] } = result;
+    const { shoupai: hand, currency } = this.currDetailData as GoldGodData;
+    const { pai_val: hitTile, miss_pai: missedTile, addition = 0, baopai: wholeRow = [] } = result;
     const turnedNode = this.row.children[index]!;
-    const isHit = !!pai_val;
-    const tile = isHit ? pai_val : tileFace(miss_pai);
+    const isHit = !!hitTile;
+    const tile = isHit ? hitTile : tileFace(missedTile);
     await turnOverTile(turnedNode, tile, isHit ? 'hit' : 'missed');
     hub.AudioHelper.Self?.playClip(AudioName.desk_chupai2);
-    for (const [handIndex, handTile] of sortHand(shoupai).entries()) {
+    for (const [handIndex, handTile] of sortHand(hand).entries()) {
       if (handTile === tile) markTile(this.hand.children[handIndex]!, true);
     }
     this.drawSum({ addition, currency });
-    const isGameOver = !isHit && !reborn_flag;
+    const isGameOver = !isHit && !result.reborn_flag;
     if (isHit) this.playBurst(turnedNode, currency);
-    else if (isGameOver) await this.revealTiles(baopai);
+    else if (isGameOver) await this.revealTiles(wholeRow);
   }
 
   private playBurst({ x }: Node, currency: number): void {
@@ -230,15 +230,15 @@ export class uiActGoldGod extends sumGameOf(page) {
 
   /** Shows the tiles that were still face down. */
   private async revealTiles(tiles: number[]): Promise<void> {
-    const { shoupai, baopai } = this.currDetailData as GoldGodData;
+    const { shoupai: hand, baopai: row } = this.currDetailData as GoldGodData;
     this.revealedTiles = tiles;
     await this.waitForSeconds(1);
-    const faceDownIndexes = [...baopai.keys()].filter((index) => this.row.children[index] && !baopai[index]);
-    // The tile of the last turn is still face down in `baopai`, but has already been turned over.
+    const faceDownIndexes = [...row.keys()].filter((index) => this.row.children[index] && !row[index]);
+    // The tile of the last turn is still face down in `row`, but has already been turned over.
     const indexesToReveal = faceDownIndexes.filter((index) => tiles[index] !== undefined && !isMissed(tiles[index]));
     const animations = indexesToReveal.map((index) => {
       const tile = tiles[index]!;
-      return turnOverTile(this.row.children[index]!, tile, shoupai.includes(tile) ? 'plain' : 'missed');
+      return turnOverTile(this.row.children[index]!, tile, hand.includes(tile) ? 'plain' : 'missed');
     });
     await Promise.all(animations);
     await this.waitForSeconds(0.6);

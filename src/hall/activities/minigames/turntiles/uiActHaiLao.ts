@@ -116,20 +116,20 @@ export class uiActHaiLao extends sumGameOf(page) {
   }
 
   protected override draw(data: HaiLaoData): void {
-    const { pai_val, pai_score, gold_num } = data;
-    repeat(this.tiles, tileLayout, pai_val, (node, value, index) => {
-      showTile(node, value, value ? tileLook(pai_score[index]) : 'back');
+    const { pai_val: tileValues, pai_score: scores, gold_num: wonAmount } = data;
+    repeat(this.tiles, tileLayout, tileValues, (node, value, index) => {
+      showTile(node, value, value ? tileLook(scores[index]) : 'back');
       // No click sound, because turning a tile has a sound of its own.
       UIEventListener.Get(node).Click(() => this.turnTile(index), null);
     });
     this.drawTurns(data);
     this.drawTotal(data);
-    const hasFreeTurn = !gold_num && data.use_times < data.all_times;
+    const hasFreeTurn = !wonAmount && data.use_times < data.all_times;
     this.setRedDotCount(hasFreeTurn ? 1 : 0);
-    this.btn_ad.active = gold_num > 0 && costsAdvert(data);
-    this.btn_diamond.active = gold_num > 0 && !costsAdvert(data);
+    this.btn_ad.active = wonAmount > 0 && costsAdvert(data);
+    this.btn_diamond.active = wonAmount > 0 && !costsAdvert(data);
     setSubtitle(this.btn_diamond, data.recv_cost ? `${data.recv_cost}钻石` : '');
-    this.startIdleCountdown(gold_num > 0);
+    this.startIdleCountdown(wonAmount > 0);
   }
 
   private drawTurns({ all_times, use_times, extra_tm: earnableTurns, gold_num }: HaiLaoData): void {
@@ -182,15 +182,15 @@ export class uiActHaiLao extends sumGameOf(page) {
   }
 
   private turnTile(index: number): void {
-    const { pai_val, gold_num } = this.currDetailData as HaiLaoData;
-    const isTurned = !!pai_val[index];
+    const { pai_val: tileValues, gold_num } = this.currDetailData as HaiLaoData;
+    const isTurned = !!tileValues[index];
     const hasWon = gold_num > 0;
     if (hasWon || isTurned || !this.turnsLeft) return;
     void this.makeMove({
       send: () => this.sendTurn(index),
       showResult: async ({ act_data }) => {
-        const { pai_val = [], pai_score = [] } = parseActivityData<HaiLaoData>({ act_data } as never);
-        if (pai_val[index]) await this.showTurned(index, pai_val[index], pai_score[index]);
+        const { pai_val: values = [], pai_score: scores = [] } = parseActivityData<HaiLaoData>({ act_data } as never);
+        if (values[index]) await this.showTurned(index, values[index], scores[index]);
       },
     });
   }

@@ -212,7 +212,7 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
       },
       showPrize: (reply) => {
         eventMananger.sendEvent(EventName.on_LotteryWheel_get_reward, mode);
-        if (mode === ShowType.Free) hub.redPointHelper.setActValChange(this.parms.act_id, -1);
+        if (mode === ShowType.Free) this.lowerRedDotCount();
         this.showPrize(reply, ClaimType.SPIN);
       },
     });
@@ -225,17 +225,15 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
   private showPrize({ reward_new = [], act_data }: ClaimReply, kind: number): void {
     // The response says how this prize can be multiplied.
     const data: LotteryData = { ...this.currDetailData, ...readJsonText(act_data) };
-    const { times_type, total_timestype, times_num = 1 } = data;
+    const { times_type: spinOffer, total_timestype: extraRewardOffer, times_num: multiple = 1 } = data;
     const isSpin = kind === ClaimType.SPIN;
-    const offer = isSpin ? times_type : total_timestype;
+    const offer = isSpin ? spinOffer : extraRewardOffer;
     const prices: Record<number, Price> = {
       [Offer.ADVERT]: { advert: isSpin ? AdSceneType.ad_11 : AdSceneType.ad_12 },
       [Offer.SHARE]: { share: { point: isSpin ? SharePointType.type_31 : SharePointType.type_32 } },
     };
     const price = prices[offer ?? 0] ?? {};
-    showPrizeWithOffer(reward_new, { multiple: times_num, ...price }, () =>
-      this.payThen(price, () => void this.claimAgain()),
-    );
+    showPrizeWithOffer(reward_new, { multiple, ...price }, () => this.payThen(price, () => void this.claimAgain()));
   }
 
   private claimAgain(): Promise<void> {
@@ -248,9 +246,9 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
   // ---- next to the wheel
 
   private updateLocks(): void {
-    const { reward, subs_reward = 0 }: LotteryData = this.currDetailData;
-    const prizeIds = D.rewardConfig[reward]?.prop_ids ?? [];
-    const prizesWithoutReminder = D.rewardConfig[subs_reward]?.prop_ids;
+    const { reward: allPrizes, subs_reward: unlockedPrizes = 0 }: LotteryData = this.currDetailData;
+    const prizeIds = D.rewardConfig[allPrizes]?.prop_ids ?? [];
+    const prizesWithoutReminder = D.rewardConfig[unlockedPrizes]?.prop_ids;
     const isAnyLocked = !this.dingyue.isChecked && prizesWithoutReminder !== undefined;
     for (const [index, lock] of this.locks.children.entries()) {
       lock.active = isAnyLocked && !prizesWithoutReminder.includes(prizeIds[index]!);

@@ -39,12 +39,12 @@ type SpinCounts = Pick<LotteryData, 'free_rem_num' | 'vip_add' | 'lottery_rem_nu
 
 /** Returns how the next spin is paid for. Sharing is skipped where it isn't possible. */
 export function nextSpinType(
-  { free_rem_num, vip_add = 0, lottery_rem_num = [], other = [] }: SpinCounts,
+  { free_rem_num: freeSpins, vip_add: vipSpins = 0, lottery_rem_num: paidSpins = [], other: payments = [] }: SpinCounts,
   canShare: boolean,
 ) {
-  if (free_rem_num > 0 || vip_add > 0) return ShowType.Free;
-  for (const [index, spinsLeft] of lottery_rem_num.entries()) {
-    const isPaidByAdvert = other[index]?.type === PAID_BY_ADVERT;
+  if (freeSpins > 0 || vipSpins > 0) return ShowType.Free;
+  for (const [index, spinsLeft] of paidSpins.entries()) {
+    const isPaidByAdvert = payments[index]?.type === PAID_BY_ADVERT;
     if (spinsLeft > 0 && isPaidByAdvert) return ShowType.Ad;
     if (spinsLeft > 0 && canShare) return ShowType.share;
   }

@@ -174,8 +174,8 @@ export class BountyManager extends PassManager {
     const includesPaid = track === Track.PAID || (track === Track.BOTH && this.hasCard);
     for (const reward of this.currRewardState) {
       if (!rewardIds.includes(reward.rewardid)) continue;
-      if (includesFree) markClaimed(reward, 'status1', Track.FREE);
-      if (includesPaid) markClaimed(reward, 'status2', Track.PAID);
+      if (includesFree) markClaimed(reward, Track.FREE);
+      if (includesPaid) markClaimed(reward, Track.PAID);
     }
   }
 
@@ -248,8 +248,12 @@ export class BountyManager extends PassManager {
   }
 }
 
+/** The field with the state of a reward on each track of the pass. */
+const STATUS_FIELDS = { [Track.FREE]: 'status1', [Track.PAID]: 'status2' } as const;
+
 /** Marks a reward of the bounty pass as claimed and updates the red dots. */
-function markClaimed(reward: BountyReward, statusField: 'status1' | 'status2', track: Track): void {
+function markClaimed(reward: BountyReward, track: keyof typeof STATUS_FIELDS): void {
+  const statusField = STATUS_FIELDS[track];
   if (reward[statusField] !== RewardStatus.OPEN) return;
   reward[statusField] = RewardStatus.CLAIMED;
   eventMananger.sendEvent(EventName.on_bounty_rewardchange, track, CLAIMED);

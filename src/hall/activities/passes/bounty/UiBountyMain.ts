@@ -144,8 +144,8 @@ export class UiBountyMain extends formOf(layout) {
     showLevel(this, { level: user.user_lv, exp: user.current_exp, need: user.next_exp, isTop: isAtTopLevel });
     // Counts down to one second after the end, so that the last second is still shown before the season is reported as
     // ended.
-    const end = currEndTime + 1;
-    countDownTo(this, this.leftTime, end, { write: timeLeftText });
+    const oneSecondAfterEnd = currEndTime + 1;
+    countDownTo(this, this.leftTime, oneSecondAfterEnd, { write: timeLeftText });
     this.drawLevels();
   }
 
