@@ -33,22 +33,28 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-/** Minimum time between two changes of a bar, in milliseconds. */
+/** Minimum time between two updates of the buttons in a bar, in milliseconds. Updates in between are delayed. */
 const MIN_INTERVAL = 500;
 const SMALL_BUTTONS: number[] = [SCENE_TYPE.HALL_TOP_RIGHT, SCENE_TYPE.COIN_LOBBY];
 
-/** A bar with a button for each activity of a scene, in the server's order. `checkStaticActive` fills it. */
+/**
+ * A bar with a button for each available activity of a screen, in the server's order.
+ * `ActivityManager.checkStaticActive` updates its buttons.
+ */
 @registerClass('ActivityBtnEnter')
 export class ActivityBtnEnter extends Component {
-  /** Set by the bar's owner. */
+  /** The screen for which the bar shows activities. Set by the component that contains the bar. */
   scene_type: number = SCENE_TYPE.NONE;
-  /** Path of `content`. If nothing is there, the bar itself is used. */
+  /**
+   * Path of the node `content` below the bar's own node. If there is no such node, the buttons are added to the bar
+   * itself.
+   */
   contentPath = 'content';
-  /** The node that holds the buttons. They come after its original children, which stay unchanged. */
+  /** The node that contains the activity buttons. They come after its original children, which stay unchanged. */
   declare content: Node;
   staticChildCount = 0;
   lastRefreshTime = 0;
-  /** The activities that the buttons stand for, by ID. */
+  /** The activities for which the bar currently has buttons, by activity ID. */
   private entries: ReadonlyMap<number, ActBtnData> = new Map();
   private pendingChange: ButtonsChange | null = null;
   private stopWaiting: Stop = () => {};
@@ -88,11 +94,12 @@ export class ActivityBtnEnter extends Component {
     void this.refresh(change.dataMap);
   }
 
-  /** Resolves when all available buttons have loaded. */
+  /** Shows a button for each of these activities. Resolves when all buttons have loaded. */
   protected async refresh(entries: ReadonlyMap<number, ActBtnData>): Promise<void> {
     const isCurrent = trackLatest(this);
     this.entries = entries;
-    // Keep the other buttons visible, so that code that counts them doesn't see them disappear.
+    // Don't remove buttons before the new ones have loaded, so that code that counts the visible buttons doesn't see
+    // them disappear.
     for (const button of this.buttons) if (!entries.has(Number(button.name))) button.active = false;
     const loadedButtons: (Node | undefined)[] = [];
     const loadAndShowButton = async (entry: ActBtnData, order: number) => {
@@ -114,14 +121,17 @@ export class ActivityBtnEnter extends Component {
     return this.content.children.slice(this.staticChildCount);
   }
 
-  /** Overridden by bars that position their buttons themselves. */
+  /** Overridden by bars that position their buttons themselves. `_order` is the button's index in the bar. */
   protected place(_button: Node, _order: number): void {}
 
   private buttonOf(actId: number): Node | null {
     return this.buttons.find(({ name }) => name === String(actId)) ?? null;
   }
 
-  /** Returns null if the type has no button, or if the button is no longer wanted once it has loaded. */
+  /**
+   * Returns the activity's button, and creates it if necessary. Returns null if this type of activity has no button, or
+   * if the list of activities has changed while the button was loading.
+   */
   async getActBtn(entry: ActBtnData, isCurrent: () => boolean = () => true): Promise<Node | null> {
     const existingButton = this.buttonOf(entry.act_id);
     if (existingButton) return isCurrent() ? existingButton : null;
@@ -147,7 +157,7 @@ export class ActivityBtnEnter extends Component {
     return button;
   }
 
-  /** Shows or hides the button, and updates its text. */
+  /** Shows or hides the activity's button, and updates its text. */
   setActivityBtnShow(entry: ActBtnData, button: Node): void {
     const { type, canshow, canGet } = entry;
     const isRevengeGift = type === ActiveType.ActTypeRevengeGift;
@@ -186,7 +196,7 @@ export class ActivityBtnEnter extends Component {
     return checkAndShowActUi(window, entry, fields);
   }
 
-  /** Returns the activity's button if it is shown. */
+  /** Returns the activity's button, or null if it is hidden or doesn't exist. */
   getActBtnNode(type: number, actId: number): Node | null {
     const button = this.entries.get(actId)?.type === type ? this.buttonOf(actId) : null;
     return button?.active ? button : null;

@@ -38,7 +38,7 @@ declare module '../../core/events/Events.ts' {
 
 /** Row of `Client_Config` that lists the types of activities that only sell something. */
 const SALES_ROW = 6;
-/** Cache key for the details of the second-currency activity. */
+/** Cache key for the details of the activity that hands out the second currency. */
 const SECOND_COIN_KEY = '_secondCoin';
 /** Values of `maxAgeSeconds` for `fetchCached`. */
 const ALWAYS_FETCH = 0;
@@ -49,11 +49,11 @@ const KEEP_UNTIL_CLEARED = -1;
  * Only the server knows which ones are available.
  */
 class ActivityManager extends ManagerHelper {
-  /** Data of the latest buttons and popups, by scene and activity ID. */
+  /** Data of the activities that were last shown as buttons or popups, by scene and activity ID. */
   readonly actDataMap = new Map<number, Map<number, ActBtnData>>();
   /** The activities shown as buttons, by scene. */
   readonly cacheSceneActMap = new Map<number, ActivityEntry[]>();
-  /** The popups that are still to be shown. */
+  /** The activities that still have to open as popups, one after another. */
   taskShowList: Task[] = [];
   /** Server time at which the popups after a login were last due; 0 before the first login. */
   lastCheckActShowTime = 0;
@@ -62,12 +62,12 @@ class ActivityManager extends ManagerHelper {
    * Number of times that all activities were hidden. If it changes while a popup is loading, that popup doesn't open.
    */
   hideCount = 0;
-  /** Counts the button refreshes, so that a late response never replaces a newer one. */
+  /** Counts the requests for activity buttons, so that a late response never replaces a newer one. */
   private refreshCount = 0;
   private readonly latestRefreshIds = new Map<number, number>();
   /**
-   * The latest request parameters of each scene. They are kept because callers that only refresh the buttons don't know
-   * all of them.
+   * The latest request parameters for the activities of each scene. They are kept because callers that only refresh the
+   * buttons don't know all of them.
    */
   private readonly sceneParameters = new Map<number, Parms>();
 
@@ -82,7 +82,7 @@ class ActivityManager extends ManagerHelper {
     return this.fetchCached('', `getActiveTriggerList_${scene}`, load, ALWAYS_FETCH);
   }
 
-  /** Refreshes the scene's buttons. Returns the activities listed there, or null if the request failed. */
+  /** Updates the activity buttons of a scene. Returns the activities listed there, or null if the request failed. */
   async checkStaticActive(scene: number = SCENE_TYPE.HALL, overrides: Parms = {}): Promise<ActivityEntry[] | null> {
     const parms = { ...this.sceneParameters.get(scene), ...overrides };
     this.sceneParameters.set(scene, parms);
@@ -145,7 +145,10 @@ class ActivityManager extends ManagerHelper {
     return this.getMapData(SECOND_COIN_KEY) ?? null;
   }
 
-  /** Returns the cached details. If `mode` is -1, fetches them again. */
+  /**
+   * Returns the details of the activity that hands out the second currency. They are cached; if `mode` is -1, they are
+   * fetched again.
+   */
   getSecondCoinDetailInfo(mode = 0): Promise<ActivityDetail | null> {
     const load = () => this.getActivityDetailInfo(SCENE_TYPE.LEAVING_COIN_ROOM, ActiveType.ActTypeSecondCoin);
     return this.fetchCached('', 'secondCoin', load, mode === -1 ? ALWAYS_FETCH : KEEP_UNTIL_CLEARED);
@@ -154,8 +157,8 @@ class ActivityManager extends ManagerHelper {
   // ---- popups
 
   /**
-   * Resolves to true once the first popup is open; an event later reports how the popups ended. Resolves to false if
-   * there are none.
+   * Opens the available activities of the scene as popups, one after another. Resolves to true once the first one is
+   * open, or to false if there are none. An event reports later how they ended.
    */
   async checkActiveShow(scene: number = SCENE_TYPE.HALL, parms: Parms = {}): Promise<boolean> {
     const response = await this.getActiveTriggerList(scene, parms);
@@ -171,7 +174,7 @@ class ActivityManager extends ManagerHelper {
     return doTask(this.taskShowList, entries[0]!.scene_id);
   }
 
-  /** Cancels the popups that are still to be shown. The current one stays open. */
+  /** Cancels the activity popups that are still to be shown. The current one stays open. */
   clearTaskShowList(): void {
     this.taskShowList.length = 0;
   }
@@ -237,7 +240,10 @@ class ActivityManager extends ManagerHelper {
     void this.checkStaticActive(SCENE_TYPE.TOWN);
   }
 
-  /** Opens the activity that a link leads to: by its ID, or the first of a type in a scene. */
+  /**
+   * Opens the activity that a link leads to. The link names either its ID, or its type and a scene; in this case, the
+   * first activity of that type opens.
+   */
   @listen_method(EventName.on_navToAct)
   async on_navToAct({ act_id = 0, act_type = 0, scene_id = SCENE_TYPE.HALL }: NavigationTarget): Promise<void> {
     const activity = act_id ? { act_id } : await this.getActiveInfoByScence(scene_id, act_type);
@@ -246,7 +252,7 @@ class ActivityManager extends ManagerHelper {
     else hub.UiToast.showToast('活动已结束');
   }
 
-  /** Called when the operator sends the player an activity to look at. Opens it. */
+  /** Called when the server recommends an activity to the player. Opens it. */
   @listen_method(EventName.on_actpush_shushu)
   on_actpush_shushu(push: PopupContext): void {
     const { act_id = 0, act_type = 0 } = push;

@@ -33,18 +33,21 @@ export interface TipRow {
   id: number;
   /** Maximum number of times the tip is shown per day. */
   trigger_num: number;
-  /** The condition for the tip. For the tip about the player's name, this is the number of hands played today. */
+  /**
+   * The condition for the tip. For the tip to choose a player name, this is the number of hands that the player must
+   * have played today.
+   */
   parameterB?: number;
 }
 
 /** A picture that players can share after a win. */
 interface ShareRow {
   gameid: number;
-  /** The minimum multiple of the stake that the player has to win. */
+  /** The minimum factor by which the player must have won the stake. */
   multiple: number;
   /** Address of the picture. */
   ImgDress: string;
-  /** Row of `SharePoint`. */
+  /** Row of `SharePoint` with the title and text for sharing the picture. */
   ShareNum: number;
 }
 
@@ -53,23 +56,23 @@ interface CounterReply {
   value: number;
 }
 
-/** Row of `Tips`: the tip to replace the default name. */
+/** Row of `Tips` with the tip to replace the default player name. */
 const NAME_TIP = 2;
 const NO_TIPS_SHOWN = [0, 0, 0, 0];
 
 /**
- * Handles subscriptions to the platform's messages, small tips that are shown a few times a day, and the sharing of
- * good results.
+ * Manages subscriptions to messages of the mini-game platform, tips that are shown a few times a day, and the sharing
+ * of good results.
  */
 @watchable
 export class StrengHelper extends DataHelper {
   static customName = 'strengHelper';
 
-  /** How many times each of the first four tips was shown today. */
+  /** How many times each of the first four rows of `Tips` was shown today. */
   @cacheable wxtipRecordV1 = [...NO_TIPS_SHOWN];
-  /** The types of messages that the player has allowed, as a bit mask. */
+  /** The kinds of platform messages that the player has allowed, as a bit mask. */
   subscribeNum = 0;
-  /** Server time at which the day's counts were last reset. */
+  /** Server time at which `wxtipRecordV1` was last reset. */
   private lastResetTime = 0;
 
   wake(): Stop {
@@ -79,7 +82,7 @@ export class StrengHelper extends DataHelper {
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
     // `isFirstLogin_day` stays set for the whole session, so the date is checked, too. Otherwise a reconnect would
-    // reset the day's counts.
+    // reset the number of tips shown today.
     if (globalData.isFirstLogin_day && !isToday(this.lastResetTime)) {
       this.wxtipRecordV1 = [...NO_TIPS_SHOWN];
       this.lastResetTime = globalData.getServerTime();
@@ -100,7 +103,7 @@ export class StrengHelper extends DataHelper {
     return response;
   }
 
-  /** True if the player hasn't allowed any messages yet. */
+  /** True if the player hasn't allowed any messages of the mini-game platform yet. */
   isFirstSubscribe(): boolean {
     return this.subscribeNum <= 0;
   }
@@ -120,14 +123,17 @@ export class StrengHelper extends DataHelper {
 
   // ---- sharing
 
-  /** `onClosed` runs when the dialog has closed, or at once if there is none. */
+  /**
+   * After a win, offers to share a picture if the player has won enough. `onClosed` runs when the dialog has closed, or
+   * at once if there is nothing to share.
+   */
   showGameShareDlg_ByMultiple(multiple: number, onClosed: () => void): void {
     const row = shareRowsOfGame().find((share) => share.multiple <= multiple);
     if (row) showShare(row, onClosed, (title) => formatStr(title, { bei: multiple }));
     else onClosed();
   }
 
-  /** Only a first place can be shared. */
+  /** After a game, offers to share a picture if the player has finished first. */
   showGameShareDlg_ByRank(place: number): void {
     const [row] = shareRowsOfGame();
     if (place === 1 && row) showShare(row, null);
@@ -140,7 +146,7 @@ export class StrengHelper extends DataHelper {
     const row = D.Tips[tipId];
     if (!row) return;
     const timesShown = this.wxtipRecordV1[tipId - 1];
-    // Only the first four tips are counted.
+    // Only the first four tips have a daily limit.
     if (timesShown !== undefined) {
       if (timesShown >= row.trigger_num) return;
       this.wxtipRecordV1 = this.wxtipRecordV1.with(tipId - 1, timesShown + 1);

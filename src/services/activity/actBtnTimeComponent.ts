@@ -15,10 +15,13 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
-/** For these activities, the end time that their window passes takes precedence over the one in the activity's data. */
+/** For these types of activities, `endOverride` takes precedence over the end time in the activity's data. */
 const OVERRIDABLE_TYPES: number[] = [ActiveType.ActKingComeBack, ActiveType.ActTypeRebornPackage];
 
-/** Returns when the activity's offer ends, as a timestamp in seconds. `activityData` is its parsed `act_data`. */
+/**
+ * Returns when the activity's offer ends, as a timestamp in seconds. `activityData` is the parsed `act_data` of the
+ * activity.
+ */
 function endTimeOf(type: number, activityData: object, endOverride: number): number {
   if (endOverride && OVERRIDABLE_TYPES.includes(type)) return endOverride;
   return ACTIVITY_KINDS[type]?.ends?.(activityData) || 0;
@@ -29,19 +32,19 @@ const secondsUntil = (endTime: number) => Math.floor(endTime - globalData.getSer
 /** Counts down to the end of an activity's offer, on its button or in its window. */
 @registerClass('actBtnTimeComponent')
 export class actBtnTimeComponent extends Component {
-  /** Hidden while there is no countdown. */
+  /** The label with the remaining time. Hidden while there is no countdown. */
   cutTime: Label | null = null;
 
   reset(): void {
-    // Cancel an earlier start that is still loading.
+    // Ignore the response of an earlier call of `startActTime` that is still loading.
     trackLatest(this);
     this.unscheduleAll();
     if (this.cutTime) this.cutTime.node.active = false;
   }
 
   /**
-   * Starts the countdown, or hides the node if the offer has ended. If `onEnd` is given, it runs at the end of the offer
-   * instead of hiding the node or starting the next offer's countdown.
+   * Starts the countdown to the end of the activity's offer, or hides the node if the offer has ended. If `onEnd` is
+   * given, it runs at the end of the offer instead of hiding the node or starting the next offer's countdown.
    */
   async startActTime(type: number, actId: number, onEnd: (() => void) | null = null, endOverride = 0): Promise<void> {
     this.reset();
@@ -79,14 +82,14 @@ export class actBtnTimeComponent extends Component {
     this.schedule(updateText, 1);
   }
 
-  /** Shows hours, minutes and seconds. Whole days are added to the hours. */
+  /** Shows the remaining time as hours, minutes and seconds. Whole days are added to the hours. */
   setTimeStr(endTime: number): void {
     const { d: days, h: hours, mm, ss } = formatTime_obj(secondsUntil(endTime));
     const allHours = `${24 * days + hours}`.padStart(2, '0');
     if (this.cutTime) this.cutTime.text = `${allHours}:${mm}:${ss}`;
   }
 
-  /** Shows the minutes left, rounded up. */
+  /** Shows the remaining time in minutes, rounded up. */
   setFuChouTimeStr(endTime: number): void {
     if (this.cutTime) this.cutTime.text = `剩${Math.ceil(secondsUntil(endTime) / 60)}分钟`;
   }

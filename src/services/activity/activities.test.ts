@@ -91,7 +91,7 @@ test('shows no red dot for free coins that this device can’t get', async () =>
   expect(await countDots()).toBe(0);
 });
 
-test('rewards are only given once', async () => {
+test('gives the reward of a task only once', async () => {
   const before = coins();
   expect(await hub.activityService.getActiveReward({ act_id: 1001 })).toMatchObject({ ret: 1 });
   expect(await hub.activityService.getActiveReward({ act_id: 1001 })).toMatchObject({ ret: 0 });
@@ -101,7 +101,7 @@ test('rewards are only given once', async () => {
   expect(hub.UiPropRewards.showProp).toHaveBeenCalledOnce();
 });
 
-test('requests for activities contain the player’s table', async () => {
+test('requests for activities describe the table at which the player sits', async () => {
   const received: any[] = [];
   const { getSceneActivities: list } = hall.handlers;
   hall.handlers.getSceneActivities = (call) => {
@@ -128,7 +128,7 @@ test('requests for activities contain the player’s table', async () => {
 
 const day = new Date(clock.now()).getDate();
 
-test('a day of the seven-day sign-in pays once, with the additional coins that its window promises', async () => {
+test('a claimed day of the seven-day sign-in gives its reward and the additional coins only once', async () => {
   const fields = { act_id: 1073, seven_reward_type: 1, new_day_index: 1, claim_type: 1 };
   const claim = () => hub.activityService.getActiveReward(fields);
   expect(await claim()).toMatchObject({ reward_new: [{ prop_id: 2, prop_num: 1100 }] });
@@ -136,28 +136,37 @@ test('a day of the seven-day sign-in pays once, with the additional coins that i
 });
 
 test.each([
-  ['a day of the monthly sign-in', { act_id: 1055, month_sign_type: 1, month_sign_number: day }],
   [
-    'the multiplied reward of a seven-day sign-in',
+    'gives the reward for a day of the monthly sign-in only once',
+    { act_id: 1055, month_sign_type: 1, month_sign_number: day },
+  ],
+  [
+    'gives the multiplied reward of the seven-day sign-in only once',
     { act_id: 1073, seven_reward_type: 1, new_day_index: 1, claim_type: 2 },
   ],
-  ['a stage of a task', { act_id: 1008, task_id: 11, grade: 1 }],
-  ['a stage of the invitations', { act_id: 1025, sub_task_id: 2 }],
-  ['the prizes of the VIP wheels', { act_id: 1133 }],
-  ['trial money', { act_id: 1091, verify: 1 }],
-  ['the gift of a picture activity', { act_id: 1102 }],
-])('%s can only be claimed once', async (_, fields) => {
+  ['gives the reward for a stage of a task only once', { act_id: 1008, task_id: 11, grade: 1 }],
+  ['gives the reward for a number of invited friends only once', { act_id: 1025, sub_task_id: 2 }],
+  ['gives the prizes of the VIP wheels only once', { act_id: 1133 }],
+  ['gives the trial amount of the second currency only once', { act_id: 1091, verify: 1 }],
+  ['gives the gift of an activity that consists of a picture only once', { act_id: 1102 }],
+])('%s', async (_, fields) => {
   const claim = () => hub.activityService.getActiveReward(fields);
   expect(await claim()).toMatchObject({ ret: 1, act_data: expect.any(String) });
   expect(await claim()).toMatchObject({ ret: 0 });
 });
 
 test.each([
-  ['a future day', { act_id: 1055, month_sign_type: 1, month_sign_number: day + 1 }],
-  ['a request without a day', { act_id: 1055, month_sign_type: 1, month_sign_number: 0 }],
-  ['an unknown step', { act_id: 1073, seven_reward_type: 2, new_day_index: 9, claim_type: 1 }],
-  ['relief for a player with enough coins', { act_id: 1074, advert: 0, is_extra: 0, extra_index: 0 }],
-])('nothing is given for %s', async (_, fields) => {
+  [
+    'gives no reward for a future day of the monthly sign-in',
+    { act_id: 1055, month_sign_type: 1, month_sign_number: day + 1 },
+  ],
+  ['gives no reward for a monthly sign-in without a day', { act_id: 1055, month_sign_type: 1, month_sign_number: 0 }],
+  [
+    'gives no reward for an unknown step of the seven-day sign-in',
+    { act_id: 1073, seven_reward_type: 2, new_day_index: 9, claim_type: 1 },
+  ],
+  ['gives no relief coins to a player who has enough coins', { act_id: 1074, advert: 0, is_extra: 0, extra_index: 0 }],
+])('%s', async (_, fields) => {
   expect(await hub.activityService.getActiveReward(fields)).toMatchObject({ ret: 0 });
 });
 
@@ -179,7 +188,7 @@ test('a player without enough coins for the next hand is offered relief before p
   user.gold_bean = gold_bean;
 });
 
-test('a late response never replaces newer buttons', async () => {
+test('a late list of activities never replaces the buttons of a newer one', async () => {
   const { getSceneActivities: list } = hall.handlers;
   let releaseFirst = () => {};
   const first = new Promise<void>((resolve) => {
@@ -199,7 +208,7 @@ test('a late response never replaces newer buttons', async () => {
   expect(change.sortArr).not.toEqual([]);
 });
 
-test('a list requested after a claim is fetched again, even if an earlier request is still pending', async () => {
+test('the list of activities is fetched again after a claim, even if an earlier request for it is still pending', async () => {
   const { getSceneActivities: list } = hall.handlers;
   let count = 0;
   hall.handlers.getSceneActivities = async (call) => {

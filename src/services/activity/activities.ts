@@ -4,7 +4,8 @@ import { newgiftMgr } from './newgiftMgr.ts';
 import { StrengHelper } from './StrengHelper.ts';
 
 /**
- * Creates the single instances for activities, newcomers' gifts and tips, in the order in which they must be started.
+ * Creates the services for activities, the gifts for new players, and tips. The order is that in which they must be
+ * started.
  */
 export const createActivityServices = () => ({
   activityService,

@@ -12,11 +12,14 @@ export interface CentreLists {
   acitve_list: ActivityEntry[];
   welfare_list: ActivityEntry[];
   notice_list: ActivityEntry[];
-  /** The activity that is shown first. */
+  /** The ID of the activity that is shown first when the activity centre opens. */
   default_actid?: number;
 }
 
-/** Fetches the lists once and keeps them until the player opens the centre. Returns null if the request failed. */
+/**
+ * Returns the activities of the activity centre. They are fetched once and kept until the player opens the centre.
+ * Returns null if the request failed.
+ */
 export async function getActivityCenterList(): Promise<CentreLists | null> {
   const manager = hub.activityManager;
   if (manager.act_center_list) return manager.act_center_list;
@@ -33,7 +36,7 @@ export async function getActivityCenterList(): Promise<CentreLists | null> {
   return lists;
 }
 
-/** Stores the activities' data, together with the tab that each belongs to. */
+/** Stores the data of the listed activities, together with the tab of the activity centre that each belongs to. */
 function storeWithTabs({ acitve_list, welfare_list, notice_list }: CentreLists): void {
   const activities = [...acitve_list, ...welfare_list, ...notice_list];
   const dataById = hub.activityManager.packageDatas(activities, SCENE_TYPE.ACTIVITY_CENTRE);
@@ -52,7 +55,7 @@ export async function showActivityCenter(): Promise<void> {
   hub.activityManager.act_center_list = null;
   const lists = await getActivityCenterList();
   if (!lists) return;
-  // Clear the activity that an earlier popup may have preselected.
+  // Clear the activity that an earlier popup has selected to be shown first.
   delete lists.default_actid;
   hub.uiManager.getUiFrm('UiActMain', (centre) => isCurrent() && centre.show(lists));
 }

@@ -32,7 +32,7 @@ const TASK_ACTIONS: Record<number, number | undefined> = {
   [TaskType.done_serviceGetReward]: ActivityAction.SERVICE_ASKED,
   [TaskType.done_TofraGift]: ActivityAction.GIFT_CODE,
 };
-/** Error code for an action that was already counted. */
+/** Error code of the server: the reported action was already counted. */
 const ALREADY_COUNTED = 1008021;
 
 const pendingLists = new Map<string, Promise<TriggerList | null>>();
@@ -63,20 +63,22 @@ export const activityService = {
       : request(Hall.claimActivityReward, fields, { timeout });
   },
 
-  /** Requests for the same situation share one response while it is pending. */
+  /** Fetches the activities for a scene. Requests with the same parameters share one response while it is pending. */
   getActiveTriggerList(message: RequestFields<'getSceneActivities'>): Promise<TriggerList | null> {
     const key = JSON.stringify(message);
     const pending = pendingLists.get(key);
     if (pending) return pending;
     const list = fetchList(message).finally(() => {
-      // A newer request may have replaced this one.
+      // Keep the entry if a newer request has replaced this one.
       if (pendingLists.get(key) === list) pendingLists.delete(key);
     });
     pendingLists.set(key, list);
     return list;
   },
 
-  /** Returns null if the activity has ended, undefined if there was no response. */
+  /**
+   * Fetches the details of an activity. Returns null if the activity has ended, and undefined if there was no response.
+   */
   async getActiveDetail(act_id: number, extra: object = {}, timeout = 5): Promise<ActivityDetail | null | undefined> {
     const response = await retryUntilReply(() => request(Hall.getActivityDetail, { act_id, ...extra }, { timeout }));
     const detail = successOrNull(response);
@@ -92,7 +94,10 @@ export const activityService = {
     return null;
   },
 
-  /** Returns null if the server doesn't count the action. */
+  /**
+   * Reports something that the player has done for an activity; `action_type` is an `ActivityAction`. Returns null if
+   * the server doesn't count it.
+   */
   async reportActionDone(act_id: number, action_type: number, extra: object = {}) {
     const response = await request(Hall.reportActivityAction, {
       act_id,
@@ -115,13 +120,17 @@ export const activityService = {
   /** Notifies the table that its player is going to the shop, so that the others wait. */
   goldFlyToShop: (desk_id: number) => request(Hall.reportShopVisit, { desk_id }),
 
-  /** Claims relief coins in the battle room. `watch_adv` is 1 after an advertisement and 2 without one. */
+  /**
+   * Claims relief coins for a player of the battle rooms who has run out of coins. `watch_adv` is 1 after an
+   * advertisement and 2 without one.
+   */
   getSubsidyBgbjg: (watch_adv: number, window_flag = 1) => request(Hall.claimBattleRelief, { watch_adv, window_flag }),
   getSubsidyBgbjgNum: () => request(Hall.getBattleReliefCount),
 };
 
 /**
- * Shows an error and resolves to null if there is still no response after the connection has been up for a long time.
+ * Waits for the response to a request that is sent again after every login. Shows an error and resolves to null if
+ * there is still no response although the connection has been up for a long time.
  */
 function reportIfUnanswered<Reply>(pendingReply: Promise<Reply | null>): Promise<Reply | null> {
   return new Promise((resolve) => {

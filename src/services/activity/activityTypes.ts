@@ -7,7 +7,7 @@ export interface TriggerList {
   ret: number;
   err_id?: number;
   act_list?: ActivityEntry[];
-  /** Whether the next popups still open after a purchase. */
+  /** Not 0 if the activity popups continue after the player has bought something in one of them. */
   pop_after_join?: number;
 }
 
@@ -18,32 +18,38 @@ export interface ActBtnData {
   scene_id: number;
   canshow: boolean;
   canGet: boolean;
-  /** Whether the next popups still open after a purchase in this one. */
+  /** Whether the next activity popups still open after the player has bought something in this one. */
   doNext: boolean;
-  /** The request parameters that describe the situation. Numbers are stored as strings. */
+  /**
+   * The parameters that described the player's situation in the request for this activity. Numbers are stored as
+   * strings.
+   */
   parms?: object;
-  /** Details kept for the next time the window opens. If missing, they are fetched at that point. */
+  /** The activity's details, kept for the next time its window opens. If missing, they are fetched at that point. */
   detail_data?: ActivityDetail | null;
-  /** The push message that requested the activity. */
+  /** The push message with which the server has recommended the activity. */
   shushuActData?: PopupContext;
   /** The activity's tab in the activity centre. */
   main_tag?: ActMainTagType;
   /** If set, the activity is shown inside the opened window, as a page of this scene. */
   act_scene?: number;
-  /** Used to find the activity if `act_id` isn't known. */
+  /** Type and subtype, used to find the activity if `act_id` isn't known. */
   act_Type?: number;
   act_subType?: number;
 }
 
-/** Members that the window of an activity has in addition to those of every form. */
+/** Members that the window of an activity has in addition to those of every window. */
 export interface ActivityWindow {
   /** Whether the player has bought or claimed something since the window opened. */
   isGotReward?: boolean;
-  /** Called once, when the window has closed. */
+  /** Called once, when the activity's window has closed. */
   onHideCallBack?: (() => void) | null;
 }
 
-/** Event data: the activities of a scene in the server's order, for the bars that show them. */
+/**
+ * Sent with `on_actbtn_visible_change`: the activities of a scene in the server's order, for the bars that show them as
+ * buttons.
+ */
 export interface ButtonsChange {
   scene_id: number;
   dataMap: Map<number, ActBtnData>;

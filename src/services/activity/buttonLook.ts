@@ -19,7 +19,7 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-/** Starts the button's countdown, and loads the data that decides about its text and picture. */
+/** Starts the countdown on an activity's button, and loads the data that determines the button's text and picture. */
 export async function updateButton(entry: ActBtnData, button: Node): Promise<void> {
   const { type, act_id } = entry;
   const kind = ACTIVITY_KINDS[type];
@@ -36,7 +36,10 @@ export async function updateButton(entry: ActBtnData, button: Node): Promise<voi
   if (kind.countsHands) showEnvelope(button, activityData, kind.showsPrize ? entry : undefined);
 }
 
-/** Shows one of the button's alternative texts and pictures. Without a variant, all alternative texts are hidden. */
+/**
+ * Shows one of the alternative texts and pictures of an activity's button. Without a variant, all alternative texts are
+ * hidden.
+ */
 function showVariant(button: Node, { texts = {}, icons, icon }: ActivityKind, variant: string | undefined): void {
   for (const name of Object.keys(texts)) {
     const textNode = button.child(name);
@@ -50,7 +53,10 @@ function showVariant(button: Node, { texts = {}, icons, icon }: ActivityKind, va
   fitPicture(sprite, [iconSize, iconSize]);
 }
 
-/** Shows how many hands are left until the red envelope can be opened, and its prize if `prizeEntry` is given. */
+/**
+ * Shows on the button how many hands are left until the player can open the red envelope. If `prizeEntry` is given,
+ * also shows the envelope's prize.
+ */
 function showEnvelope(button: Node, envelope: Envelope, prizeEntry: ActBtnData | undefined): void {
   const handsLeft = envelope.remain_count ?? 0;
   if (prizeEntry && handsLeft > 0) void showPrize(button, envelope);
@@ -58,8 +64,8 @@ function showEnvelope(button: Node, envelope: Envelope, prizeEntry: ActBtnData |
 }
 
 /**
- * Shows how many hands are left until the red envelope can be opened. If `entry` is given, also sends an event, so that
- * other screens can show the number.
+ * Shows on the button how many hands are left until the player can open the red envelope. If `entry` is given, also
+ * sends an event, so that other screens can show the number.
  */
 export function showHands(button: Node, handsLeft: number, entry?: ActBtnData): void {
   const canBeOpened = handsLeft <= 0;
@@ -75,16 +81,16 @@ function showTip(tipNode: Node | null, isShown: boolean, text: string): void {
   if (label) label.text = text;
 }
 
-/** The data of a red envelope that can be opened after some hands. */
+/** The data of a red envelope that the player can open after playing some hands. */
 interface Envelope {
-  /** The number of hands that are left. */
+  /** The number of hands that the player still has to play. */
   remain_count?: number;
   /** Index of the next prize in `reward_list`. */
   step?: number;
   reward_list?: { url?: string }[];
 }
 
-/** Shows the picture of what the envelope will contain. */
+/** Shows the picture of the prize that the red envelope contains. */
 async function showPrize(button: Node, { step = 0, reward_list = [] }: Envelope): Promise<void> {
   const sprite = button.child('sprite1')?.component(Sprite);
   if (!sprite) return;

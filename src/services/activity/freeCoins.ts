@@ -7,13 +7,10 @@ import type { ActivityEntry } from '../../core/wire/hall/activities.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 
-/** The state of free coins, as shown on their button. */
+/** The state of an activity that gives free coins, as shown on its button. */
 export const CollectState = { NONE: 0, WAITING: 1, CLAIMED: 2, OVER: 3 } as const;
 
-/**
- * Returns the player's progress in these activities, or null if the request failed. The server sends it with the list
- * of free coins.
- */
+/** Returns for each of these activities whether its free coins can be claimed, or null if the request failed. */
 export async function getActCollectBtnState(actIds: number[]) {
   const response = successOrNull(await hub.activityManager.getActiveTriggerList(SCENE_TYPE.FREE_COINS));
   return response && statesOf(response.act_list?.filter(({ act_id }) => actIds.includes(act_id)) ?? []);
@@ -22,8 +19,8 @@ export async function getActCollectBtnState(actIds: number[]) {
 const keyOf = (actId: number) => `coins_out_of_reach_${globalData.myUid}_${actId}`;
 
 /**
- * Marks free coins that can't be claimed on this device, so that nothing in the interface leads the player to them
- * until tomorrow.
+ * Marks an activity whose free coins can't be claimed on this device. Until tomorrow, nothing in the interface leads
+ * the player to it.
  */
 export function markUnavailable(actId: number): void {
   storage.set(keyOf(actId), `${serverTime.now()}`);
@@ -43,7 +40,7 @@ export async function checkSpecialRedPoint(): Promise<void> {
 
 export function showFreeCoinDots(states: { act_id: number; state: number }[]): void {
   for (const { act_id, state } of states) {
-    // Passing 0 clears the dot. Without this, the dot's number would grow with every call.
+    // `setFreeCoinRedPoint` adds to the number of the red dot, so clear it first by passing 0.
     hub.redPointHelper.setFreeCoinRedPoint(act_id, 0);
     if (state === CollectState.WAITING) hub.redPointHelper.setFreeCoinRedPoint(act_id, 1);
   }

@@ -7,7 +7,7 @@ import { SEASON_PASS } from './passNames.ts';
 
 /** The data of an activity from the server, parsed from `act_data`. Its fields depend on the type. */
 type Data = any;
-/** Creates fields for a request. */
+/** Creates fields for a request about an activity. */
 type Fields = () => Record<string, string>;
 
 /**
@@ -21,8 +21,8 @@ export interface ActivityKind {
   /** The name of the activity's window, or a function that chooses it. Without a name, nothing opens. */
   window?: WindowName | ((data: Data) => WindowName | undefined);
   /**
-   * `detail` returns the fields that the server needs to send the details, `parms` those that the window needs about
-   * the situation.
+   * `detail` returns the fields that the server needs to send the activity's details, `parms` those that the activity's
+   * window needs about the player's situation.
    */
   detail?: Fields;
   parms?: Fields;
@@ -32,24 +32,36 @@ export interface ActivityKind {
    * `last` or `centre` one, and after a claim in a `window` one.
    */
   popup?: 'window' | 'daily' | 'centre' | 'last';
-  /** Whether the button is only shown while there is something to claim. */
+  /** Whether the activity's button is only shown while there is something to claim. */
   needsClaim?: boolean;
-  /** Alternative texts on the button, by the names of their nodes, and a function that chooses which one is shown. */
+  /**
+   * Alternative texts on the activity's button, by the names of their nodes, and a function that chooses which one is
+   * shown.
+   */
   texts?: Record<string, string>;
   chooseVariant?: (data: Data) => string | undefined;
-  /** Whether the texts describe the hand that was just played. If so, none is shown until the new data has loaded. */
+  /**
+   * Whether the alternative texts describe the hand that was just played. If so, none is shown until the new data has
+   * loaded.
+   */
   describesHand?: boolean;
-  /** Drawings that replace the button's usual one, by the same names. */
+  /** Drawings that replace the button's usual one, by the names of the alternative texts. */
   icons?: Record<string, string>;
-  /** When the offer ends, as a timestamp in seconds. If another offer follows, its countdown starts. */
+  /**
+   * Returns when the activity's offer ends, as a timestamp in seconds. If another offer follows, its countdown starts.
+   */
   ends?: (data: Data) => number | undefined;
-  /** Whether the button shows a countdown to the end, in seconds or in minutes. */
+  /** Whether the activity's button shows a countdown to the end of the offer. With `minutes`, it shows only minutes. */
   countsDown?: boolean | 'minutes';
   /**
-   * Whether the player has to play some hands before the activity can be opened. The button shows how many are left.
+   * Whether the player has to play some hands before the activity can be opened. The activity's button shows how many
+   * are left.
    */
   countsHands?: boolean;
-  /** Whether the button shows the prize until then. If so, the number of hands left is also shown at the table. */
+  /**
+   * Whether the activity's button shows the prize until the required hands have been played. If so, the number of hands
+   * left is also shown at the table.
+   */
   showsPrize?: boolean;
 }
 
@@ -84,7 +96,7 @@ const A = ActiveType;
 
 // biome-ignore format: a table
 export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> = {
-  // Signing in, tasks and news
+  // Activities for signing in, tasks and news
   [A.ActTypePicture]: { name: '活动', icon: 'menu-events', popup: 'centre' },
   [A.ActTypeNotice]: { name: '公告', icon: 'menu-notice', popup: 'centre' },
   [A.ActTypeSign]: { name: '每日签到', icon: 'menu-signin', popup: 'daily', window: 'uiActSignIn' },
@@ -114,7 +126,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   [A.ActTypeLiveReward]: { name: '直播奖励', icon: 'prize-earphones', popup: 'centre' },
   [A.ActTypeSnipeZB]: { name: '主播狙击', icon: 'item-crosshair', popup, window: 'uiActSnipeZB' },
 
-  // Gift packs
+  // Gift packs that players can buy or claim
   [A.ActTypeFirstPay]: { name: '首充豪礼', icon: 'item-diamond-pile', popup, needsClaim: true, window: ({ label }) => (label ? 'uiActFirstPay' : 'uiActFirstPayNew') },
   [A.ActTypeFirstPayGift]: { name: '首充礼包', icon: 'item-diamond-some', popup, window: 'uiActFirstPayGift' },
   [A.ActTypeSequenceBuy]: { name: '七日连购', icon: 'prize-teaset', popup, window: 'uiActSequenceBuy' },
@@ -155,7 +167,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   [A.ActTypeC10NewGift]: { name: '新手礼', icon: 'game-ten', popup, window: 'uiActC10NewGift' },
   [A.ActTypeC10Airdrop]: { name: '凑十空投', icon: 'item-parachute', popup, ends: ({ gift_bag_end_time }) => gift_bag_end_time, window: 'uiActC10Airdrop' },
 
-  // After a hand
+  // Offers after a hand
   [A.ActTypePayBackDouble]: { name: '双倍返利', ...payBack, window: 'uiActPayBackDouble' },
   [A.ActTypePayBackDouble_New]: { name: '加倍返利', ...payBack, window: 'uiActPayBackDouble_New' },
   [A.ActTypeBackGold]: { name: '金币回笼', icon: 'item-coin-some', popup, window: 'uiActBackGold' },
@@ -173,11 +185,11 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   [A.ActTypePaiJuHongbao]: { name: '牌局红包', icon: 'item-red-envelope', countsHands: true, window: 'UiActGameHongbao' },
   [A.ActTypePaiJuHongbaoNew]: { name: '牌局红包', icon: 'item-red-envelope', popup: 'last', countsHands: true, showsPrize: true, detail: roomFields, window: 'UiActGameHongbao' },
 
-  // Passes
+  // Season passes
   [A.ActTypeBounty]: { name: '七日赏金', icon: 'item-lucky-bag-purple', window: 'UiBountyMainNew' },
   [A.ActTypeQsl]: { name: SEASON_PASS, icon: 'item-pass-coin', popup, needsClaim: true, window: 'UiQslMain' },
 
-  // Small games
+  // Mini-games
   [A.ActTypeLottery]: { name: '每日转盘', icon: 'menu-wheel', popup, needsClaim: true, window: 'UiActLotteryWheel' },
   [A.ActTypeC10Wheel]: { name: '幸运转盘', icon: 'menu-wheel', popup, window: 'uiActC10Wheel' },
   [A.ActTypeCollection]: { name: '集福', icon: 'item-ticket', popup, window: 'uiActCollection_JieRi' },

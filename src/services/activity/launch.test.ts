@@ -68,7 +68,7 @@ async function passHours(hours: number): Promise<void> {
   await time.pass(hours * HOUR);
 }
 
-test("the day's popups are requested once a day, and never during the tutorial", async () => {
+test('activity popups are requested once a day, and never during the tutorial', async () => {
   const scenes = () => requestsOf('getSceneActivities').map(({ scene_id }) => scene_id);
   const check = async () => {
     hub.activityManager.checkLoginActShow();
@@ -98,7 +98,7 @@ test('the lists of the activity centre are fetched again every day', async () =>
   }
 });
 
-test('a client that starts with the tutorial shows no popups that day', async () => {
+test('a player who starts with the tutorial sees no activity popups on that day', async () => {
   globalData.isFirstGuide = true;
   hub.activityManager.checkLoginActShow();
   globalData.isFirstGuide = false;
@@ -113,7 +113,7 @@ test.each<[number, object[]]>([
   // All stages of this task have been claimed.
   [1023, []],
   [1073, []],
-])('entering the game through platform scene %i reports %j', async (scene, reports) => {
+])('entering the game through scene %i of the mini-game platform reports %j', async (scene, reports) => {
   await hub.activityManager.checkStaticActive(5);
   startOptions = { scene, query: {} };
   eventMananger.sendEvent(EventName.on_sys_show);
@@ -127,7 +127,7 @@ test.each<[number, object, string[], string[]]>([
   [1044, { act_type: '65' }, ['UiActFreeHongbao'], []],
   [1007, {}, [], ['通过群链接进游戏才能领红包哦~', 'done']],
   [1001, {}, [], ['done']],
-  // Links that belong to other activities.
+  // These links belong to other activities.
   [1007, { act_type: '25' }, [], ['done']],
   [1044, { act_type: '25', time: '' }, [], ['done']],
 ])(
@@ -142,7 +142,7 @@ test.each<[number, object, string[], string[]]>([
   },
 );
 
-test('an invitation is only reported after the first login', () => {
+test('an invitation is only reported on the first login of a new account', () => {
   startOptions = { query: { act_type: '25', act_id: '4', uid: '7' } };
   eventMananger.sendEvent(EventName.on_sys_login);
   expect(requestsOf('reportInvitation')).toEqual([]);
@@ -151,7 +151,7 @@ test('an invitation is only reported after the first login', () => {
   expect(requestsOf('reportInvitation')).toMatchObject([{ act_id: 4, invite_uid: 7 }]);
 });
 
-test("a new player's gift opens when it is due, and closes when it has been claimed", async () => {
+test("the gift for a new player's first days opens when it is due, and closes when it has been claimed", async () => {
   await hub.newgiftMgr.startGuideAward(2);
   expect([hall.open, hall.form('UiNewGift').view]).toEqual([['UiNewGift'], { count: 2, state: 1 }]);
   hub.uiManager.closeFrm = (name) => hall.form(name).hide();
@@ -163,9 +163,9 @@ test("a new player's gift opens when it is due, and closes when it has been clai
 });
 
 test.each([
-  ['closes if the player already has it', 3, []],
-  ['stays open if it is still due', 2, ['UiNewGift']],
-])("a new player's gift whose claim is refused %s", async (_, step, open) => {
+  ['closes if the player already has the gift', 3, []],
+  ['stays open if the gift can still be claimed', 2, ['UiNewGift']],
+])("after a refused claim, the window with a new player's gift %s", async (_, step, open) => {
   hub.uiManager.closeFrm = (name) => hall.form(name).hide();
   await hub.newgiftMgr.startGuideAward(2);
   hall.replies.claimFirstDaysGift = { ret: 0, err_id: 1 };
@@ -174,7 +174,7 @@ test.each([
   expect(hall.open).toEqual(open);
 });
 
-test('a small tip is shown a limited number of times a day, even after a reconnect', async () => {
+test('a tip is shown a limited number of times a day, even after a reconnect', async () => {
   const parent = new Node();
   let loadCount = 0;
   Object.assign(hub, { assetHelper: { load_res: async () => void loadCount++ } });
@@ -195,7 +195,7 @@ test.each<[string, number, number]>([
   ['guest500001', 3, 1],
   ['玩家500001', 2, 0],
   ['小满', 3, 0],
-])('the tip about the name for %s after %i hands is shown %i times', async (name, game_num, tips) => {
+])('shows the tip to choose a name to player %s after %i hands %i times', async (name, game_num, tips) => {
   D.Tips = { 2: { id: 2, trigger_num: 1, parameterB: 3 } };
   hall.replies.getHandsPlayedToday = { ret: 1, game_num };
   hub.userManager.getLocalUserData = () => ({ name }) as any;
@@ -205,7 +205,7 @@ test.each<[string, number, number]>([
   expect(load_res).toHaveBeenCalledTimes(tips);
 });
 
-test('offers to share the first picture whose minimum multiple the win reaches', () => {
+test('after a win, offers to share the first picture whose minimum factor the win reaches', () => {
   const row = { gameid: 4041, ImgDress: 'a', ShareNum: 6 };
   D.ShareCoins = { 1: { ...row, multiple: 8 }, 2: { ...row, multiple: 16, ImgDress: 'b' } };
   D.SharePoint = { 6: { image_id: [], title_id: [3] } };

@@ -11,22 +11,30 @@ import { hub } from '../../hub.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { requestUntilAnswered } from './activityService.ts';
 
-/** The mini-game platform's scene numbers for different ways into the game. */
+/**
+ * Scene numbers of the mini-game platform: the game was opened through a card in a chat with a friend, or in a group.
+ */
 const FRIEND_CARD_SCENE = 1007;
 const GROUP_CARD_SCENES = [1008, 1044];
-/** Entering the game in one of these ways shows that the player has done the task. */
+/**
+ * Platform tasks by the scene number with which the game was opened. Opening the game in this way shows that the player
+ * has done the task.
+ */
 const TASK_BY_SCENE: Record<number, number | undefined> = {
   1001: TaskType.done_favorite,
   1089: TaskType.done_favorite,
   1023: TaskType.done_addToDesktop,
 };
-/** The clipboard's `t` if another channel has sent the player here. */
+/** Value of `t` in the clipboard if another channel has sent the player to this game. */
 const CHANNEL_REFERRAL = 103;
 
 /** Whether the game was opened through a link to an activity of this type. */
 const isLaunchedFor = (type: number) => hub.miniGame.getStartQuery().query.act_type === String(type);
 
-/** Called when the game returns to the foreground, perhaps through a link or an icon that belongs to an activity. */
+/**
+ * Called when the game returns to the foreground. The player may have used a link or an icon that belongs to an
+ * activity.
+ */
 export async function checkTaskOver(): Promise<void> {
   const isReady = globalData.netState && globalData.loginState && hub.scenceManager.isInHall();
   if (!isReady || !env.miniGame) return;
@@ -42,7 +50,7 @@ async function getFreeCoinActivities(): Promise<ActivityEntry[]> {
   return cachedActivities ?? (await activityManager.checkStaticActive(SCENE_TYPE.FREE_COINS)) ?? [];
 }
 
-/** Reports who invited the new player. */
+/** Reports to the server who has invited a new player. */
 export function checkPullNewOver(): void {
   if (!globalData.isFirstLogin || !env.miniGame || !isLaunchedFor(ActiveType.ActTypePullNew)) return;
   const { act_id, uid } = hub.miniGame.getStartQuery().query;
@@ -50,8 +58,8 @@ export function checkPullNewOver(): void {
 }
 
 /**
- * Opens the free red envelope that another player has shared. `onClosed` runs when it is closed, or at once if there is
- * none.
+ * Opens the free red envelope that another player has shared. `onClosed` runs when the envelope is closed, or at once
+ * if there is none.
  */
 export function checkFreeHongbao(activities: ActivityEntry[], onClosed?: () => void): void {
   const entry = activities.findLast(({ act_type }) => act_type === ActiveType.ActTypeFreeHongbao);
@@ -67,7 +75,10 @@ export function checkFreeHongbao(activities: ActivityEntry[], onClosed?: () => v
   onClosed?.();
 }
 
-/** If the envelope is already open and `onClosed` is missing, its earlier callback is kept. */
+/**
+ * Opens the window of the free red envelope. If the window is already open and `onClosed` is missing, its earlier
+ * callback is kept.
+ */
 async function openEnvelope(entry: ActivityEntry, onClosed?: () => void): Promise<void> {
   const form = (await hub.uiManager.getUiFrmPromise('UiActFreeHongbao')) as EnvelopeForm | null;
   if (!form) return onClosed?.();
@@ -87,7 +98,7 @@ export async function checkGetOldUser(): Promise<void> {
     const form = { ...hub.httpHelper.getForm(1050, 5), user_id: String(globalData.myUid), channel };
     // Clear the clipboard at once, because the next check may come before the response.
     hub.GSdkHelper.setClipStr('');
-    // Unlike others, this request gets a response in plain JSON.
+    // Unlike other HTTP requests, this one gets a response in plain JSON.
     log.debug('checkGetOldUser', await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form, undefined, true));
   });
 }

@@ -3,21 +3,21 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { isToday } from '../../core/tools/today.ts';
 import { hub } from '../../hub.ts';
 
-/** Shows the day's popups: once a day and after every start, but not during a tutorial. */
+/** Opens the day's activities as popups: once a day and after every start of the client, but not during a tutorial. */
 export async function checkLoginActShow(): Promise<void> {
   const manager = hub.activityManager;
   const previousTime = manager.lastCheckActShowTime;
   const now = globalData.getServerTime();
-  // A player who starts with the tutorial sees no popups on that day.
+  // A player who starts with the tutorial sees no activity popups on that day.
   if (!previousTime) manager.lastCheckActShowTime = now;
   const isInTutorial = globalData.isFirstGuide || hub.storyGuideHelper.isGuideIng;
   if (isInTutorial || (previousTime && isToday(previousTime))) return;
   manager.lastCheckActShowTime = now;
-  // Yesterday's activities may have ended, and today's are missing from the stored lists.
+  // Yesterday's activities may have ended, and today's are missing from the stored lists of the activity centre.
   manager.act_center_list = null;
   const isShown = await manager.checkActiveShow(
     globalData.isFirstLogin_day ? SCENE_TYPE.FIRST_LOGIN : SCENE_TYPE.LATER_LOGIN,
   );
-  // If the connection dropped before any popup opened, the next login tries again.
+  // If the connection dropped before any activity popup opened, the next login tries again.
   if (!isShown && !globalData.loginState) manager.lastCheckActShowTime = previousTime;
 }

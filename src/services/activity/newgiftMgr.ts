@@ -18,12 +18,12 @@ declare module '../../hub.ts' {
   }
 }
 
-/** How the gift of a step is claimed. All ways except the plain one multiply it. */
+/** How a new player claims the gift for one of their first days. All ways except `PLAIN` multiply the gift. */
 const ClaimKind = { PLAIN: 1, VIDEO: 2, FAVORITE: 3, SUBSCRIPTION: 4 } as const;
-/** The advertisement of each step. */
+/** The advertisement that multiplies the gift for each of the first three days. */
 const STEP_ADVERTS = [AdSceneType.ad_17, AdSceneType.ad_18, AdSceneType.ad_19];
 const SUBSCRIPTION_TYPE = '8';
-/** The value of `is_init` with which the hall asks which gift is due. */
+/** The value of `is_init` with which the hall requests the gift that is due. */
 export const HALL_CHECK = 2;
 
 const FIRST_STEP = 1;
@@ -33,15 +33,15 @@ const giftWindow = () => hub.uiManager.get_loaded_ui('UiNewGift') as GiftWindow 
 
 type GiftWindow = UiFrmBase & { setVedioTip(isShown: boolean): void };
 
-/** The gifts for a new player's first three days. Each step is a day. */
+/** The gifts for a new player's first three days. Each step is one day. */
 export const newgiftMgr = {
-  /** Shows the gift if one of its steps is due. Resolves when it is shown. */
+  /** Shows the gift for the current day if it is due. Resolves when it is shown. */
   async startGuideAward(is_init: number): Promise<void> {
     const showGift = await newgiftMgr.dueGift(is_init);
     showGift?.();
   },
 
-  /** Returns a function that shows the gift, or null if none is due. */
+  /** Returns a function that shows the gift for the current day, or null if none is due. */
   async dueGift(is_init: number): Promise<(() => void) | null> {
     if (!onOffManager.getOnff('hall_third')) return null;
     const response = successOrNull(await request(Hall.getFirstDaysGift, { is_init }));
@@ -51,10 +51,10 @@ export const newgiftMgr = {
     return form && (() => form.show({ count: response.step, state: response.package_status }));
   },
 
-  /** Opens the first day's box. */
+  /** Opens the box with the gift for the first day. */
   changeState: () => withWaitingOverlay(request(Hall.openFirstDaysBox)),
 
-  /** Claims the gift, and closes its window unless the gift can still be claimed. */
+  /** Claims the gift for one of the first days, and closes its window unless the gift can still be claimed. */
   async getAwardPack(step: number, multiple: number, noob_reward_type: number, window_flag = 0): Promise<void> {
     const response = await request(
       Hall.claimFirstDaysGift,
@@ -65,13 +65,13 @@ export const newgiftMgr = {
     if (successOrShowRefusal(response) || !(await isGiftDue(step))) hub.uiManager.closeFrm('UiNewGift');
   },
 
-  /** Claims the gift after the player has watched an advertisement. */
+  /** Claims the gift for one of the first days after the player has watched an advertisement. */
   videoGetAward(step: number, multiple: number): void {
     if (!env.miniGame) return;
     watchAd(STEP_ADVERTS[step - 1]!, () => void newgiftMgr.getAwardPack(step, multiple, ClaimKind.VIDEO));
   },
 
-  /** Claims the gift after the player has added the game to the platform's favourites. */
+  /** Claims the gift for one of the first days after the player has added the game to the platform's favourites. */
   collectGetAward(step: number, multiple: number): void {
     const endCb = () => void newgiftMgr.getAwardPack(step, multiple, ClaimKind.FAVORITE);
     const failedCb = () => {
@@ -82,7 +82,7 @@ export const newgiftMgr = {
     hub.uiManager.getUiFrm('UiWxGuide', (form) => form.show(guide));
   },
 
-  /** Claims the gift after the player has allowed the platform's messages. */
+  /** Claims the gift for one of the first days after the player has allowed the platform's messages. */
   async subscribeGetAward(step: number, multiple: number): Promise<void> {
     const response = await reportSubscription(SUBSCRIPTION_TYPE);
     if (response?.status === 0) await newgiftMgr.getAwardPack(step, multiple, ClaimKind.SUBSCRIPTION);
@@ -90,13 +90,13 @@ export const newgiftMgr = {
   },
 };
 
-/** Whether the player can still claim the gift of this step. Assumes so if the request fails. */
+/** Whether the player can still claim the gift for this day. Assumes so if the request fails. */
 async function isGiftDue(step: number): Promise<boolean> {
   const response = successOrNull(await request(Hall.getFirstDaysGift, { is_init: HALL_CHECK }));
   return !response || response.step === step;
 }
 
-/** Reports to the server that the player accepts messages of this type. */
+/** Reports to the server that the player accepts the platform's messages of this type. */
 export function reportSubscription(type: string, extraFields: object = {}): Promise<{ status: number } | null> {
   const openid = hub.loginService.getOpenId();
   const form = { ...hub.httpHelper.getForm(1011, 10), openid, apk_id: String(AppConfig.ApkID), type, ...extraFields };

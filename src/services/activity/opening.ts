@@ -10,7 +10,7 @@ import { readJsonText } from '../shared/jsonText.ts';
 import type { ActBtnData } from './activityTypes.ts';
 import { ACTIVITY_KINDS, windowOf } from './kinds.ts';
 
-/** The methods with which windows show an activity. The first two belong to windows with activities as their pages. */
+/** The methods with which a window shows an activity. The first two belong to windows that show activities as pages. */
 interface ActivityHost {
   showActPage(entry: ActBtnData): void;
   showActContent(actId: number): void;
@@ -41,7 +41,7 @@ export async function checkAndShowActUi(
   return !!form;
 }
 
-/** Shows the activity as a page of the window, if it belongs to one, or else as the window's whole content. */
+/** Shows the activity as a page of the window if it belongs to one, otherwise as the window's whole content. */
 function showInWindow(form: ActivityHost, entry: ActBtnData): void {
   if (entry.act_scene === SCENE_TYPE.MAKE_TEN_TASKS) form.showActPage(entry);
   else if (entry.act_scene) form.showActContent(entry.act_id);
@@ -85,7 +85,7 @@ export async function openActivity(
   const fields = kind.detail?.() ?? {};
   if (kind.parms) entry.parms = kind.parms();
   if (typeof kind.window === 'function') {
-    // Which window opens depends on the activity's current details.
+    // The activity's current details determine which window opens.
     entry.detail_data = await withWaitingOverlay(hub.activityService.getActiveDetail(entry.act_id, fields));
     if (!hasDetailsOrShowWhy(entry)) return false;
   }

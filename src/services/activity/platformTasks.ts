@@ -17,7 +17,7 @@ declare module '../../core/events/Events.ts' {
 interface Task {
   task_id: number;
   task_type: number;
-  /** For each stage: 0 started, 1 can be claimed, 2 claimed. */
+  /** The state of each stage of the task: 0 started, 1 can be claimed, 2 claimed. */
   status: number[];
 }
 
@@ -27,14 +27,18 @@ const CLAIMED_STATUS = 2;
 const taskActivity = () => hub.activityManager.getBtnDataByType(SCENE_TYPE.HALL, ActiveType.ActTypeTask);
 
 /**
- * Returns the platform task of a type (`TaskType`) and its current stage, which is -1 when everything has been claimed.
+ * Returns the platform task of a type (`TaskType`) and the index of its current stage, which is -1 when all rewards
+ * have been claimed.
  */
 export function getTaskByTaskType(data: { task_list?: Task[] }, type: number): { task?: Task; grade: number } {
   const task = data.task_list?.findLast(({ task_type }) => task_type === type);
   return { task, grade: task?.status.findIndex((status) => status !== CLAIMED_STATUS) ?? -1 };
 }
 
-/** Returns the request fields for the current stage of a platform task, or null if there is nothing left to claim. */
+/**
+ * Returns the request fields for claiming the current stage of a platform task, or null if there is nothing left to
+ * claim.
+ */
 async function findClaimableStage(type: number) {
   const entry = taskActivity();
   if (!entry) return null;

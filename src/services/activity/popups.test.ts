@@ -19,10 +19,10 @@ registerForms('test', { [SIGN]: {}, [GIFT]: {}, [ENVELOPE]: {} });
 
 let hall: FakeHall;
 let stops: Stop[] = [];
-/** The server's list for the scene, and the data of each activity by type. */
+/** The server's list of activities for the scene, and the data of each activity by type. */
 let list: object;
 let data: Record<number, object | undefined>;
-/** The windows that opened, and the event at the end. */
+/** The names of the windows that opened, followed by the event at the end. */
 let opened: string[];
 
 beforeEach(() => {
@@ -62,27 +62,32 @@ const CLOSED = 'on_act_scene_all_close 8';
 const both = [ActTypeSign, ActTypeFirstPayGift];
 
 test.each<[string, () => void, Act[], string[]]>([
-  ['shows the popups one after another', () => setActivities(both), [close, close], [SIGN, GIFT, CLOSED]],
-  ['stops after a purchase', () => setActivities(both.toReversed()), [buyAndClose], [GIFT, BOUGHT]],
+  ['shows the activity popups one after another', () => setActivities(both), [close, close], [SIGN, GIFT, CLOSED]],
   [
-    'continues after a purchase if the server requests it',
+    'shows no further activity popups after a purchase',
+    () => setActivities(both.toReversed()),
+    [buyAndClose],
+    [GIFT, BOUGHT],
+  ],
+  [
+    'continues with the next activity popup after a purchase if the server requests it',
     () => setActivities(both.toReversed(), 1),
     [buyAndClose, close],
     [GIFT, SIGN, BOUGHT],
   ],
   [
-    "a claimed daily reward doesn't count as a purchase",
+    'continues with the next activity popup after the player has claimed a daily reward',
     () => setActivities(both),
     [buyAndClose, close],
     [SIGN, GIFT, CLOSED],
   ],
   [
-    'skips types that never open automatically',
+    'skips types of activities that never open automatically',
     () => setActivities([ActTypeBounty, ActTypeSign]),
     [close],
     [SIGN, CLOSED],
   ],
-  ['shows nothing for an empty list', () => setActivities([]), [], []],
+  ['shows no popup if the server lists no activities', () => setActivities([]), [], []],
   [
     'skips an activity that has ended',
     () => {
@@ -93,7 +98,7 @@ test.each<[string, () => void, Act[], string[]]>([
     [GIFT, CLOSED],
   ],
   [
-    'skips a window that fails to open',
+    'skips an activity whose window fails to open',
     () => {
       setActivities(both);
       log.write = () => {};
@@ -105,7 +110,7 @@ test.each<[string, () => void, Act[], string[]]>([
     [GIFT, CLOSED],
   ],
   [
-    'shows nothing if all activities have ended',
+    'shows no popup if all activities have ended',
     () => {
       setActivities(both);
       data = {};
@@ -114,7 +119,7 @@ test.each<[string, () => void, Act[], string[]]>([
     [],
   ],
   [
-    'skips a red envelope that needs more hands',
+    'skips a red envelope that can only be opened after more hands',
     () => {
       setActivities([ActTypePaiJuHongbaoNew, ActTypeSign]);
       data[ActTypePaiJuHongbaoNew] = { remain_count: 2 };
@@ -123,13 +128,13 @@ test.each<[string, () => void, Act[], string[]]>([
     [SIGN, CLOSED],
   ],
   [
-    'shows no further popups after a red envelope',
+    'shows no further activity popups after a red envelope',
     () => setActivities([ActTypePaiJuHongbaoNew, ActTypeSign]),
     [close],
     [ENVELOPE, CLOSED],
   ],
   [
-    'stops when the remaining popups are cancelled',
+    'stops when the remaining activity popups are cancelled',
     () => setActivities(both),
     [
       (form) => {
@@ -140,7 +145,7 @@ test.each<[string, () => void, Act[], string[]]>([
     [SIGN, CLOSED],
   ],
   [
-    'ends when a change of scene removes the window',
+    'ends the activity popups when a change of scene removes the open window',
     () => setActivities([ActTypeSign]),
     [
       (form) => {

@@ -23,8 +23,8 @@ declare module '../../core/events/Events.ts' {
 }
 
 /**
- * Scenes whose popups open without the player asking for them, and the windows that these popups may cover. In other
- * scenes, popups follow something that the player has just done.
+ * Scenes whose activity popups open without a request by the player, and the windows that these popups may cover. In
+ * other scenes, popups follow something that the player has just done.
  */
 const AUTOMATIC_SCENES: Record<number, readonly string[] | undefined> = {
   [SCENE_TYPE.BACK_IN_HALL]: [HALL_WINDOW, 'UiGoldMain', 'c10ttlStart'],
@@ -32,10 +32,13 @@ const AUTOMATIC_SCENES: Record<number, readonly string[] | undefined> = {
   [SCENE_TYPE.FIRST_LOGIN]: [HALL_WINDOW],
 };
 
-/** `closed` resolves when the window has closed: to true if the player bought or claimed something in it. */
+/**
+ * An activity's window that is open. `closed` resolves when it has closed: to true if the player bought or claimed
+ * something in it.
+ */
 type OpenPopup = { closed: Promise<boolean> };
 
-/** Opens a window that has already loaded. Returns null if the window closes at once. */
+/** Opens an activity's window that has already loaded. Returns null if the window closes at once. */
 type ShowPopup = () => OpenPopup | null;
 
 /** Fetches an activity and returns a function that opens its window, or null if there is nothing to open. */
@@ -46,15 +49,16 @@ export interface Task {
   data: ActBtnData;
 }
 
-/** Returns null for an activity that doesn't open automatically. */
+/** Returns what is needed to open the activity as a popup, or null for an activity that doesn't open automatically. */
 export function getActiveTask(data: ActBtnData): Task | null {
   const popup = ACTIVITY_KINDS[data.type]?.popup;
   return popup ? { func: popup === 'centre' ? openActMainUiByTask : loadActivityWindow, data } : null;
 }
 
 /**
- * Shows the popups in the list one after another. Resolves to true once the first one is open, or to false if none
- * could be opened. After true, a single event reports either that something was bought or that all popups are closed.
+ * Opens the activities in the list as popups, one after another. Resolves to true once the first one is open, or to
+ * false if none could be opened. After true, a single event reports either that something was bought or that all popups
+ * are closed.
  */
 export function doTask(list: Task[], scene_id: number): Promise<boolean> {
   return new Promise((resolveShown) => {
@@ -73,7 +77,7 @@ export function doTask(list: Task[], scene_id: number): Promise<boolean> {
   });
 }
 
-/** Returns whether something was bought in one of the popups. */
+/** Opens the activities one after another. Returns whether the player bought something in one of them. */
 async function showInTurn(list: Task[], onShown: () => void): Promise<boolean> {
   let hasBoughtAny = false;
   for (let task = list.shift(); task; task = list.shift()) {
@@ -84,7 +88,7 @@ async function showInTurn(list: Task[], onShown: () => void): Promise<boolean> {
     });
     if (openedPopup) onShown();
     const hasClaimed = !!(await openedPopup?.closed);
-    // A daily reward is claimed, not bought.
+    // Claiming a daily reward doesn't count as a purchase.
     const hasBought = hasClaimed && ACTIVITY_KINDS[data.type]?.popup !== 'daily';
     hasBoughtAny ||= hasBought;
     const endsPopups = hasBought || isLast(data, !!openedPopup);
@@ -94,7 +98,7 @@ async function showInTurn(list: Task[], onShown: () => void): Promise<boolean> {
   return hasBoughtAny;
 }
 
-/** Shows the popup. One that opens automatically waits until the player isn't busy in other windows. */
+/** Opens the activity's popup. If it opens automatically, it waits until no other window is in front. */
 async function showTask({ func: loadPopup, data }: Task): Promise<OpenPopup | null> {
   const allowedWindows = AUTOMATIC_SCENES[data.scene_id];
   if (allowedWindows) return hub.userManager.queueOffer(() => loadPopup(data), allowedWindows);
@@ -102,7 +106,10 @@ async function showTask({ func: loadPopup, data }: Task): Promise<OpenPopup | nu
   return showPopup?.() ?? null;
 }
 
-/** Returns whether the popups end with this one. A red envelope that can't be opened yet doesn't end them. */
+/**
+ * Returns whether this activity's popup is the last one. A red envelope that can't be opened yet doesn't end the
+ * popups.
+ */
 function isLast({ type }: ActBtnData, isShown: boolean): boolean {
   const popup = ACTIVITY_KINDS[type]?.popup;
   return popup === 'last' ? isShown : popup === 'centre';
@@ -136,10 +143,10 @@ export async function openActMainUiByTask(entry: ActBtnData): ReturnType<Popup> 
   return entry.type === ActiveType.ActTypePicture ? openActUiByTask('uiActSinglePicture', entry) : null;
 }
 
-/** Every activity's window can be shown with the activity. */
+/** The window of an activity, which can be shown with the activity's data. */
 type ActivityForm = UiFrmBase & ActivityWindow & { show(view: object): void };
 
-/** Loads the window, and returns a function that opens it with the arguments in `view`. */
+/** Loads an activity's window. Returns a function that opens the window with the arguments in `view`. */
 async function loadWindow(name: WindowName | undefined, entry: ActBtnData, view: object = entry): ReturnType<Popup> {
   if (!name || !UI_CONFIG[name]) return null;
   const { hideCount } = hub.activityManager;
@@ -156,8 +163,8 @@ async function loadWindow(name: WindowName | undefined, entry: ActBtnData, view:
 }
 
 /**
- * Resolves when the window has closed. The callback alone isn't enough: it never runs if another popup reuses the
- * window, or if the window is removed with its scene.
+ * Resolves when the activity's window has closed. The callback alone isn't enough: it never runs if another popup
+ * reuses the window, or if the window is removed with its scene.
  */
 function whenClosed(form: ActivityForm): Promise<boolean> {
   return new Promise((resolve) => {

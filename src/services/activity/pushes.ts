@@ -8,12 +8,15 @@ import { hub } from '../../hub.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
-    /** When the other players stop waiting, as a timestamp in seconds. */
+    /**
+     * A player at the table is in the shop. `waitEnd` is when the others stop waiting for them, as a timestamp in
+     * seconds.
+     */
     fly_gotoPay: [waitEnd: number];
   }
 }
 
-/** How long to wait before checking again whether the message can be shown, in milliseconds. */
+/** How long to wait before checking again whether the tip about a completed task can be shown, in milliseconds. */
 const RETRY_DELAY = 1000;
 
 function showCollectedTip(message: HallContent<'collectionTaskCompleted'>): void {

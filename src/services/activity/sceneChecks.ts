@@ -19,12 +19,12 @@ const {
   MISSING_HAMMERS,
 } = SCENE_TYPE;
 const HAMMER_ID = 7;
-/** The `game_state` after a hand. */
+/** The value of `game_state` after a hand. */
 const HAND_OVER = 2;
 
 const showPopups = (scene: number, parms?: Parms) => hub.activityManager.checkActiveShow(scene, parms);
 
-/** Describes what the player lacks to stay in the current room. */
+/** Describes the player's shortage of coins or other items, for requests about activities that may help. */
 function describeShortfall(room_lv: number, prop_num: number, prop_id: number) {
   return { hall: 1, prop_id, prop_num, room_lv, ruletype: roomRow(currentRoom())?.ruletype ?? 0 };
 }
@@ -48,13 +48,13 @@ function describeKnockout() {
 }
 
 /**
- * Shows the popups for particular situations, most of which need more parameters than the scene number. Unless stated
- * otherwise, each method returns true if a popup has opened.
+ * Opens the activities for particular situations as popups. Unless stated otherwise, each method returns true if a
+ * popup has opened.
  */
 export const sceneChecks = {
   /**
-   * Called when the result of a hand is shown. `golds_value` is what the player has won or lost. Returns null outside
-   * coin rooms.
+   * Called when the result of a hand is shown. `golds_value` is the number of coins that the player has won or lost.
+   * Returns null outside coin rooms.
    */
   async checkGoldResultActList(golds_value?: number | string): Promise<boolean | null> {
     const roomId = currentRoom();
@@ -78,7 +78,7 @@ export const sceneChecks = {
   checkNextSessionsActList: (roomLv: number, propNum: number, propId = COINS) =>
     showPopups(ROOM_CHANGE, describeShortfall(roomLv, propNum, propId)),
 
-  /** Like `checkNextSessionsActList`, but only returns the offer without opening it. */
+  /** Like `checkNextSessionsActList`, but only returns the details of the offer without opening it. */
   checkNextSessionsActList_airddropGift: (
     roomLv: number,
     propNum: number,
@@ -118,7 +118,7 @@ export const sceneChecks = {
   /** Called when the player lacks coins for the buy-tiles game. */
   checkMaiPaiActList: (missing: number) => showPopups(MISSING_COINS, { hall: 1, prop_id: COINS, prop_num: missing }),
 
-  /** Called when the player is back from a table, in the lobby or on the start page of the make-ten game. */
+  /** Called when the player has returned from a table, to the lobby or to the start page of the make-ten game. */
   checkReturnRoomActList: () => showPopups(BACK_IN_HALL),
   checkC10BackActList: () => showPopups(BACK_IN_HALL),
 };

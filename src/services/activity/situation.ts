@@ -7,7 +7,7 @@ import { hub } from '../../hub.ts';
 import { me } from '../player/me.ts';
 import { currentRoom, roomRow } from '../rooms/roomRows.ts';
 
-/** Parameters that describe a situation to the server. Numbers are sent as strings. */
+/** Parameters of a request for activities that describe the player's situation. Numbers are sent as strings. */
 export type Parms = object;
 
 /**
@@ -21,7 +21,7 @@ export async function buildActivityRequest(
   const { gold_bean } = me();
   const { room_id: requestedRoom } = parms as { room_id?: unknown };
   const requestedCoins = requestedRoom === undefined ? {} : await getSecondCoins(Number(requestedRoom) || 0);
-  // If the player is at a table, its parameters replace those of the caller.
+  // If the player is at a table, the table's parameters replace those of the caller.
   const parameters = {
     current_gold_num: gold_bean,
     hall: 0,
@@ -50,7 +50,7 @@ function listsToStrings(parms: Parms): Parms {
   return Object.fromEntries(texts);
 }
 
-/** Converts numbers to strings, as the server expects them here. */
+/** Converts numbers to strings, as the server expects them in requests for activities. */
 export function numbersToStrings(parms: Parms): Record<string, string> {
   const texts = Object.entries(parms).map(([key, value]) => [key, typeof value === 'number' ? String(value) : value]);
   return Object.fromEntries(texts);

@@ -1,10 +1,11 @@
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 
 /**
- * Maximum time for finding an offer for a player who lacks something, in seconds. Slow connections may need this long.
+ * Maximum duration of the search for an offer to a player who lacks coins or items, in seconds. Slow connections may
+ * need this long.
  */
 const SEARCH_SECONDS = 15;
 
-/** Covers the screen while the game looks for something to offer to the player. */
+/** Covers the screen while the client looks for an offer to a player who lacks coins or items. */
 export const waitForOffer = <Found>(search: Promise<Found>): Promise<Found> =>
   withWaitingOverlay(search, SEARCH_SECONDS);

@@ -46,7 +46,7 @@ test.each([
   [36, 13_500, 2],
   [36, 13_473_000, 999],
   [36, 99_999_999, 999],
-])('dan %i with %i points has %i stars', (danId, score, stars) => {
+])('a player with dan %i and %i points has %i stars', (danId, score, stars) => {
   expect(danManager.danIdToStarNum(danId, score)).toBe(stars);
 });
 
@@ -61,7 +61,7 @@ test('returns a standing for every ranked game, even those that the player hasn�
   expect(globalData.curSeason).toBe(4);
 });
 
-test('replies are cached for a limited time, separately for each player', async () => {
+test('responses about dan tiers are cached for a limited time, separately for each player', async () => {
   await danManager.getMyDanDetail();
   time.advance(30_000);
   await danManager.getMyDanDetail();
@@ -75,12 +75,12 @@ test('replies are cached for a limited time, separately for each player', async 
   expect(hall.toasts).toEqual(['稍后再试', '稍后再试']);
 });
 
-test('returns an empty list if no season has ended yet', async () => {
+test('returns an empty list of past seasons if none has ended yet', async () => {
   hall.replies.getPastDanSeasons = { ret: 1 };
   expect(await danManager.getMySeasonDetail()).toHaveLength(0);
 });
 
-test('a new season invalidates the cached replies', async () => {
+test('a new season invalidates the cached responses about dan tiers', async () => {
   onOffManager.onoffConfig = [{ id: 1, key: 'hall_rank', ids: 0 }];
   await danManager.getMyDanDetail();
   hall.push(Hall.danSeasonEnded, {});
@@ -89,10 +89,10 @@ test('a new season invalidates the cached replies', async () => {
 });
 
 test.each<[string, boolean, boolean, string[]]>([
-  ['off', false, true, []],
-  ['on, at a table', true, false, []],
-  ['on, in the hall', true, true, ['uiNewDan', 'uiNewSeason']],
-])('the windows about dan tiers only open in the hall while the feature is on: %s', (_, isOn, inHall, open) => {
+  ['windows about dan tiers don’t open while the feature is off', false, true, []],
+  ['windows about dan tiers stay closed at a table until the player returns to the hall', true, false, []],
+  ['windows about dan tiers open in the hall', true, true, ['uiNewDan', 'uiNewSeason']],
+])('%s', (_, isOn, inHall, open) => {
   onOffManager.onoffConfig = isOn ? [{ id: 1, key: 'hall_rank', ids: 0 }] : [];
   isInHall = inHall;
   hall.push(Hall.danRaised, {});

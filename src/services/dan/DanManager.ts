@@ -26,7 +26,7 @@ declare module '../../core/config/D.ts' {
   }
 }
 
-/** A player's standing in one game. */
+/** A player's dan tier in one game: in the current season, and the best ever. */
 export interface Grade {
   game_id: number;
   cur_season: Standing;
@@ -38,18 +38,21 @@ const STARS_PER_LEVEL = 5;
 const MAX_STARS = 999;
 const FIRST_PAGE = 0;
 
-/** Dan tiers of the ranked games, season by season. All methods return null if the request failed. */
+/**
+ * The players' dan tiers, which are their ranks in each ranked game. They change from season to season. All methods
+ * return null if the request failed.
+ */
 export class DanManager extends ManagerHelper {
-  /** The number of points for one star on the top level. */
+  /** The number of points for one star on the top level of the dan tiers. */
   readonly maxNeedScore = 13500;
 
-  /** Whether dan tiers are enabled. If not, nothing about them is shown. */
+  /** Whether dan tiers are switched on. If not, nothing about them is shown. */
   get danOnOff(): boolean {
     return onOffManager.getOnff('hall_rank');
   }
 
   /**
-   * Returns the standings of a player in all ranked games; `uid` 0 is the player themselves. The list is cached, so
+   * Returns the dan tiers of a player in all ranked games; `uid` 0 is the player themselves. The list is cached, so
    * copy it before sorting.
    */
   getMyDanDetail(maxAge = 30, uid = 0): Promise<Grade[] | null> {
@@ -62,7 +65,7 @@ export class DanManager extends ManagerHelper {
     return this.fetchCached('[module:dan]', `getMyDanDetail:${uid || globalData.myUid}`, load, maxAge);
   }
 
-  /** Returns the best players of the game. */
+  /** Returns the players with the highest dan tiers in the game. */
   getDanRankByGameId(game_id: number, maxAge = 60) {
     const load = async () => {
       const response = await retryUntilReply(() => request(Hall.getDanRanking, { game_id }));
@@ -80,7 +83,7 @@ export class DanManager extends ManagerHelper {
     return this.fetchCached('[module:dan]', 'getMySeasonDetail', load, maxAge);
   }
 
-  /** Returns the standings of the players at a desk, by user ID. */
+  /** Returns the dan tiers of the players at a desk, by user ID. */
   getDeskPlayerDanInfo(
     game_id: number,
     deskId: number,
@@ -96,7 +99,7 @@ export class DanManager extends ManagerHelper {
     return successOrShowFailure(await request(Hall.getHighestDanReward, { game_id }));
   }
 
-  /** Returns the number of stars, which on the top level depends on the points and otherwise on the tier. */
+  /** Returns the number of stars for a dan tier. On the top level, it depends on the points. */
   danIdToStarNum(danId: number, score: number): number {
     if (this.isMaxDan(danId)) return Math.min(Math.floor(score / this.maxNeedScore) + 1, MAX_STARS);
     return (danId || 1) % STARS_PER_LEVEL || STARS_PER_LEVEL;
@@ -106,7 +109,10 @@ export class DanManager extends ManagerHelper {
     return D.VQrankConfig[danId || 1]?.danLV === TOP_LEVEL;
   }
 
-  /** The latest push message about a new season. If it arrives at a table, it is shown after the return to the hall. */
+  /**
+   * The latest push message about a new season of the dan tiers. If it arrives at a table, it is shown after the return
+   * to the hall.
+   */
   private newSeason: NewSeason | null = null;
 
   private readonly pushes: PushHandlers = {
@@ -127,7 +133,7 @@ export class DanManager extends ManagerHelper {
     this.newSeason = null;
   }
 
-  /** Shows the message about a new season, if there is one that the player hasn't seen yet. */
+  /** Shows the message about a new season of the dan tiers, if there is one that the player hasn't seen yet. */
   @listen_method([EventName.on_reJoin_hall, EventName.on_gold_to_hall])
   showNewSeason(): void {
     const { newSeason } = this;
@@ -140,13 +146,13 @@ export class DanManager extends ManagerHelper {
     if (this.danOnOff) handlePush(this.pushes, id, push);
   }
 
-  /** Drops the cached replies, because they still contain the previous dan tiers. */
+  /** Drops the cached responses, because they still contain the previous dan tiers. */
   private forgetStandings(): void {
     this.timeMap.clear();
   }
 }
 
-/** Returns a standing for every ranked game. A player who hasn't played a game yet is at its first dan tier. */
+/** Returns the player's dan tier in every ranked game. In a game that they haven't played yet, it is the first one. */
 function gradesOf({ cur_season, grade_list = [] }: { cur_season: number; grade_list?: Partial<Grade>[] }): Grade[] {
   return Object.keys(D.VQrankgame).map((key) => {
     const game_id = Number(key);

@@ -24,7 +24,7 @@ test.each([
   [36, 0, 12, { stars: 1, progress: '0/13500', place: '第12名' }],
   [36, 27_000, 0, { stars: 3, progress: '0/13500', place: '' }],
   [36, 67_500, 1, { stars: 6, place: '第1名' }],
-])('displays dan %i with %i points and place %i', (dan, score, sort, expected) => {
+])('displays dan tier %i with %i points and place %i', (dan, score, sort, expected) => {
   expect(danView(dan, score, sort)).toMatchObject(expected);
 });
 
@@ -36,10 +36,10 @@ test('the best game has the higher dan, then the better place; a game without a 
 });
 
 test.each([
-  ['the leading game', [4118, 4041], [4118, 4041], 4118],
-  ['the shown game if the leading one has no dan tiers', [4041], [4118, 4041], 4041],
-  ['the shown game if the leading one isn’t offered', [4118, 4041], [4041], 4041],
-])('a quick start plays %s', (_, ranked, offered, game) => {
+  ['a quick start plays the leading game if it is ranked and offered', [4118, 4041], [4118, 4041], 4118],
+  ['a quick start plays the shown game if the leading one has no dan tiers', [4041], [4118, 4041], 4041],
+  ['a quick start plays the shown game if the leading one isn’t offered', [4118, 4041], [4041], 4041],
+])('%s', (_, ranked, offered, game) => {
   D.VQrankgame = Object.fromEntries(ranked.map((gameid) => [gameid, {}]));
   D.gameRule = Object.fromEntries(offered.map((gameid) => [gameid, { gameid }])) as never;
   expect(rankedRule(4041)?.gameid).toBe(game);
@@ -58,7 +58,7 @@ test('a player who reaches a new dan tier receives its reward only once', () => 
   expect(win()).toMatchObject({ cur_dan_id: 6, reward_id: 0 });
 });
 
-test('keeps the highest standing after a loss', async () => {
+test('keeps the player’s highest dan tier after a loss', async () => {
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', '');
   for (const real_score of [5, -5]) updateStandings(hall, 4041, [{ user_id: player.user_id, real_score }]);
@@ -68,7 +68,7 @@ test('keeps the highest standing after a loss', async () => {
 
 test.each([
   ['returns', beginSeason],
-  ['plays on', (hall, { user_id }) => updateStandings(hall, 4041, [{ user_id, real_score: 5 }])],
+  ['plays a ranked hand', (hall, { user_id }) => updateStandings(hall, 4041, [{ user_id, real_score: 5 }])],
 ] as [string, typeof beginSeason][])(
   'a player who %s in a new season is notified once of how the last one ended',
   (_, act) => {
@@ -89,7 +89,7 @@ test.each([
   },
 );
 
-test('only ranked games change a player’s dan', () => {
+test('only ranked games change a player’s dan tier', () => {
   expect(updateStandings({ players: { find: () => null } } as never, 4132, [{ user_id: 1, real_score: 5 }])).toEqual(
     {},
   );

@@ -3,17 +3,17 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import type { Grade } from './DanManager.ts';
 
-/** A row of `VQrankConfig`: one dan tier. */
+/** A dan tier, which is a player's rank in a game. Row of `VQrankConfig`. */
 export interface DanRow {
   Id: number;
   /** The level that the tier belongs to. The top level has no upper limit. */
   danLV: number;
   danName: string;
-  /** The pictures of its badge in three sizes. */
+  /** The pictures of the tier's badge in three sizes. */
   danIcon1: string;
   danIcon2: string;
   danIcon3: string;
-  /** Points that fill the progress bar; -1 on the top level. */
+  /** Points that fill the progress bar of the tier; -1 on the top level. */
   needScore: number;
 }
 
@@ -54,12 +54,12 @@ export function bestGrade(grades: readonly Grade[]): Grade {
   return grades.reduce((best, grade) => (isBetter(grade, best) ? grade : best));
 }
 
-/** The ranked game that quick start opens, regardless of which game is shown. */
+/** The ranked game that the quick start for dan tiers opens, regardless of which game is shown. */
 const LEADING_GAME = 4118;
 
 /**
- * Returns the rule set that quick start opens. If the leading game has no dan tiers or isn't offered, it is that of the
- * shown game.
+ * Returns the rule set that the quick start for dan tiers opens. If the leading game has no dan tiers or isn't offered,
+ * it is that of the shown game.
  */
 export function rankedRule(shownGame: number) {
   const ruleOf = (game: number) => rowsOf(D.gameRule).find(({ gameid }) => gameid === game);

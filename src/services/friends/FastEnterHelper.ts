@@ -11,11 +11,14 @@ declare module '../../hub.ts' {
   }
 }
 
-/** How the game was opened: with the number of a friend room, with the code of a replay, or from the friends list. */
+/**
+ * The query of the link that opened the mini-game: it contains the number of a friend room, the code of a replay, or a
+ * message from the platform's friends list.
+ */
 interface Query {
   bf_pwd?: string;
   code?: string;
-  /** The kind of the message and its value, such as "1.123456". */
+  /** The kind of the message from the friends list and its value, such as "1.123456". */
   shareMessageToFriendScene?: string | number;
 }
 
@@ -23,7 +26,7 @@ interface Query {
 const ROOM_KIND = '1';
 const ROOM_DIGITS = 6;
 
-/** Follows the invitation that the mini-game was opened with. */
+/** Takes the player to the friend room whose invitation has opened the mini-game. */
 export class FastEnterHelper {
   private lastQuery: Query | null = null;
 
@@ -36,7 +39,10 @@ export class FastEnterHelper {
     this.checkEnterBfGame();
   }
 
-  /** Follows the invitation, but each one only once. Returns true if the player is on the way into a friend room. */
+  /**
+   * Follows the invitation that has opened the mini-game, but each one only once. Returns true if the player is on the
+   * way into a friend room.
+   */
   checkEnterBfGame(): boolean {
     if (!env.miniGame || !canFollowInvitation()) return false;
     const query: Query = hub.miniGame.getStartQuery().query ?? {};

@@ -26,7 +26,7 @@ const NO_TABLE = {
   goldShowSiteID: 0,
   deskStateType: DeskState.none,
 };
-/** The status for each `state` of a room. */
+/** The player's status for each `state` of their friend room. */
 const STATUS_BY_STATE: Record<number, BfStatus | undefined> = {
   [RoomState.PLAYING]: BfStatus.playing,
   [RoomState.OVER]: BfStatus.over,
@@ -34,7 +34,7 @@ const STATUS_BY_STATE: Record<number, BfStatus | undefined> = {
 
 let bfData: FriendsRoom | null = null;
 
-/** Returns the room that the player is in, and fetches it if it isn't known yet. Returns null if that failed. */
+/** Returns the friend room that the player is in, and fetches it if it isn't known yet. Returns null if that failed. */
 export async function getbfData(): Promise<FriendsRoom | null> {
   const { bfID } = globalData;
   if (!bfID || bfData?.bf_id === bfID) return bfData;
@@ -43,20 +43,20 @@ export async function getbfData(): Promise<FriendsRoom | null> {
 
 export const returnBFdata = (): FriendsRoom | null => bfData;
 
-/** Clears everything about the player's table. */
+/** Clears all data about the table at which the player was. */
 export function clearbfData(): void {
   clearData();
   Object.assign(globalData, NO_TABLE);
   globalData.clearProfitData();
 }
 
-/** Clears the tournament, the replay and the room, but not the table. */
+/** Clears the data of the tournament, the replay and the friend room, but not that of the table. */
 export function clearData(): void {
   Object.assign(globalData, NO_MATCH);
   bfData = null;
 }
 
-/** Called with every response about a room, whichever code requested it. Responses about other rooms are ignored. */
+/** Called with every response about a friend room. Stores the player's own room and ignores all others. */
 export function onRoomInfo(room: FriendsRoom | null, requestedId = room?.bf_id): void {
   if (!requestedId || requestedId !== globalData.bfID) return;
   if (!room) return void clearbfData();
@@ -66,8 +66,8 @@ export function onRoomInfo(room: FriendsRoom | null, requestedId = room?.bf_id):
 }
 
 /**
- * Saves the player's current room, if any, and returns a function that restores it. Needed if the player can't enter
- * another room.
+ * Saves the friend room that the player is in, if any, and returns a function that restores it. Needed if the player
+ * can't enter another room.
  */
 export function saveCurrentRoom(): () => void {
   const { bfID, deskID, bfStatus, entergame } = globalData;

@@ -78,7 +78,7 @@ describe('the current room', () => {
     expect(manager.returnBFdata()).toMatchObject({ state });
   });
 
-  test('responses about other rooms change nothing', async () => {
+  test('responses about other friend rooms change nothing', async () => {
     await manager.joinRoom('123450');
     hall.replies.getFriendRoom = { ...ROOM, bf_id: 71 };
     await service.getStateRoomInfo({ bf_id: 71 });
@@ -94,7 +94,7 @@ describe('entering', () => {
   test.each([
     [0, true],
     [1, false],
-  ])('joins a room with the user_state %i', async (user_state, isNormal) => {
+  ])('a player with the user_state %i joins a friend room', async (user_state, isNormal) => {
     hall.replies.joinFriendRoom = { ret: 1, bf_id: 70, game_id: 4010, rule: [1], user_state };
     expect(await manager.joinRoom('123450')).toBe(true);
     expect(requestsOf('joinFriendRoom')).toMatchObject([{ bf_id: 0, bf_pwd: 123450, enter: 0 }]);
@@ -109,9 +109,9 @@ describe('entering', () => {
   });
 
   test.each<[string, () => void]>([
-    ['the room no longer exists', () => (hall.replies.getFriendRoom = GONE)],
-    ['the game doesn’t exist', () => (canEnter = false)],
-  ])('a player stays in the hall if %s', async (_, fail) => {
+    ['a player stays in the hall if the friend room no longer exists', () => (hall.replies.getFriendRoom = GONE)],
+    ['a player stays in the hall if the game doesn’t exist', () => (canEnter = false)],
+  ])('%s', async (_, fail) => {
     fail();
     // The login sets this before the room is entered.
     globalData.deskID = 70;
@@ -122,9 +122,13 @@ describe('entering', () => {
   });
 
   test.each([
-    ['fetches its current state', ROOM, EventName.on_game_re_coonected],
-    ['closes if its room no longer exists', GONE, EventName.on_gamebf__closeroom],
-  ])('a table that is still open after a reconnect %s', async (_, reply, event) => {
+    ['a table that is still open after a reconnect fetches its current state', ROOM, EventName.on_game_re_coonected],
+    [
+      'a table that is still open after a reconnect closes if its room no longer exists',
+      GONE,
+      EventName.on_gamebf__closeroom,
+    ],
+  ])('%s', async (_, reply, event) => {
     hall.replies.getFriendRoom = reply;
     [scene, canEnter] = ['gamemaintj', false];
     const listener = vi.fn();
@@ -137,19 +141,23 @@ describe('entering', () => {
 
 describe('an invitation that opened the game', () => {
   test.each<[string, object, number | null]>([
-    ['a room number', { bf_pwd: '123450' }, 123450],
-    ['a message from the friends list', { bf_pwd: '0', shareMessageToFriendScene: '1.12345' }, 123450],
-    ['another kind of message', { shareMessageToFriendScene: '2.123456' }, null],
+    ['an invitation with a room number leads to that room', { bf_pwd: '123450' }, 123450],
+    [
+      'a message from the friends list leads to the room that it names',
+      { bf_pwd: '0', shareMessageToFriendScene: '1.12345' },
+      123450,
+    ],
+    ['another kind of message from the friends list leads nowhere', { shareMessageToFriendScene: '2.123456' }, null],
     ['nonsense', { shareMessageToFriendScene: 'x' }, null],
     ['nothing', {}, null],
-  ])('leads to the room it names, if any: %s', async (_, launchQuery, room) => {
+  ])('%s', async (_, launchQuery, room) => {
     query = launchQuery;
     expect(fastEnterHelper.checkEnterBfGame()).toBe(room !== null);
     await flushPromises();
     expect(requestsOf('joinFriendRoom').map(({ bf_pwd }) => bf_pwd)).toEqual(room ? [room] : []);
   });
 
-  test('is followed only once, unless the connection dropped on the way', async () => {
+  test('an invitation is followed only once, unless the connection dropped on the way', async () => {
     query = { bf_pwd: '123450' };
     canEnter = false;
     eventMananger.sendEvent(EventName.on_sys_show);
@@ -168,17 +176,17 @@ describe('an invitation that opened the game', () => {
   });
 
   test.each<[string, () => void]>([
-    ['at a table', () => (scene = 'gamemaintj')],
-    ['during a replay', () => (globalData.IsReplaying = true)],
-    ['in a tournament', () => (globalData.matchID = 1)],
-    ['in a room', () => (globalData.bfID = 1)],
-  ])('is ignored %s', (_, prepare) => {
+    ['an invitation is ignored at a table', () => (scene = 'gamemaintj')],
+    ['an invitation is ignored during a replay', () => (globalData.IsReplaying = true)],
+    ['an invitation is ignored in a tournament', () => (globalData.matchID = 1)],
+    ['an invitation is ignored in a friend room', () => (globalData.bfID = 1)],
+  ])('%s', (_, prepare) => {
     query = { bf_pwd: '123450' };
     prepare();
     expect(fastEnterHelper.checkEnterBfGame()).toBe(false);
   });
 
-  test('with a replay code opens the window for friend rooms', () => {
+  test('an invitation with a replay code opens the window for friend rooms', () => {
     query = { code: '654321' };
     expect(fastEnterHelper.checkEnterBfGame()).toBe(false);
     expect(hall.open).toEqual(['UiBfMain']);
@@ -198,7 +206,7 @@ test('an invitation shows how many players are missing', async () => {
   expect(shared).toHaveLength(2);
 });
 
-test('describes a room’s rules as text', () => {
+test('describes the rules of a friend room as text', () => {
   const row = (txts: string[]) => ({ gameRule: [0, 1], txts });
   D.gameRoomRule = { 401000: row(['a', 'b']), 401010: row(['c', 'd']), 401011: row(['e', 'f']) };
   const rule = [1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1];

@@ -12,5 +12,5 @@ declare module '../../core/config/D.ts' {
 /** Returns the games that can be played with friends, in the order in which they are shown. */
 export const friendsGames = (): number[] => D.province[AppConfig.ApkID]?.gameId ?? [];
 
-/** Returns an empty string for an unknown game. */
+/** Returns the name of the game, or an empty string for an unknown one. */
 export const gameNameOf = (game: number): string => D.gameList[game]?.gameName ?? '';

@@ -23,7 +23,10 @@ export interface GameInfoRow {
 
 const { type_3: INVITATION_POINT } = SharePointType;
 
-/** Returns null if the player isn't in a room, or if nothing is configured for sharing it. */
+/**
+ * Returns the card that invites others to the player's friend room. Returns null if the player isn't in a room, or if
+ * nothing is configured for sharing it.
+ */
 async function createInvitation() {
   const room = await getbfData();
   if (!room) return null;
@@ -36,13 +39,19 @@ async function createInvitation() {
   return card && { card, seatedCount, seatCount: user_num };
 }
 
-/** Returns what the platform needs to share the room, or null if it can't be shared. */
+/**
+ * Returns the card that invites others to the friend room, with the player's ID on the platform. Returns null if the
+ * room can't be shared.
+ */
 export async function getshareConfig() {
   const invitation = await createInvitation();
   return invitation && { ...invitation.card, openid: hub.loginService.getOpenId() };
 }
 
-/** If `activityId` is set, the platform keeps updating the number of seated players on the card in the chat. */
+/**
+ * Shares an invitation to the friend room. If `activityId` is set, the platform keeps updating the number of seated
+ * players on the card in the chat.
+ */
 export async function shareStateRoom(activityId = ''): Promise<void> {
   const invitation = await createInvitation();
   if (!invitation) return;
@@ -62,7 +71,7 @@ export async function shareStateRoom(activityId = ''): Promise<void> {
   });
 }
 
-/** Marks the player for the platform's friends list. */
+/** Makes the player appear in the platform's list of friends who play this game. */
 export function initOpendata(): void {
   platform()?.setUserCloudStorage({ KVDataList: [{ key: 'qe_bf', value: 'v' }] });
 }

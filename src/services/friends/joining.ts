@@ -13,14 +13,14 @@ import { stateRoomService } from './stateRoomService.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface RoomToEnter {
-    /** Above 0 if the player was already in the friend room. */
+    /** Above 0 if the player was already in the friend room before they joined it. */
     user_state?: number;
   }
 }
 
 /**
- * Joins the room with this number. Returns true if the player is now on the way to its table, or null if there is no
- * room to enter.
+ * Joins the friend room with this number. Returns true if the player is now on the way to its table, or null if there
+ * is no room to enter.
  */
 export async function joinRoom(roomNumber: string, id = 0): Promise<boolean | null> {
   const bf_pwd = Number.parseInt(roomNumber, 10);
@@ -42,9 +42,9 @@ export async function joinRoom(roomNumber: string, id = 0): Promise<boolean | nu
   return enterGame({ isNormal: !wasInRoom, bfID, game_id, rule, user_state, user_num }, restoreRoom);
 }
 
-/** Takes the player back to their room after a login. */
+/** Takes the player back to their friend room after a login. */
 export async function stateReConnected({ desk_id }: { desk_id: number }): Promise<void> {
-  // The login has already put the new desk here. Restore the old one, which has the ID of its room, before
+  // The login has already stored the new desk in `deskID`. Restore the old one, which has the ID of its room, before
   // `saveCurrentRoom` saves it.
   globalData.deskID = globalData.bfID;
   const restoreRoom = saveCurrentRoom();
@@ -57,7 +57,7 @@ export async function stateReConnected({ desk_id }: { desk_id: number }): Promis
   if (!isEntering && isTableShown(game_id)) eventMananger.sendEvent(EventName.on_game_re_coonected);
 }
 
-/** Like `enter_game_scene`, but if the game isn't available, the player stays where they were. */
+/** Opens the table of the friend room. If the game isn't available, the player stays where they were. */
 function enterGame(room: RoomToEnter & { game_id: number }, restoreRoom: () => void): boolean {
   globalData.entergame = room;
   const isEntering = hub.deskManager.enter_game_scene(room.game_id);
@@ -67,7 +67,7 @@ function enterGame(room: RoomToEnter & { game_id: number }, restoreRoom: () => v
   return false;
 }
 
-/** The room has ended meanwhile, so the player must leave its table. */
+/** Called if the friend room has ended during a reconnect. The player must leave its table. */
 function leaveTable(): void {
   clearbfData();
   if (hub.scenceManager.isInGamesceen()) eventMananger.sendEvent(EventName.on_gamebf__closeroom);

@@ -8,19 +8,19 @@ import { callApi } from './callApi.ts';
 
 /** A hand that can be replayed. */
 export interface PlayedHand {
-  /** Timestamp in seconds. */
+  /** When the hand ended, as a timestamp in seconds. */
   end_time: number;
-  /** The number of the hand in its room. */
+  /** The number of the hand in its friend room, starting at 1. */
   index: number;
   desk_id: number;
   game_id: number;
-  /** Number of hands in the room. */
+  /** The total number of hands in the friend room. */
   max_jushu: number;
   playerNum: number;
   bf_pwd: number;
 }
 
-/** Requests the code with which other players can find the hand. Passes null to the callback if there is none. */
+/** Requests a code with which other players can replay the hand. Passes null to the callback if there is none. */
 export async function setReplayDataCode(hand: PlayedHand, callback: (code: string | null) => void): Promise<void> {
   const { end_time, index, desk_id, game_id, max_jushu, playerNum, bf_pwd } = hand;
   // The server expects the fields in this order.
@@ -47,5 +47,5 @@ export function enter_replay_by_bfInfo(hand: Omit<PlayedHand, 'max_jushu'>): voi
   showNotOpenYet();
 }
 
-/** Returns the base address of the recorded hands. */
+/** Returns the base address from which recorded hands are downloaded. */
 export const getReplayBaseUrl = (): string => AppConfig.REPLAY_URL;

@@ -7,11 +7,11 @@ test.each([
   [250, '+2.5', '+2.5'],
   [0, '0', '+0'],
   [-250, '-2.5', '-2.5'],
-])('displays %i hundredths as points', (score, plain, always) => {
+])('displays a score of %i hundredths as points', (score, plain, always) => {
   expect([formatPoints(score), formatPoints(score, true)]).toEqual([plain, always]);
 });
 
-test('describes the result of a room as text', async () => {
+test('describes the result of a friend room as text', async () => {
   D.gameList = { 7: { gameId: 7, gameName: '麻将' } };
   const names: Record<number, string> = { 11: '小满', 12: '阿福' };
   const getUserBaseInfo = async (of: { target_user_id: number }) => ({ name: names[of.target_user_id] });

@@ -6,7 +6,7 @@ import { gameNameOf } from './games.ts';
 
 interface EndedRoom {
   game_id: number;
-  /** Timestamp in seconds. */
+  /** When the room ended, as a timestamp in seconds. */
   end_time: number;
   bf_pwd: number;
   jushu: number;
@@ -20,7 +20,7 @@ interface Score {
   score: number;
 }
 
-/** Describes the result of a room as text for a chat. */
+/** Describes the result of a friend room as text that the player can paste into a chat. */
 export async function roomReport(room: EndedRoom, players: readonly Score[]): Promise<string> {
   const names = await namesOf(players.map(({ user_id }) => user_id));
   const playerLine = ({ user_id, score }: Score, index: number) =>
@@ -35,7 +35,10 @@ export async function roomReport(room: EndedRoom, players: readonly Score[]): Pr
   ].join('\n');
 }
 
-/** Starts copying while the names are still being fetched, because browsers only allow it right after the tap. */
+/**
+ * Copies the result of a friend room to the clipboard. Starts copying while the names are still being fetched, because
+ * browsers only allow it right after the tap.
+ */
 export async function copyReport(room: EndedRoom, players: readonly Score[]): Promise<void> {
   const isCopied = await copyText(roomReport(room, players));
   hub.UiToast.showToast(isCopied ? '战绩生成成功' : '复制失败');

@@ -12,13 +12,13 @@ export interface RuleChoices {
   txts: string[];
 }
 
-/** Returns the text for a choice of the rule at `index`, or undefined if the choice needs no text. */
+/** Returns the text for the chosen option of the rule at `index`, or undefined if the option needs no text. */
 export function choiceTxt(gameId: number, index: number, choice: number): string | undefined {
   const row = D.gameRoomRule[`${gameId}${String(index).padStart(2, '0')}`];
   return row?.txts[row.gameRule.indexOf(choice)];
 }
 
-/** Describes the rules that were chosen for a room as text. */
+/** Describes the options that were chosen for a friend room as text. */
 export function getRuleTxt(rule: number[] | null | undefined, gameId: number): string[] {
   if (!rule) return [''];
   return rule.flatMap((choice, index) => choiceTxt(gameId, index, choice) ?? []);

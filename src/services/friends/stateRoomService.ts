@@ -19,7 +19,7 @@ declare module '../../hub.ts' {
 
 declare module '../../core/events/Events.ts' {
   interface Events {
-    /** The room is null if it no longer exists. */
+    /** Sent with the latest data of a friend room. The room is null if it no longer exists. */
     on_desk_info_change: [room: FriendsRoom | null, bf_id: number];
   }
 }
@@ -40,11 +40,12 @@ const SAME_ADDRESS_ERROR = 1160281;
  * Requests about friend rooms. Unless stated otherwise, a refused request shows the player an error and returns null.
  */
 export const stateRoomService = {
-  /** Returns the unprocessed response. */
+  /** Creates a friend room. Returns the unprocessed response, so the caller has to handle refusals. */
   createStateRoom: (room: RequestFields<'createFriendRoom'>) => request(Hall.createFriendRoom, room),
 
   /**
-   * If `bf_id` is 0, the room is found by its number, `bf_pwd`. A player who is already in the room may join it again.
+   * Joins a friend room. If `bf_id` is 0, the room is found by its number, `bf_pwd`. A player who is already in the
+   * room may join it again.
    */
   joinStateRoom: (room: Room & { bf_pwd: number; enter: number }) =>
     expectReply(retryUntilReply(() => request(Hall.joinFriendRoom, room))),
@@ -53,8 +54,8 @@ export const stateRoomService = {
     expectReply(request(Hall.leaveFriendRoom, room), () => hub.UiToast.showToast('您加入的房间不存在')),
 
   /**
-   * Returns the unprocessed response. Also sends the room to listeners of `on_desk_info_change`, or null if the room no
-   * longer exists.
+   * Fetches a friend room. Returns the unprocessed response. Also sends the room to listeners of `on_desk_info_change`,
+   * or null if the room no longer exists.
    */
   async getStateRoomInfo({ bf_id }: Room): Promise<FriendsRoom | null> {
     const response = await request(Hall.getFriendRoom, { bf_id });
@@ -65,7 +66,10 @@ export const stateRoomService = {
     return response;
   },
 
-  /** Returns the unprocessed response, because a missing response doesn't mean that there are no rooms. */
+  /**
+   * Fetches the friend rooms that the player is in. Returns the unprocessed response, because a missing response
+   * doesn't mean that there are no rooms.
+   */
   async getStateRoomList(page: { page: number; page_num: number }) {
     const response = await request(Hall.getOwnFriendRooms, page);
     showRefusal(response);
@@ -83,21 +87,27 @@ export const stateRoomService = {
   leaveSit: (seat: Seat) => expectReply(request(Hall.leaveFriendSeat, seat)),
   getPlayerInfo: (room: Room) => checkReply(request(Hall.getFriendSeats, room)),
 
-  /** `opt` 0 asks the others to close the room, or closes the player's own one; 1 agrees, 2 refuses. */
+  /**
+   * Votes on closing the friend room. `opt` 0 asks the others to close it, or closes the player's own room; 1 agrees, 2
+   * refuses.
+   */
   dismissStateRoom: (vote: Room & { opt: number }) =>
     expectReply(request(Hall.voteOnClosingRoom, vote), (error) => log.debug('解散的 err_id=', error)),
 
   /**
-   * Repeats the request if there is no response. Otherwise the player might already be in the next room without knowing
-   * it, and couldn't enter any other.
+   * Opens another friend room with the same players. Repeats the request if there is no response. Otherwise the player
+   * might already be in the next room without knowing it, and couldn't enter any other.
    */
   againStateRoom: (room: Room) =>
     expectReply(retryUntilReply((timeout) => request(Hall.reopenFriendRoom, room, { timeout }))),
-  /** `opt` 1 ready, 2 not ready. */
+  /** Reports whether the player is ready for the first hand: `opt` 1 means ready, 2 not ready. */
   operateReadyState: (state: Room & { opt: number; use_item_id?: number[] }) =>
     expectReply(request(Hall.setReadyInFriendRoom, state)),
   getStateRoom: (game: { gameId: number }) => checkReply(request(Hall.getFriendRoomFees, game)),
-  /** `gps_x` and `gps_y` are degrees times 100,000, or 50,000,000 if the position is unknown. */
+  /**
+   * Reports the player's position. `gps_x` and `gps_y` are degrees times 100,000, or 50,000,000 if the position is
+   * unknown.
+   */
   updatePosition: (place: Room & { gps_x: number; gps_y: number; uid: number }) =>
     checkReply(request(Hall.updateFriendPosition, place)),
 
@@ -105,7 +115,7 @@ export const stateRoomService = {
   getIP: async (): Promise<string> => (await callApi(AppConfig.HTTPIP, 3)) ?? '',
 };
 
-/** For requests that the player has triggered: also shows an error if there is no response. */
+/** Like `checkReply`, for requests that the player has triggered: also shows an error if there is no response. */
 const expectReply: typeof checkReply = async (pendingReply, onRefusal) => {
   if (!(await pendingReply)) showNoReply();
   return checkReply(pendingReply, onRefusal);
@@ -120,7 +130,10 @@ async function checkReply<R extends { err_id?: number }>(
   return successOrNull(response);
 }
 
-/** Unlike other requests, these may be refused without an error ID. Nothing is shown in that case. */
+/**
+ * Shows an error for a refused request. Unlike others, requests about friend rooms may be refused without an error ID.
+ * Nothing is shown in that case.
+ */
 function showRefusal(response: { err_id?: number } | null, show: (error: number) => void = showErrorCode): void {
   if (response?.err_id) show(response.err_id);
 }

@@ -6,7 +6,7 @@ import { hub } from '../../hub.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface TableClient {
-    /** 1 turns auto-play on. */
+    /** Switches auto-play on if `on` is 1. */
     cmd_506(on: number): void;
   }
   interface TableData {

@@ -13,7 +13,7 @@ const showAnimation = (name: string) => () =>
 
 const KEY_ACTIONS: Record<string, (() => void) | undefined> = {
   Q: signInAgain,
-  // These open single tournament windows, which nobody needs in a release.
+  // These open single tournament windows, so that developers can look at them. They are left out of releases.
   ...(import.meta.env?.MODE !== 'production' && {
     P: showAnimation('1lun'),
     O: showAnimation('2lun'),

@@ -20,12 +20,12 @@ declare module '../../core/events/Events.ts' {
 const OTHER_STARTS_SOON = 1048003;
 /** Error codes: the server no longer knows the player. */
 const UNKNOWN_PLAYER = [1013015, 1048011];
-/** How long the first confirmation of this kind stays open before it is accepted automatically, in seconds. */
+/** How long the question about another tournament stays open before it is accepted automatically, in seconds. */
 const CONFIRM_SECONDS = 5;
 /** Passed instead of a number of seconds if only the player may accept a confirmation. */
 const NO_AUTO_CONFIRM = 0;
 
-/** Shows the error, and signs in again if that helps. */
+/** Shows the reason for a refused request. If the server no longer knows the player, signs in again. */
 export function showRefusal(errorId?: number): void {
   showErrorCode(errorId);
   if (UNKNOWN_PLAYER.includes(errorId ?? 0)) signInAgain();
@@ -49,11 +49,11 @@ export async function enrol(record: MatchRecord | null, code = 0, seconds = CONF
   const message = D.errorCode[OTHER_STARTS_SOON]?.errorInfo ?? '';
   const isConfirmed = await askToConfirm({ message, ok: '确定', cancel: '取消', seconds });
   if (!isConfirmed) return null;
-  // Confirm automatically only once, because the server might keep asking for ever.
+  // Accept the question automatically only once, because the server might keep asking for ever.
   return enrol(record, 0, NO_AUTO_CONFIRM);
 }
 
-/** Updates the enrolment list, and notifies the windows that show it. */
+/** Loads the player's enrolments again, and notifies the windows that show them. */
 export async function notifyEnrolment(record: MatchRecord, isEnrolled: boolean): Promise<void> {
   await updateEnrollMatchList();
   eventMananger.sendEvent(EventName.MATCH_ENROLL_TYPE, isEnrolled, getMatchTempID(record));

@@ -19,7 +19,7 @@ export async function updateEnrollMatchList(): Promise<void> {
 /** Whether the player is in a tournament. */
 export const isEnteredMatch = (): boolean => !!matchState.enrollMatchlist?.entered_template;
 
-/** Whether the player is neither in a tournament nor enrolled in this one. */
+/** Whether the player can enrol in this tournament: they aren't playing in any, and aren't enrolled in this one yet. */
 export function isMatchCanEnroll(record: MatchRecord): boolean {
   const { signed_template_list = [] } = matchState.enrollMatchlist ?? {};
   return !isEnteredMatch() && !signed_template_list.includes(getMatchTempID(record));
@@ -32,10 +32,10 @@ export function isCanEnterMatch(record: MatchRecord): boolean {
   return isInvited(record) || (!isMatchCanEnroll(record) && startsWithin(record, ENTRY_TIME));
 }
 
-/** Returns the server's response, or null if it isn't time to enter. */
+/** Enters the tournament. Returns the server's response, or null if it isn't time to enter. */
 export async function enterMatch(record: MatchRecord) {
   if (!isCanEnterMatch(record)) return null;
-  // An invitation is valid for only one attempt.
+  // An invitation allows only one attempt to enter.
   if (isInvited(record)) invitations.open = 0;
   // Fetch the tournament again, because its template may have a new entry by now.
   const latestRecord = successOrNull(
@@ -45,7 +45,8 @@ export async function enterMatch(record: MatchRecord) {
 }
 
 /**
- * Returns the items that the player has to pay: all of them or, if one is enough, the first that the player can afford.
+ * Returns the items that the player has to pay to enter a tournament: all of them or, if any one is enough, the first
+ * that the player can afford.
  */
 export function getEnrollCost({ type, cost }: EntryCost): EntryCost['cost'] {
   if (type !== EntryCostType.ANY_ITEM) return cost;
@@ -58,7 +59,7 @@ export interface ListedMatch {
   templateinfo: MatchRecord;
 }
 
-/** Returns the tournaments listed under a tag, in the tag's order. */
+/** Returns the tournaments that are listed under a tag, in the tag's order. */
 export async function getAllMatchListInfo(
   tag: { match_entry_list?: number[] } | null,
   maxAgeSeconds?: number,
@@ -74,7 +75,7 @@ export async function getAllMatchListInfo(
   return matches;
 }
 
-/** Sends a verification code to the phone number at which the winner can be reached. */
+/** Sends a verification code to the phone number at which the winner of a tournament can be reached. */
 export async function requestSMS(tel: string, onSent: (reply: any) => void, onFailed: () => void): Promise<void> {
   const { httpHelper } = hub;
   const reply = await httpHelper.request(AppConfig.HTTPREGISTER, { ...httpHelper.getForm(1011, 14), tel });

@@ -36,32 +36,50 @@ const feeLine = (what: string) => `<color=#3e5692>报名费用:</c><color=#FF000
 const COIN_LINE = `${feeLine('1000金币')}\n<color=#3e5692>获取途径:商城</c>`;
 
 test.each<[string, MatchRecord, free: string, fee: number | undefined, lack: string | null]>([
-  ['a tournament that is always free', record(fee(2)), '免费', undefined, null],
-  ['a tournament that is free for this player', record(fee(0, [COINS, 1000]), { is_free: 1 }), '免费', undefined, null],
-  ['a tournament with free entries left', record(fee(0, [COINS, 1000]), { free_num: 3 }), '免费x3', undefined, null],
+  ['shows no fee for a tournament that is always free', record(fee(2)), '免费', undefined, null],
+  [
+    'shows no fee for a tournament that is free for this player',
+    record(fee(0, [COINS, 1000]), { is_free: 1 }),
+    '免费',
+    undefined,
+    null,
+  ],
+  [
+    'shows how many free entries the player has left',
+    record(fee(0, [COINS, 1000]), { free_num: 3 }),
+    '免费x3',
+    undefined,
+    null,
+  ],
   ['paid', record(fee(0, [COINS, 500], [TICKET, 3])), '', COINS, null],
   [
-    'a fee of two items, one of which is missing',
+    'names the missing item of a fee that consists of two items',
     record(fee(0, [DIAMONDS, 1], [COINS, 1000])),
     '',
     DIAMONDS,
     COIN_LINE,
   ],
   [
-    'a choice of two items, of which the player has the second',
+    'charges the second of two alternative items if the player only has that one',
     record(fee(1, [COINS, 1000], [TICKET, 1])),
     '',
     TICKET,
     null,
   ],
   [
-    'a choice of two items, of which the player has none',
+    'names both alternative items of a fee if the player has neither',
     record(fee(1, [COINS, 1000], [TICKET, 9])),
     '',
     COINS,
     `${COIN_LINE}\n${feeLine('福券')}`,
   ],
-  ['a fee with an unknown item', record(fee(0, [KEY, 1])), '', undefined, '<color=#3e5692>报名费用:911</c>'],
+  [
+    'shows the ID of an unknown item in a fee',
+    record(fee(0, [KEY, 1])),
+    '',
+    undefined,
+    '<color=#3e5692>报名费用:911</c>',
+  ],
 ])('%s', (_, match, free, item, lack) => {
   expect([freeText(match), feeOf(match)?.prop_id, feeShortage(match)?.text ?? null]).toEqual([free, item, lack]);
 });
@@ -71,6 +89,6 @@ test.each([
   [{ type: '1,2', vip: [2, 9], exp: [1, 5] }, ''],
   [{ type: '1,2', vip: [3, 9], exp: [6, 9] }, '报名条件:vip等级3-9\n报名条件:账户等级6-9'],
   [{ type: '1,2', vip: [3, 9], exp: [6, 9], sign_varied: '1' }, '报名条件:vip等级3-9'],
-])('checks the conditions for enrolling: %o', (sign_up, fault) => {
+])('checks whether the player may enrol in a tournament with the conditions %o', (sign_up, fault) => {
   expect(signUpFault(record(fee(2), { sign_up }))).toBe(fault);
 });

@@ -8,18 +8,18 @@ import { geFreeNum, getJoinDeductInfo, getSignUp, isFree } from './records.ts';
 
 type Fee = EntryCost['cost'][number];
 
-/** The conditions in `type` of `SignUp`. */
+/** Values in `type` of `SignUp`: enrolling requires a VIP level, or an account level. */
 const VIP_CONDITION = '1';
 const ACCOUNT_CONDITION = '2';
 
-/** Returns the text for a free entry; empty if there is a fee. */
+/** Returns the text for a free entry to the tournament, or an empty string if there is a fee. */
 export function freeText(record: MatchRecord): string {
   if (isFree(record) || record.is_free === 1) return '免费';
   const remaining = geFreeNum(record) ?? 0;
   return remaining > 0 ? `免费x${remaining}` : '';
 }
 
-/** Returns the fee to show, or null if there is none or its item is unknown. */
+/** Returns the item to show as the fee of the tournament, or null if there is no fee or its item is unknown. */
 export function feeOf(record: MatchRecord): Fee | null {
   const cost = getJoinDeductInfo(record);
   if (!cost || freeText(record)) return null;
@@ -27,7 +27,10 @@ export function feeOf(record: MatchRecord): Fee | null {
   return fee && D.itemList[fee.prop_id] ? fee : null;
 }
 
-/** Returns what keeps the player from enrolling, a line for each condition; empty if nothing does. */
+/**
+ * Returns the conditions for enrolling that the player doesn't meet, one in each line. Returns an empty string if they
+ * meet all of them.
+ */
 export function signUpFault(record: MatchRecord): string {
   const { type = '0', vip, exp, sign_varied } = getSignUp(record) ?? {};
   const conditions = type.split(',');
@@ -45,7 +48,8 @@ export function signUpFault(record: MatchRecord): string {
 }
 
 /**
- * Describes what the player lacks to pay the fee, and whether the shop may help. Returns null if the player can pay.
+ * Describes what the player lacks to pay the fee of the tournament, and whether the shop may sell it. Returns null if
+ * the player can pay.
  */
 export function feeShortage(record: MatchRecord): { text: string; isSold: boolean } | null {
   if (freeText(record)) return null;

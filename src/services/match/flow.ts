@@ -43,8 +43,8 @@ const PROMOTED_ACTION = 3;
 const VICTORY_DURATION = 2000;
 const SCORES_DURATION = 3000;
 /**
- * Push messages after which an earlier table's result no longer matters: a round starts or ends, the tournament ends,
- * or the next table is ready.
+ * Push messages after which the result of an earlier table no longer matters: a round starts or ends, the tournament
+ * ends, or the next table is ready.
  */
 const NEWER_PUSHES: number[] = [
   Hall.tournamentEnded,
@@ -67,12 +67,12 @@ const emit: typeof eventMananger.sendEvent = (event, ...args) => eventMananger.s
 
 const isOwnMatch = (matchId: number) => globalData.matchID === matchId;
 
-/** Counts the push messages that make earlier ones outdated. */
+/** The number of push messages so far that make earlier ones outdated. */
 let pushCount = 0;
 
 /**
- * Returns a function that tells whether the current push message still counts. On a slow connection, the player may
- * already be at the next table by then.
+ * Returns a function that tells whether the current push message is still up to date. On a slow connection, the player
+ * may already be at the next table by then.
  */
 function trackLatestPush(): () => boolean {
   const { matchID, deskID } = globalData;
@@ -97,7 +97,7 @@ async function startTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
     if (!isCurrent()) return;
   }
   showState(instance.match);
-  // The state may have been fetched just before the round began, so the dialog that waits for the round may be open.
+  // The state may have been fetched just before the round began, and have opened the dialog that waits for the round.
   hideWindows('MatchGameWaitingDialog');
   emit(EventName.gold_re_start_match);
   emit(EventName.MATCH_CLEARDATA);
@@ -186,7 +186,10 @@ function cancelMatch({ template_id: templateId }: { template_id?: number }): voi
   });
 }
 
-/** Whether the player is in a tournament with this template. If either template is unknown, assumes that they match. */
+/**
+ * Whether the player is in a tournament with this template. If one of the templates is unknown, assumes that they are
+ * the same.
+ */
 function isPlayingTemplate(templateId: number | undefined): boolean {
   if (globalData.matchID <= 0) return false;
   const { record } = currentMatch;
@@ -209,7 +212,7 @@ const pushHandlers: PushHandlers = {
   tournamentWheelSpun: (msg) => show('MatchGameRoundInfoDialog', { type: MatchNotice.WHEEL, msg }),
 };
 
-/** Push messages that only count if they are about the tournament that the player is in. */
+/** Handlers of push messages that are ignored if they aren't about the player's current tournament. */
 const ownMatchHandlers: PushHandlers = {
   tournamentEnded: endMatch,
   tournamentRoundStarted: startTurn,
@@ -227,8 +230,8 @@ export function handleMatchPush(id: number, push: any): void {
 }
 
 /**
- * Once the player is in the hall, shows the first tournament that they may enter now. The other invitations have waited
- * too long and are dropped.
+ * If the player is in the hall, shows the first tournament that the server has invited them to enter. The other
+ * invitations are dropped, because they have waited too long.
  */
 export async function openInvitation(): Promise<void> {
   if (!hub.scenceManager.isInHall()) return;

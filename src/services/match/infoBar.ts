@@ -5,7 +5,7 @@ import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { getTurnInfo } from './instance.ts';
 import { getGameID } from './records.ts';
 
-/** Shows the bar above a tournament's table, and fills it with `fill`. */
+/** Shows the bar above a tournament's table. `fill` sets its content. */
 function showBar(fill: (bar: FormOf<'MatchGameInfoDialog'>) => void): void {
   const record = globalData.CurMatchConfig;
   if (!record) return;
@@ -15,7 +15,7 @@ function showBar(fill: (bar: FormOf<'MatchGameInfoDialog'>) => void): void {
   });
 }
 
-/** Called when the player's table is ready. */
+/** Called when the player's tournament table is ready. */
 export function onDeskStart(): void {
   hideWindows('MatchGameWaitingDialog', 'MatchStartAndEndDialog');
   showBar((bar) => bar.setThinkTime(0));

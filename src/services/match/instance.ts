@@ -4,8 +4,8 @@ import { matchService } from './matchService.ts';
 import { currentMatch } from './matchState.ts';
 
 /**
- * Returns the current state of the tournament, or null if it couldn't be fetched. The functions below use the last
- * successful response.
+ * Fetches the current state of the tournament. Returns null if that fails. The functions below use the last successful
+ * response.
  */
 export async function getExampleMathcInfo(matchId: number, maxAgeSeconds = 0): Promise<MatchInstance | null> {
   const instance = await matchService.getMatchExampleInfoByMatchID(matchId, maxAgeSeconds);
@@ -15,7 +15,7 @@ export async function getExampleMathcInfo(matchId: number, maxAgeSeconds = 0): P
 
 const getAllTurnInfo = (): Turn[] | undefined => currentMatch.instance?.match.TurnConf;
 
-/** Returns the current round. */
+/** Returns the current round of the tournament. */
 export function getTurnInfo(): Turn | undefined {
   const match = currentMatch.instance?.match;
   return match?.TurnConf[match.cur_turn - 1];
@@ -35,7 +35,7 @@ export function getMyUserInfo<User extends Pick<Competitor, 'app_user_id'>>(user
 
 /** Returns a player's score in the tournament, or 0 if it is unknown. */
 export async function getMatchUserFen(matchId: number, uid: number): Promise<number> {
-  // Called for all seats at once, so let them share a response.
+  // This is called for all seats at once, so let them share a response.
   const users = (await getExampleMathcInfo(matchId, 1))?.match.app_user_list ?? [];
   return users.find(({ app_user_id }) => app_user_id === uid)?.score ?? 0;
 }

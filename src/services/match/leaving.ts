@@ -5,7 +5,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 
-/** Marks the hand as over, so that the player may leave the table. */
+/** Marks the current hand as over, so that the player may leave the table. */
 export function allowLeaving(): void {
   globalData.deskStateType = DeskState.over;
 }
@@ -21,8 +21,8 @@ export function returnToHall(onArrived?: () => void): void {
 }
 
 /**
- * Handles the event if the table's scene couldn't be loaded. The player is already in the hall then, and there is no
- * table to handle it.
+ * Called when a table closes. If the scene of a tournament's table couldn't be loaded, the player is already in the
+ * hall, and there is no table that would handle the event.
  */
 export function onCloseRoom(onArrived?: () => void): void {
   if (!globalData.matchID || !hub.scenceManager.isInHall()) return;

@@ -120,13 +120,28 @@ describe('turns', () => {
   });
 
   test.each<[string, number, number, string[]]>([
-    ['waits for the next round', State.USER_STATE_WAIT_NEXT_TURN, 1, ['MATCH_WAIT_SHOW']],
-    ['has finished the last round', State.USER_STATE_WAIT_NEXT_TURN, 2, ['MATCH_LAST_ROUND']],
-    ['waits for other players', State.USER_STATE_WAIT_COMBINE, 1, ['MATCH_AGAIN_JU_START', 'MATCH_JU_START']],
-    ['is promoted', State.USER_STATE_PROMOTED, 1, ['MATCH_WAIT_SHOW']],
-    ['has won', State.USER_STATE_PROMOTED, 2, []],
-    ['is eliminated', State.USER_STATE_KICK_OUT, 1, []],
-  ])('sends the right events after a round if the player %s', async (_, state, cur_turn, expected) => {
+    [
+      'sends an event to wait for the next round after a round in which the player has qualified',
+      State.USER_STATE_WAIT_NEXT_TURN,
+      1,
+      ['MATCH_WAIT_SHOW'],
+    ],
+    ['sends an event for the last round after its end', State.USER_STATE_WAIT_NEXT_TURN, 2, ['MATCH_LAST_ROUND']],
+    [
+      'sends events for another hand if the player waits for other players',
+      State.USER_STATE_WAIT_COMBINE,
+      1,
+      ['MATCH_AGAIN_JU_START', 'MATCH_JU_START'],
+    ],
+    [
+      'sends an event to wait for the next round if the player is promoted',
+      State.USER_STATE_PROMOTED,
+      1,
+      ['MATCH_WAIT_SHOW'],
+    ],
+    ['sends no event after a round if the player has won the tournament', State.USER_STATE_PROMOTED, 2, []],
+    ['sends no event after a round if the player is eliminated', State.USER_STATE_KICK_OUT, 1, []],
+  ])('%s', async (_, state, cur_turn, expected) => {
     Object.assign(match, { type: 2, cur_turn, app_user_list: [{ app_user_id: ME, state }] });
     await push(Hall.tournamentRoundEnded, { cur_turn });
     expect(names()).toEqual(expected);
@@ -143,10 +158,18 @@ describe('turns', () => {
   });
 
   test.each([
-    ['for three seconds', [], [0, 1]],
-    ['until the round has ended for all players', [Hall.tournamentRoundEnded], [1, 1]],
-    ['until the next table arrives, which nothing covers', [Hall.tournamentDeskFound], [0, 0]],
-  ])('the result of a table stays visible %s', async (_, messages, waits) => {
+    ['the result of a table stays visible for three seconds', [], [0, 1]],
+    [
+      'the result of a table stays visible until the round has ended for all players',
+      [Hall.tournamentRoundEnded],
+      [1, 1],
+    ],
+    [
+      'the result of a table disappears when the next table arrives, and nothing covers that table',
+      [Hall.tournamentDeskFound],
+      [0, 0],
+    ],
+  ])('%s', async (_, messages, waits) => {
     const own = { app_user_id: ME, state: State.USER_STATE_WAIT_NEXT_TURN, rank: 1 };
     Object.assign(match, { type: 3, cur_turn: 1, app_user_list: [own] });
     const count = () => names().filter((name) => name === 'MATCH_WAIT_SHOW').length;
@@ -237,7 +260,7 @@ describe('entering a tournament', () => {
     [1, []],
     [2, ['MatchRewardAndDetailWindow']],
   ])(
-    'after a login without a running tournament, offers to return only if can_conn is 2: %i',
+    'after a login without a running tournament, can_conn %i decides whether the player may return to one',
     async (can_conn, open) => {
       Object.assign(hall.replies, {
         getCurrentTournament: { ret: 1, match_id: 0 },
@@ -257,7 +280,7 @@ describe('entering a tournament', () => {
     expect(globalData).toMatchObject({ matchID: MATCH, entergame: { game_id: 4041 } });
   });
 
-  test('playing again reports that there is no tournament only if the server says so, not after a lost response', async () => {
+  test('playing again reports that there is no tournament only if the server says so, and not after a lost response', async () => {
     const responses = [{ __retErr: 1 }, { ret: 1, ...record }, { ret: 0 }];
     hall.replies.getTournament = () => responses.shift()!;
     const enroll_Match = vi.fn();
@@ -269,7 +292,7 @@ describe('entering a tournament', () => {
     expect(hall.toasts).toEqual(['没有可进入的比赛！']);
   });
 
-  test('after a reconnect, a table that is still open is updated', async () => {
+  test('a tournament table that is still open after a reconnect is updated', async () => {
     Object.assign(hall.replies, { getCurrentTournament: { ret: 1, match_id: 9, desk_id: 3 } });
     Object.assign(hub, { UiWaiting: { showWaiting: () => () => {} } });
     const requested = vi.fn();
@@ -342,7 +365,7 @@ describe('before a tournament', () => {
     [0, [1, 2]],
     [1, [2]],
     [2, [1, 2]],
-  ])('returns the items to pay for a fee of type %i', (type, items) => {
+  ])('returns the items that the player has to pay for a fee of type %i', (type, items) => {
     const user = { holy_bean: 50, gold_bean: 6000 };
     Object.assign(hub, { userManager: { getLocalUserData: () => user } });
     const cost = [
@@ -352,13 +375,13 @@ describe('before a tournament', () => {
     expect(matchManager.getEnrollCost({ type, cost }).map(({ prop_id }) => prop_id)).toEqual(items);
   });
 
-  test('returns the reward for a rank', () => {
+  test('returns the reward for a place in a tournament', () => {
     const reward_id = '[{"start":1,"end":3,"id":31},{"start":4,"end":10,"id":32}]';
     const offered = { ...record, match_entry_conf: { ...entry, reward_id } } as unknown as MatchRecord;
     expect([3, 5, 11].map((rank) => matchManager.getRewardIdByRank(rank, offered))).toEqual([31, 32, 0]);
   });
 
-  test('successful responses are cached for 3 s, separately by entry, template and tournament', async () => {
+  test('successful responses about tournaments are cached for 3 s, separately by entry, template and tournament', async () => {
     const requested = () => hall.sent.filter(({ request }) => request === 'getTournament').length;
     const getMatchInfo = matchService.getMatchInfoByMatchID_new;
     await getMatchInfo(21);

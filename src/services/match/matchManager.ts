@@ -30,7 +30,7 @@ declare module '../../hub.ts' {
 /** How often to check whether an invitation can be opened, in milliseconds. */
 const INVITATION_INTERVAL = 300;
 
-/** Tasks that run from the first login on. */
+/** Functions that stop the tasks which run from the first login on. */
 const taskStops: Stop[] = [];
 
 function onLogin(): void {

@@ -12,10 +12,10 @@ declare module '../../hub.ts' {
   }
 }
 
-/** The latest response to each request, and when it arrived. */
+/** The latest response to each request about tournaments, and when it arrived. */
 const cachedReplies = new Map<string, { reply: { ret: number } | null; time: number }>();
 
-/** Requests that are waiting for their response. */
+/** Requests about tournaments that are waiting for their response. */
 const pendingRequests = new Map<string, Promise<{ ret: number } | null>>();
 
 /**
@@ -45,14 +45,20 @@ async function requestCached<Reply extends { ret: number }>(
  * one.
  */
 export const matchService = {
-  /** Returns the tournaments by tag, or null if there are none; the player has already been told why. */
+  /**
+   * Returns the tournaments that are offered, by tag. Returns null if the request failed; the player has already been
+   * told why.
+   */
   async getMatchList_new(anchor_code = 0) {
     return successOrShowRefusal(
       await retryUntilReply(() => request(Hall.getTournaments, { apk_id: AppConfig.ApkID, anchor_code })),
     );
   },
 
-  /** Rejects if there is no such tag; the player has already been told why. */
+  /**
+   * Fetches the name and picture of a tag that groups tournaments. Rejects if there is no such tag; the player has
+   * already been told why.
+   */
   async getTagInfoByTagID_new(tag_id: number) {
     const reply = successOrShowRefusal(await retryUntilReply(() => request(Hall.getTournamentTag, { tag_id })));
     if (!reply) throw new Error(`no tag ${tag_id}`);
@@ -79,26 +85,29 @@ export const matchService = {
       ),
     ),
 
-  /** For a streamer's tournament, pass entry ID 0 and the streamer's code. */
+  /** Enrols the player in a tournament. For a streamer's tournament, pass entry ID 0 and the streamer's code. */
   enrollMatchByMatchID: (entry_id: number, anchor_code = 0) =>
     request(Hall.enrolInTournament, { entry_id, anchor_code }, { spends: true }),
   enterMatch: (entry_id: number) => retryUntilReply(() => request(Hall.enterTournament, { entry_id })),
   exitMatchByMatchID: (entry_id: number) => request(Hall.leaveTournament, { entry_id }),
 
-  /** Returns null if the request failed, as does `getMatchRecord`; the player has already been told why. */
+  /**
+   * Returns the player's enrolments. This method and `getMatchRecord` return null if the request failed; the player has
+   * already been told why.
+   */
   getEnrollMatchListMyself: async () =>
     successOrShowRefusal(await retryUntilReply(() => request(Hall.getOwnEnrolments, {}))),
   getMatchRecord: async () => successOrShowRefusal(await retryUntilReply(() => request(Hall.getTournamentResults))),
 
-  /** `can_conn` 2 in the response means that the player may still return to the tournament. */
+  /** Asks whether the player may return to a tournament. `can_conn` is 2 in the response if so. */
   reconnectionGetMatchState: (match_entry_id: number) => request(Hall.canReturnToTournament, { match_entry_id }),
-  /** Returns where the player is playing; `match_id` 0 means nowhere. */
+  /** Returns the tournament and the desk at which the player is playing; `match_id` is 0 if there is none. */
   reconnectGetMatchState: () => retryUntilReply(() => request(Hall.getCurrentTournament, {})),
   getWinNum: (temp_id: number) => request(Hall.getTournamentWins, { temp_id }),
 
   /**
-   * Rejects with the server's error code if the request failed. Unused so far; for windows that show the progress of a
-   * running tournament.
+   * Returns the current round of a tournament. Rejects with the server's error code if the request failed. Unused so
+   * far; for windows that show the progress of a running tournament.
    */
   async getDynamicInfoByMatchID(key: number) {
     const reply = await request(Hall.getTournamentRound, {}, { key });
@@ -107,14 +116,14 @@ export const matchService = {
     return match.match_info_dynamic_detail;
   },
 
-  /** Requests the next table. Rejects if there is none; the player has already been told why. */
+  /** Requests the next table in the tournament. Rejects if there is none; the player has already been told why. */
   async specialMatchListMate(key: number) {
     const reply = successOrShowFailure(await request(Hall.requestTournamentDesk, {}, { key }));
     if (!reply) throw new Error(`no table in tournament ${key}`);
     return reply;
   },
 
-  /** `num` is the number of games that the player has left, or 0 if it couldn't be fetched. */
+  /** Returns as `num` how many games the player has left in the tournament, or 0 if it couldn't be fetched. */
   async getSpecialMatchGameInfo(key: number) {
     const reply = await request(Hall.getTournamentGamesLeft, {}, { key });
     return successOrShowRefusal(reply) ?? { ...reply, num: 0 };

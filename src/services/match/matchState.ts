@@ -2,10 +2,10 @@ import type { EnrolList, MatchInstance, MatchRecord } from '../../core/wire/matc
 
 /** State shared by the tournament windows. */
 export const matchState = {
-  /** The tag whose tournaments the main window lists. 0 means that the window lists the tags themselves. */
+  /** The tag whose tournaments the main tournament window lists. 0 means that the window lists the tags themselves. */
   CurTagId: 0,
   CurTagName: '',
-  /** The player's enrolments; null until they have been fetched. */
+  /** The tournaments in which the player is enrolled; null until they have been fetched. */
   enrollMatchlist: null as EnrolList | null,
 };
 
@@ -19,13 +19,13 @@ export const currentMatch = {
 
 /** Tournaments that the server has invited the player to enter, as template IDs. */
 export const invitations = {
-  /** Invitations that wait until the player is in the hall. */
+  /** Template IDs of invitations that wait until the player is in the hall. */
   queue: [] as number[],
-  /** The invitation that the player is looking at; 0 for none. */
+  /** Template ID of the invitation that the player is looking at; 0 for none. */
   open: 0,
 };
 
-/** Clears everything when another account signs in. */
+/** Clears all data about tournaments. Called when another account signs in. */
 export function forgetMatches(): void {
   Object.assign(matchState, { CurTagId: 0, CurTagName: '', enrollMatchlist: null });
   Object.assign(currentMatch, { record: null, instance: null, instanceId: 0 });

@@ -1,5 +1,5 @@
 import { matchManager } from './matchManager.ts';
 import { matchService } from './matchService.ts';
 
-/** Creates the single instances for tournaments, in the order in which those with listeners must be started. */
+/** Creates the services for tournaments, in the order in which they must be started. */
 export const createMatchServices = () => ({ matchService, matchManager });

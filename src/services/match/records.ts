@@ -33,16 +33,16 @@ export const geFreeNum = (record: MatchRecord) => record.match_entry_conf.free_n
 export const getJoinDeductInfo = (record: MatchRecord) =>
   readJsonText<EntryCost>(record.match_entry_conf.join_deduct_id);
 export const isFree = (record: MatchRecord) => getJoinDeductInfo(record)?.type === EntryCostType.FREE;
-/** The conditions for enrolling. */
+/** Returns the conditions for enrolling in the tournament. */
 export const getSignUp = (record: MatchRecord) => readJsonText<SignUp>(record.match_entry_conf.sign_up);
 
-/** Returns the rewards as JSON. */
+/** Returns the rewards of the tournament as JSON. */
 const getRewardIDs = (record: Offered) => record.match_entry_conf.reward_id;
 
-/** Returns the rewards for ranges of places, starting with the first place. */
+/** Returns the rewards of the tournament for ranges of places, starting with the first place. */
 export const prizeBands = (record: Offered): PrizeBand[] => readJsonText<PrizeBand[]>(getRewardIDs(record)) ?? [];
 
-/** Returns 0 for a place without a reward. */
+/** Returns the reward for a place in the tournament as a row of `rewardConfig`, or 0 for a place without a reward. */
 export function getRewardIdByRank(rank: number, record: Offered): number {
   return prizeBands(record).find(({ start, end }) => start <= rank && rank <= end)?.id ?? 0;
 }

@@ -16,22 +16,22 @@ import { getNextStartTime } from './schedule.ts';
 import { show } from './windows.ts';
 
 /**
- * How long before the start the player is reminded, in milliseconds. It is a second less than five minutes, because the
- * notice rounds up and the server's time may have shifted by then.
+ * How long before the start of a tournament the player is reminded, in milliseconds. It is a second less than five
+ * minutes, because the notice rounds up and the server's time may have shifted by then.
  */
 const FIRST_REMINDER = 299_000;
 /**
- * How long before the start a player outside the hall is reminded a second time, in milliseconds. In the hall, its own
- * announcement is enough.
+ * How long before the start of a tournament a player outside the hall is reminded a second time, in milliseconds. In
+ * the hall, the announcement of the start itself is enough.
  */
 const SECOND_REMINDER = 59_000;
 /**
- * The longest wait, in milliseconds. Browser timers can't wait longer than a few weeks, so starts further away are
- * looked up again.
+ * The maximum duration of a timer for a reminder, in milliseconds. Browser timers can't wait longer than a few weeks,
+ * so starts further away are looked up again.
  */
 const MAX_WAIT = 86_400_000;
 
-/** Times are timestamps in milliseconds. */
+/** A reminder of the start of a tournament. Times are timestamps in milliseconds. */
 interface Reminder {
   /** The name of the tournament. */
   name: string;
@@ -43,9 +43,9 @@ interface Reminder {
 
 let stopWaiting: Stop = () => {};
 
-/** Schedules a reminder of the next start among the player's tournaments. */
+/** Schedules a reminder of the next start among the tournaments in which the player is enrolled. */
 export async function scheduleReminder(): Promise<void> {
-  // If the list couldn't be loaded, the reminder that is already scheduled stays.
+  // If the player's enrolments couldn't be loaded, the reminder that is already scheduled stays.
   if (!matchState.enrollMatchlist) return;
   const isCurrent = trackLatest(scheduleReminder);
   const templates = matchState.enrollMatchlist.signed_template_list ?? [];
@@ -62,7 +62,7 @@ export async function scheduleReminder(): Promise<void> {
   });
 }
 
-/** Returns the earliest reminder that is still to come. */
+/** Returns the earliest reminder that is still in the future. */
 function findNextReminder(records: MatchRecord[]): Reminder | undefined {
   const reminders: Reminder[] = [];
   for (const record of records.filter(isMatchRegularTime)) {

@@ -35,8 +35,8 @@ export function showResult(result: MatchResult): void {
 }
 
 /**
- * Shows the result to a player who was disconnected when the tournament ended. They have missed the push message about
- * it, and would otherwise wait for ever.
+ * Shows the result of a tournament to a player who was disconnected when it ended. They have missed the push message
+ * about it, and would otherwise wait for ever.
  */
 export async function catchUpOnEnd(): Promise<void> {
   const { matchID: match_id } = globalData;

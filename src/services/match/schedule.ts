@@ -2,9 +2,9 @@ import { serverTime } from '../../core/tools/serverTime.ts';
 import { formatDateNew } from '../../core/tools/times.ts';
 import { type Schedule, type Scheduled, ScheduleType } from '../../core/wire/matchTypes.ts';
 
-/** In milliseconds. */
+/** The duration of a day, in milliseconds. */
 const DAY_DURATION = 86_400_000;
-/** The maximum number of days to search, because a schedule may not match any day at all. */
+/** The maximum number of days to search for the next start, because a schedule may not match any day at all. */
 const DAYS_SEARCHED = 400;
 
 /** Returns when today began in the player's time zone. */
@@ -12,7 +12,7 @@ export function getTodayStartTimeStamp(): number {
   return dayAfter(serverTime.now(), 0).getTime();
 }
 
-/** Returns when the tournament starts next, or 0 if it doesn't. */
+/** Returns when the tournament starts next, in milliseconds, or 0 if it doesn't. */
 export function getNextStartTime(record: Scheduled): number {
   const schedule = record.match_template_conf.template.cron_conf;
   if (!schedule) return 0;
@@ -81,7 +81,7 @@ export function GetMatchStartCountDown(record?: Scheduled | null): [now: number,
   return next ? [serverTime.now(), next] : [];
 }
 
-/** Returns the next start as text, with its date unless it is today. */
+/** Returns the next start of the tournament as text, with its date unless it is today. */
 export function GetMatchStartTime(record: Scheduled): string {
   const nextStart = getNextStartTime(record);
   if (!nextStart) return '';
@@ -89,7 +89,7 @@ export function GetMatchStartTime(record: Scheduled): string {
   return formatDateNew(isToday ? 'HH:mm' : 'MM月DD日 HH:mm', nextStart);
 }
 
-/** Whether enrolment is open. */
+/** Whether players can enrol in the tournament now. */
 export function isMatchRegularCanEnroll(record: Scheduled): boolean {
   const { apply = 0 } = record.match_template_conf.template.cron_conf ?? {};
   return startsWithin(record, apply * 1000);

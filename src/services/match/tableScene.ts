@@ -25,15 +25,15 @@ declare module '../../core/state/tableRecords.ts' {
   }
 }
 
-/** The `can_conn` of a tournament that the player may return to. */
+/** Value of `can_conn` for a tournament that the player may return to. */
 const CAN_RETURN = 2;
 const MUSIC_VOLUME = 0.3;
 /** How long the start of the tournament is announced, in seconds. */
 const START_SECONDS = 7;
-/** How long to wait for the player's table after a reconnect, in seconds. */
+/** How long the loading overlay stays if the player's table doesn't open after a reconnect, in seconds. */
 const RETURN_SECONDS = 15;
 
-/** Handles `tournamentStarted`: takes the player to their first table. */
+/** Called when a tournament starts. Takes the player to their first table. */
 export async function startMatch(push: { template_id: number; match_id: number }): Promise<void> {
   const { template_id, match_id } = push;
   const record = successOrNull(await retryUntilReply(() => matchService.getMatchInfoByMatchID_new(null, template_id)));

@@ -57,7 +57,7 @@ const place = () => hall.players.find(client.uid)!.place;
 /** Makes the player win at their table. */
 const win = () => findDesk(hall, globalData.deskID)!.endHand([10, 20, 30, 900]);
 
-test('cancelling an enrolment gives the free entry back', async () => {
+test('cancelling the enrolment in a tournament gives the free entry back', async () => {
   const { match_entry_id: entry_id } = tournaments.find(({ free }) => free === 3)!.entry;
   const free = async () => (await request(Hall.getTournament, { entry_id }))!.match_entry_conf.free_num;
   const freeCounts = [await free()];
@@ -133,7 +133,7 @@ test('a scheduled tournament admits players a minute before its start, and refun
   client.question!.ok();
 });
 
-test('returns to the table after a reconnect', async () => {
+test('a player in a tournament returns to the table after a reconnect', async () => {
   app.registerScene(TABLE_SCENE, scene);
   matchDelays.seating = 100;
   await matchService.enrollMatchByMatchID(TOURNAMENT);

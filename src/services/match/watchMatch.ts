@@ -3,7 +3,10 @@ import type { RunningMatch } from '../../core/wire/matchTypes.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { getExampleMathcInfo } from './instance.ts';
 
-/** How long windows share a response, in seconds. Several of them request it at the same time. */
+/**
+ * How long windows share a response about the running tournament, in seconds. Several of them request it at the same
+ * time.
+ */
 const SHARED_SECONDS = 1;
 
 /**

@@ -25,33 +25,36 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-/** How to point out rewards that can be claimed. */
+/** How to point out the rewards for account levels that can be claimed. */
 export const RewardHint = { BIG: 1, SMALL: 2, NONE: 3 } as const;
 
-/** The `tips_type` of levels whose rewards get a big hint. Without a type, they get one, too. */
+/** The `tips_type` of account levels whose rewards get a big hint. Levels without a type get one, too. */
 const BIG_TIPS = 1;
 
-/** Row numbers in `Client_Config` and `onoff`. */
+/**
+ * Row of `Client_Config` with the cities where nobody may top up, and row of `onoff` that switches the exchange of
+ * prizes.
+ */
 const CLOSED_CITIES_ROW = 8;
 const EXCHANGE_SWITCH = 16;
 
 interface Open {
   ret: number;
-  /** Any value except 0 means that the feature is available to this account. */
+  /** Any value except 0 means that the feature is available to the account. */
   is_open: number;
 }
 
 /** Manages the rewards of the account levels, and whether the account may top up and use the exchange. */
 export class AccountManager {
-  /** The level whose rewards are shown in the level window. */
+  /** The account level whose rewards are shown in the level window. */
   currentLv = 0;
-  /** Levels whose free reward can be claimed. */
+  /** Account levels whose free reward can be claimed. */
   readonly canRecvObj = new Set<number>();
   /** Whether top-ups are allowed on iOS: -1 not known yet, 0 forbidden, 1 allowed. */
   canCharge = -1;
-  /** Any value except 0 means that the exchange is shown. */
+  /** Any value except 0 means that the player may exchange prizes. */
   canDuihuan = 0;
-  /** The level before the account rose, until the player has seen the message about it; otherwise 0. */
+  /** The account level before the player rose, until they have seen the message about it; otherwise 0. */
   private previousLevel = 0;
 
   wake(): Stop {
@@ -67,7 +70,10 @@ export class AccountManager {
     this.previousLevel = 0;
   }
 
-  /** Called when the account has reached a new level. Keeps the first level if the player rises several times. */
+  /**
+   * Called when the account has reached a new level. If the player rises several times before the message is shown,
+   * keeps the first of the previous levels.
+   */
   setLevelUp(previousLevel: number): void {
     this.previousLevel ||= previousLevel;
     this.announceLevelUp();
@@ -80,7 +86,10 @@ export class AccountManager {
     hub.userManager.queuePopups(() => (this.previousLevel ? this.levelUp() : null));
   }
 
-  /** The message only counts as shown once it is on the screen, because the popups may be cancelled before. */
+  /**
+   * Returns the message about the new account level. It only counts as seen once it is on the screen, because waiting
+   * popups may be cancelled.
+   */
   private levelUp(): Popup {
     const markShown = () => {
       this.previousLevel = 0;
@@ -94,7 +103,8 @@ export class AccountManager {
   }
 
   /**
-   * Fetches the levels whose free reward can be claimed. Returns null if the request failed, as do the methods below.
+   * Fetches the account levels whose free reward can be claimed. Returns null if the request failed, as do the methods
+   * below.
    */
   async getFreeCanGet(): Promise<HallReply<'getClaimableLevels'> | null> {
     const response = successOrNull(await request(Hall.getClaimableLevels));
@@ -104,7 +114,9 @@ export class AccountManager {
     return response;
   }
 
-  /** Claims the free rewards of levels and shows them. If that fails, fetches again what can be claimed. */
+  /**
+   * Claims the free rewards of account levels and shows them. If that fails, fetches again which ones can be claimed.
+   */
   async getFreeReward(levels: number[]): Promise<{ reward: Prop[] } | null> {
     const response = successOrNull(await request(Hall.claimLevelRewards, { levels }));
     if (!response) {
@@ -124,7 +136,10 @@ export class AccountManager {
     return needsBigHint ? RewardHint.BIG : RewardHint.SMALL;
   }
 
-  /** Updates `canCharge`. Top-ups are only restricted in the iOS versions of the app and of the mini-game. */
+  /**
+   * Updates `canCharge`, which says whether the player may pay. Payments are only restricted in the iOS versions of the
+   * app and of the mini-game.
+   */
   async getCanCharge(): Promise<void> {
     const isRestricted = env.os === 'ios' && (env.native || env.miniGame);
     if (!isRestricted) {
@@ -137,7 +152,10 @@ export class AccountManager {
     eventMananger.sendEvent(EventName.on_get_can_charge_done);
   }
 
-  /** Updates `canDuihuan`. Returns null if the exchange is switched off for all players. */
+  /**
+   * Updates `canDuihuan`, which says whether the player may exchange prizes. Returns null if the exchange is switched
+   * off for everybody.
+   */
   async getCanDuihuan(): Promise<Open | null> {
     const isSwitchedOn = D.onoff[EXCHANGE_SWITCH]?.ids === 0;
     if (!isSwitchedOn) return null;

@@ -24,12 +24,12 @@ declare module '../../core/events/Events.ts' {
 }
 
 const NO_STREAMER_ERROR = 1021004;
-/** Event that updates whatever is only shown to players with a code. */
+/** Event that updates everything that is only shown to players with a promotion code. */
 const TEACHING_EVENT = 'update_Teaching';
 
 /** Fetches the promotion code that ties the player to a streamer. */
 export class GuideHelper {
-  /** Whether the server has already reported if there is a code. */
+  /** Whether the server has already reported if the player has a promotion code. */
   initExchange = false;
   requestingExchange = false;
 
@@ -42,7 +42,7 @@ export class GuideHelper {
     this.initExchange = false;
   }
 
-  /** Called with every keepalive until the code is known. */
+  /** Fetches the player's promotion code. Called regularly until the code is known. */
   async requestExchangeData(): Promise<void> {
     if (this.requestingExchange) return;
     this.requestingExchange = true;
@@ -65,7 +65,7 @@ export class GuideHelper {
     }
   }
 
-  /** Requests what the code grants. It arrives as push messages. */
+  /** Requests the gifts for the promotion code. They arrive as push messages. */
   requestSupplies(): void {
     if (!globalData.exchangeCodeActived || !globalData.hasExchangeCode) return;
     hub.msgHelper.sendMsg(globalData.myUid, 0, createRequest(Hall.requestSupplies));

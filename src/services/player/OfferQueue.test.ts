@@ -14,7 +14,7 @@ let time: VirtualClock;
 let hall: FakeHall;
 let queue: OfferQueue;
 let stop: Stop;
-/** What was shown, in order. */
+/** The names of the windows that were shown, in order. */
 let shown: string[];
 
 beforeEach(() => {
@@ -68,7 +68,7 @@ test('a window that opens while an offer is being fetched goes first, and then t
   expect((await pendingOffer)!.name).toBe('gift');
 });
 
-test('an offer that waits for the hall doesn’t delay one that may cover the lobby', async () => {
+test('an offer that waits for the hall doesn’t delay one that may open in the lobby', async () => {
   void queue.add(async () => {
     open('lobby');
     return () => open('sign in');
@@ -89,7 +89,7 @@ test('rewards are shown before offers', async () => {
 });
 
 test.each([
-  ['has nothing to show', async () => null],
+  ['has no window to show', async () => null],
   ['fails', () => Promise.reject(new Error('no'))],
   ['fails when it is shown', async () => () => expect.fail()],
 ])('an offer that %s doesn’t block the next one', async (_, brokenOffer) => {

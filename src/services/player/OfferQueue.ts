@@ -8,14 +8,19 @@ import { frontForm } from '../../ui/forms/restBelow.ts';
 import { POPUPS_FINISHED } from './PopupQueue.ts';
 
 export const HALL_WINDOW = 'UiHallMain';
-/** Delay after a window has closed, in milliseconds, because another one may follow it. */
+/**
+ * How long to wait after a window has closed before an offer opens, in milliseconds, because another window may follow.
+ */
 const NEXT_DELAY = 300;
 
-/** Fetches what there is to show and returns a function that shows it, or null if there is nothing. */
+/**
+ * A window that opens automatically. Loads its data and returns a function that shows it, or null if there is nothing
+ * to show.
+ */
 export type Offer<Shown = void> = () => Promise<(() => Shown) | null>;
 
 interface QueuedOffer {
-  /** The windows that the offer may cover. */
+  /** The names of the windows that the offer may cover. */
   allowedWindows: readonly string[];
   offer: Offer<unknown>;
   /** Receives the result of showing the offer, or null if nothing was shown. */
@@ -40,7 +45,10 @@ export class OfferQueue {
     );
   }
 
-  /** Queues the offer. Resolves to the result of showing it, or to null if there was nothing to show. */
+  /**
+   * Adds a window that opens automatically to the queue. Resolves to the result of showing it, or to null if there was
+   * nothing to show.
+   */
   add<Shown>(offer: Offer<Shown>, allowedWindows: readonly string[] = [HALL_WINDOW]): Promise<Shown | null> {
     return new Promise((resolve) => {
       this.waitingOffers.push({ allowedWindows, offer, resolve });
@@ -69,7 +77,7 @@ export class OfferQueue {
   }
 }
 
-/** Whether the offer may cover the window in front, and no reward is waiting. */
+/** Whether the offer may cover the window in front, and no popup with a reward is waiting. */
 function canBeShown({ allowedWindows }: QueuedOffer): boolean {
   const frontWindow = frontForm() ?? (hub.scenceManager.isInHall() ? HALL_WINDOW : '');
   return allowedWindows.includes(frontWindow) && !hub.userManager.funcList.length;

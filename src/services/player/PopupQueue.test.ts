@@ -12,7 +12,7 @@ const originalWrite = log.write;
 let hall: FakeHall;
 let queue: PopupQueue;
 let stop: Stop;
-/** What happened, in order. */
+/** What happened during the test, in order. */
 let events: string[];
 const makePopup = (form: string, text: string) => () =>
   popup(form as WindowName, (window) => {
@@ -52,7 +52,7 @@ test('popups are shown one after another, in different windows or the same one',
   expect(events).toEqual(['1', '2', '3', 'over']);
 });
 
-test('actions wait until all popups have closed, including those that another action adds', async () => {
+test('actions wait until all popups have closed, including popups that another action adds', async () => {
   queue.showNextFun(() => events.push('at once'));
   queue.add(makePopup('A', '1'));
   queue.showNextFun(() => queue.add(makePopup('A', '2')));
@@ -79,7 +79,7 @@ test.each<[string, () => void]>([
   expect(events).toContain('after');
 });
 
-test('a change of scene removes the current popup, but not those that follow', async () => {
+test('a change of scene removes the current popup, but not those that follow it', async () => {
   queue.add(makePopup('A', '1'), makePopup('B', '2'));
   await flushPromises();
   hall.form('A').isValid = false;
@@ -88,7 +88,7 @@ test('a change of scene removes the current popup, but not those that follow', a
   expect(events).toEqual(['1', '2']);
 });
 
-test('after the list was emptied, the current popup stays and new ones wait for it', async () => {
+test('after the queue was emptied, the current popup stays open and new ones wait for it', async () => {
   queue.add(makePopup('A', '1'), makePopup('A', 'never'));
   await flushPromises();
   queue.funcList = [];

@@ -18,7 +18,7 @@ declare module '../../core/events/Events.ts' {
 /** Sent when the last popup has closed, or at once if there is none to wait for. */
 export const POPUPS_FINISHED = 'AllUIPropRewardOver';
 
-/** Events after which something that was waiting for a free hall can be shown. */
+/** Events after which the hall may be free, so that a waiting popup can open. */
 export const HALL_IS_FREE = [
   POPUPS_FINISHED,
   EventName.on_reJoin_hall,
@@ -30,39 +30,39 @@ export const HALL_IS_FREE = [
 /** True if the player isn't at a table and no popup is open or waiting. */
 export const isHallFree = () => !hub.scenceManager.isInGamesceen() && !hub.userManager.funcList.length;
 
-/** A form, and how to show it. */
+/** A window that opens as a popup, and how to show it. */
 export interface Popup {
   form: WindowName;
   show(form: any): void;
-  /** Delay before it is shown, in seconds. */
+  /** How long to wait before the popup is shown, in seconds. */
   delay?: number;
   /**
-   * Called if the form couldn't be loaded. Callers that would otherwise add the popup again after the others must give
-   * up here, or the queue would never end.
+   * Called if the popup's window couldn't be loaded. Code that adds the popup again as long as it wasn't shown must
+   * give up here, or the queue would never end.
    */
   failed?(): void;
 }
 
-/** Creates the popup when its turn has come. Returns null if there is nothing to show any more. */
+/** Creates the popup when all earlier ones have closed. Returns null if there is nothing to show any more. */
 export type PopupStep = () => Popup | null;
 
 export function popup<Name extends WindowName>(form: Name, show: (form: FormOf<Name>) => void, delay = 0): Popup {
   return { form, show, delay };
 }
 
-/** The popup whose turn has come. */
+/** The popup that is open or being loaded. */
 interface CurrentPopup {
   step: PopupStep;
-  /** Set once the popup is shown. */
+  /** The popup's window. Set once it is shown. */
   form?: UiFrmBase;
 }
 
 /**
- * Shows popups one after another. The next one opens when the form of the previous one is hidden, for whatever reason.
- * The forms don't know about the queue.
+ * Shows popups one after another. The next one opens when the window of the previous one is hidden, for whatever
+ * reason. The windows don't know about the queue.
  */
 export class PopupQueue {
-  /** The queued popups. The first one is already open, and emptying the list doesn't close it. */
+  /** The popups in the queue. The first one is already open, and emptying the list doesn't close it. */
   funcList: PopupStep[] = [];
   /** Actions that wait until all popups have closed. */
   endFun: (() => void)[] = [];
@@ -71,7 +71,7 @@ export class PopupQueue {
   wake(): Stop {
     return combineStops(
       eventMananger.AddListener(EventName.on_uibase_event, this.checkClosed, this),
-      // A change of scene removes forms without sending an event.
+      // A change of scene removes windows without sending an event.
       app.sceneChanged.on(() => this.checkClosed()),
     );
   }
@@ -130,7 +130,7 @@ export class PopupQueue {
     const form = await hub.uiManager.getUiFrmPromise(nextPopup.form);
     if (!form && app.scene === scene) nextPopup.failed?.();
     if (nextPopup.delay) await sleep(nextPopup.delay * 1000);
-    // The list may have been emptied meanwhile.
+    // The queue may have been emptied meanwhile.
     const isCancelled = this.current !== turn || !this.funcList.includes(turn.step);
     if (!form?.isValid || isCancelled) return;
     try {
@@ -144,7 +144,7 @@ export class PopupQueue {
     if (this.current?.form && !isShown(this.current.form)) this.end(this.current);
   }
 
-  /** Removes the popup from the list and opens the next one. */
+  /** Removes the closed popup from the queue and opens the next one. */
   private end(turn: CurrentPopup): void {
     if (this.current !== turn) return;
     this.current = null;

@@ -54,15 +54,15 @@ afterEach(() => {
 });
 
 test.each([
-  ['for ever', 0, 3],
-  ['until a later time', 1, 3],
-  ['until just now', -0.0001, 0],
-])('returns the right count of an item that is valid %s', (_, remaining, count) => {
+  ['counts an item that never expires', 0, 3],
+  ['counts an item that expires later', 1, 3],
+  ['doesn’t count an item that has just expired', -0.0001, 0],
+])('%s', (_, remaining, count) => {
   const expire_time = remaining && now() + remaining;
   hall.push(Hall.bagChanged, { data: [item(5, { num: 3, expire_time })] });
   expect(bag.getValidItemCountById(5)).toBe(count);
   expect(bag.getValidItemCountById(6)).toBe(0);
-  // Fields with the value 0 may be left out.
+  // The server may leave out fields with the value 0.
   hall.push(Hall.bagChanged, { data: [{ item_id: 5, num: 2 }, { item_id: 6 }] });
   expect([5, 6].map((id) => bag.getValidItemCountById(id))).toEqual([2, 0]);
 });
@@ -106,7 +106,7 @@ test('table styles that one player has chosen on this device don’t apply to th
   globalData.myUid = ownUid;
 });
 
-test('viewing one new item twice doesn’t remove the mark of another', () => {
+test('viewing one new item twice doesn’t remove the mark of another new item', () => {
   D.itemList[9] = D.itemList[5]!;
   const newItems = [5, 9].map((id) => item(id, { new_flag: 1 }));
   for (const _ of ['first', 'again, as a late list calls it new']) {
@@ -134,7 +134,7 @@ test('a refused request for the bag or the skins returns null and isn’t cached
   expect(hall.sent.slice(sentBefore)).toMatchObject([{ request: 'getSkins', all_flag: 0 }]);
 });
 
-test('the last item and the dot of the last new skin disappear even if the server leaves out the empty lists', async () => {
+test('the last item and the red dot of the last new skin disappear even if the server leaves out the empty lists', async () => {
   hall.push(Hall.bagChanged, { data: [item(5)] });
   hall.dots.backpack_dressup_chat_item = 1;
   hall.replies.getSkins = hall.replies.getBag = { ret: 1 };

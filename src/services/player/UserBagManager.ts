@@ -29,7 +29,9 @@ declare module '../../hub.ts' {
 
 declare module '../../core/state/tableRecords.ts' {
   interface TableData {
-    /** The number of balls that the player had when the hand began. Balls open a divine-beast room. */
+    /**
+     * The number of balls that the player had when the hand began. Balls are the key items of the divine beast rooms.
+     */
     start_ball_num?: number;
   }
 }
@@ -45,7 +47,7 @@ type Uses = RequestFields<'useItems'>['prop_info'];
 
 /** The red dot that counts the items in the bag that the player hasn't viewed yet. */
 const BAG_DOT = 'backpack_prop_item';
-/** The item that makes the make-ten game free for some time. */
+/** The item that lets the player play the make-ten game without stamina for some time. */
 const UNLIMITED_STAMINA = 3008;
 /** How long responses about the bag and the skins are cached, in seconds. */
 const MAX_AGE = 600;
@@ -65,7 +67,7 @@ const DressTypeToRedPoint: Record<number, RedPointKey | undefined> = {
   [kOrnamentType.C10_DRESS]: 'c10_dress_item',
 };
 
-/** The player's items and skins. */
+/** Stores the player's items and skins, and sends the requests to use them. */
 export class UserBagManager extends ManagerHelper {
   userBagMap = new Map<number, BagItem>();
   userDressMap = new Map<number, DressItem>();
@@ -107,7 +109,7 @@ export class UserBagManager extends ManagerHelper {
     const usableItems = [...this.userBagMap.values()].filter(
       (item) => itemTypeOf(item) === kind && isUsable(item) && item.num > 0,
     );
-    // Each item only tops up a balance below its own limit.
+    // Each of these items only tops up a balance below its own limit.
     const limits = usableItems.map((item) => D.itemList[item.item_id]?.effectParameter ?? 0);
     return this.balanceOf(kind) < Math.max(0, ...limits);
   }
@@ -122,7 +124,7 @@ export class UserBagManager extends ManagerHelper {
     return me().quenti_score;
   }
 
-  /** Stores in the table's data how many of the room's balls the player has so far. */
+  /** Stores in the table's data how many balls for the divine beast room the player has now. */
   get_BagBallCount(): void {
     const row = D.godBeastItem[globalData.goldSiteID];
     if (row && globalData.gameData) globalData.gameData.start_ball_num = this.getValidItemCountById(row.lootItemId);
@@ -130,7 +132,10 @@ export class UserBagManager extends ManagerHelper {
 
   // ---- fetching items and skins
 
-  /** Returns null if the request failed. A response is cached for `maxAge` seconds. */
+  /**
+   * Fetches the items in the player's bag. Returns null if the request failed. A response is cached for `maxAge`
+   * seconds.
+   */
   getUserBag(maxAge = MAX_AGE): Promise<BagReply | null> {
     const load = async () => {
       const response = successOrNull(await retryUntilReply((timeout) => request(Hall.getBag, {}, { timeout })));
@@ -177,11 +182,11 @@ export class UserBagManager extends ManagerHelper {
     const newEntries = response.data.filter(({ new_flag }) => new_flag === 1);
     for (const { dress_id } of newEntries) if (!D.itemDress[dress_id]) log.warn('itemDress has no row', dress_id);
     const newSkins = newEntries.filter(({ dress_id }) => D.itemDress[dress_id]);
-    // Include the types that have nothing new any more; otherwise their dots would never disappear.
+    // Include the types without new skins; otherwise their red dots would never disappear.
     for (const [type, dot] of Object.entries(DressTypeToRedPoint)) {
       const newCount = newSkins.filter(({ dress_type }) => dress_type === Number(type)).length;
-      // Don't clear the dot for titles if none is listed here. Titles have their own list, which also tells when none
-      // is new.
+      // Don't clear the red dot for titles if none is listed here. Titles have their own list, which also tells when
+      // none is new.
       const isTitle = Number(type) === kOrnamentType.USER_TITLE;
       if (newCount || !isTitle) hub.GRedSystem.setNews(dot!, newCount);
     }
@@ -212,7 +217,10 @@ export class UserBagManager extends ManagerHelper {
     await this.cancelRedPoint({ type: 1, prop_ids: [item.user_prop_id ?? 0] });
   }
 
-  /** Marks a skin as viewed. A pending list may still report it as new, but its red dot is only reduced once. */
+  /**
+   * Marks a skin as viewed. A response that is still pending may report the skin as new again, but its red dot is only
+   * reduced once.
+   */
   async lookAtDress(dressId: number): Promise<void> {
     const dress = this.userDressMap.get(dressId);
     if (dress?.new_flag === 1) {
@@ -259,14 +267,14 @@ export class UserBagManager extends ManagerHelper {
   }
 
   /**
-   * Tells the server what the player has viewed. Type 1 is for entries of the bag, by their `user_prop_id`; type 2 is
-   * for a skin.
+   * Reports to the server what the player has viewed. Type 1 stands for items in the bag, named by their
+   * `user_prop_id`; type 2 stands for a skin.
    */
   async cancelRedPoint(viewedEntries: RequestFields<'markItemsSeen'>) {
     return successOrShowRefusal(await request(Hall.markItemsSeen, viewedEntries));
   }
 
-  /** Returns the unprocessed response, so the caller has to handle refusals, too. */
+  /** Combines items into others. Returns the unprocessed response, so the caller has to handle refusals, too. */
   combineProp(prop_info: Uses) {
     return request(Hall.combineItems, { prop_info, window_flag: 1 }, { spends: true });
   }
@@ -280,20 +288,20 @@ export class UserBagManager extends ManagerHelper {
     return requestEquip(() => request(Hall.useVoice, { game_id, voice_id }));
   }
 
-  /** Fetches the player's state in the summon that gives this skin. */
+  /** Fetches the player's state in the prize draw for this skin. */
   async getUserSummon(dress_id: number): Promise<SummonState | null> {
     return successOrShowRefusal(await retryUntilReply(() => request(Hall.getSummon, { dress_id })));
   }
 
-  /** Draws `num` prizes from the summon. */
+  /** Draws `num` prizes in the prize draw for this skin. */
   async useSummon(num: number, dress_id: number): Promise<SummonState | null> {
     return successOrShowRefusal(await request(Hall.drawFromSummon, { num, dress_id }, { spends: true }));
   }
 }
 
 /**
- * The styles of the cloth and the tile backs are stored on the device. A player who signs in there may not own what
- * another one has chosen, so they are reset.
+ * Resets the styles of the table cloth and the tile backs if another player signs in on this device. The styles are
+ * stored on the device, and the new player may not own them.
  */
 function resetStyles(): void {
   const { myUid } = globalData;

@@ -9,7 +9,7 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-/** A change of one field of a player's record. */
+/** Describes a change of one field of a player's record. */
 export type UserChange = {
   [Field in keyof UserData]: { uid: number; prop: Field; oldValue: UserData[Field]; newValue: UserData[Field] };
 }[keyof UserData];
@@ -26,7 +26,7 @@ export class UserData {
   name = '';
   /** Address of the portrait; empty if there is none. */
   head = '';
-  /** 1 for male. */
+  /** 1 for a male player. */
   sex = 1;
   /** Coins, diamonds, and the currency of the battle rooms. */
   gold_bean = 0;
@@ -36,7 +36,7 @@ export class UserData {
   my_id = '';
   cur_role_id = 0;
   bind_code = '';
-  /** The portrait of the external account that the player signed in with. */
+  /** The portrait of the external account with which the player signed in. */
   third_head = '';
   telephone = '';
   ip_address = '';
@@ -45,17 +45,17 @@ export class UserData {
   account_level = 1;
   account_exp = 0;
   vip_level = 0;
-  /** The amount paid so far, in hundredths of a yuan. */
+  /** The amount that the player has paid so far, in hundredths of a yuan. */
   vip_exp = 0;
   city_grade = 0;
   user_star = 0;
-  /** Free doublings left today. */
+  /** How many more times the player can double the score for free today. */
   double_num = 0;
   double_num2: object = {};
-  /** Number of hands ever played. */
+  /** The number of hands that the player has ever played. */
   all_ju = 0;
   charm = 0;
-  /** 1 for a streamer. */
+  /** 1 if the player is a streamer. */
   is_anchor = 0;
   a_star = 0;
   assistant_id = 0;
@@ -98,7 +98,7 @@ export class UserData {
   }
 }
 
-/** Fields of a response that don't describe the player, and the ID, which never changes for a record. */
+/** Fields of a response that aren't copied: those that don't describe the player, and the ID, which never changes. */
 const EXCLUDED_FIELDS = ['ret', 'err_id', 'uid'];
 
 /** Copies the player's data from a response into the record. */

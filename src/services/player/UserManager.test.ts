@@ -65,7 +65,7 @@ describe('records', () => {
     [123456, 0, 'getUser'],
     [123456, 5, 'getTableBot'],
     [500002, 5, 'getUser'],
-  ])('the record of player %d at desk %d is fetched with %s', async (target_user_id, desk, request) => {
+  ])('the record of player %d is fetched at desk %d with the request %s', async (target_user_id, desk, request) => {
     globalData.deskID = desk;
     hall.replies[request] = { ret: 1 };
     await users.getUserBaseInfo({ target_user_id, index: 2 }, 0);
@@ -111,20 +111,45 @@ describe('pushes', () => {
   const own = () => users.getLocalUserData(globalData.myUid);
 
   test.each<[string, HallMessage, object, object]>([
-    ['coins', Hall.balanceChanged, { change_type: 2, cur_value: 9 }, { gold_bean: 9, holy_bean: 0 }],
-    ['diamonds', Hall.balanceChanged, { change_type: 1, cur_value: 9 }, { gold_bean: 0, holy_bean: 9 }],
     [
-      'coins down to 0, which the server leaves out',
+      'a push message updates the player’s coins',
+      Hall.balanceChanged,
+      { change_type: 2, cur_value: 9 },
+      { gold_bean: 9, holy_bean: 0 },
+    ],
+    [
+      'a push message updates the player’s diamonds',
+      Hall.balanceChanged,
+      { change_type: 1, cur_value: 9 },
+      { gold_bean: 0, holy_bean: 9 },
+    ],
+    [
+      'a push message without a balance sets the coins to 0',
       Hall.balanceChanged,
       { change_type: 2 },
       { gold_bean: 0, holy_bean: 0 },
     ],
-    ['an unknown balance type', Hall.balanceChanged, { change_type: 3, cur_value: 9 }, { gold_bean: 0, holy_bean: 0 }],
-    ['battle-room currency', Hall.battleBalanceChanged, { ret: 1, score: 4 }, { quenti_score: 4 }],
-    ['charm', Hall.charmChanged, { target_user_id: 500001, charm: 3 }, { charm: 3 }],
-    ['titles', Hall.titlesChanged, { all_title_id: [1, 2], new_title_id: [2] }, { haveTitles: [1, 2], newTitles: [2] }],
     [
-      'coins changed at the table',
+      'a push message with an unknown type of balance changes nothing',
+      Hall.balanceChanged,
+      { change_type: 3, cur_value: 9 },
+      { gold_bean: 0, holy_bean: 0 },
+    ],
+    [
+      'a push message updates the currency of the battle rooms',
+      Hall.battleBalanceChanged,
+      { ret: 1, score: 4 },
+      { quenti_score: 4 },
+    ],
+    ['a push message updates a player’s charm', Hall.charmChanged, { target_user_id: 500001, charm: 3 }, { charm: 3 }],
+    [
+      'a push message updates the player’s titles',
+      Hall.titlesChanged,
+      { all_title_id: [1, 2], new_title_id: [2] },
+      { haveTitles: [1, 2], newTitles: [2] },
+    ],
+    [
+      'a push message about the balances at the table updates the player’s coins',
       Hall.deskBalancesChanged,
       { players: [{ user_id: 500001, gold: 7 }] },
       { gold_bean: 7 },
@@ -155,7 +180,7 @@ describe('pushes', () => {
     expect(own().vip_exp).toBe(150);
   });
 
-  test('reports the balances to the page that embeds the game', () => {
+  test('reports the player’s balances to the page that embeds the game', () => {
     const reports: unknown[] = [];
     Object.assign(hub, { Gh5Sdk: { reportUserInfo: (...report: unknown[]) => reports.push(report.slice(0, 3)) } });
     env.framed = true;

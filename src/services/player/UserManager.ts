@@ -39,16 +39,19 @@ type Uid = number | string;
 const LIST_LIMIT = 100;
 /** The maximum duration of a login, in seconds. A record fetched within this time is still up to date. */
 const MAX_LOGIN_TIME = 30;
-/** The balance that `balanceChanged` reports, by its `change_type`. */
+/**
+ * The field of the player's record with the balance that has changed, by `change_type` of the push message
+ * `balanceChanged`.
+ */
 const BALANCE_FIELDS: Record<number, 'holy_bean' | 'gold_bean' | undefined> = { 1: 'holy_bean', 2: 'gold_bean' };
-/** The field of the player's own record that each kind of change sets. */
+/** The field of the player's own record that changes, by the `opt` of the request. */
 const CHANGED_FIELD: Record<number, 'head' | 'name' | 'sex' | undefined> = {
   [ChangeOf.HEAD]: 'head',
   [ChangeOf.NAME]: 'name',
   [ChangeOf.SEX]: 'sex',
 };
 
-/** User data provided by the mini-game platform. */
+/** What the mini-game platform provides about the player. */
 interface PlatformUser {
   userInfo?: { avatarUrl: string; gender: number; nickName: string };
 }
@@ -92,8 +95,9 @@ export class UserManager extends ManagerHelper {
   }
 
   /**
-   * This method and the next two use the last reply if it is at most `maxAge` seconds old (any age if negative), and
-   * otherwise send a request. They always return the record, which stays unchanged if the request fails.
+   * Returns the player's own record. This method and the next two use the last response if it is at most `maxAge`
+   * seconds old (any age if negative), and otherwise send a request. They always return the record, which stays
+   * unchanged if the request fails.
    */
   getMyHallUserInfo(maxAge = -1): Promise<UserData> {
     const sendRequest = () => userService.getMyHallUserInfo();
@@ -155,8 +159,8 @@ export class UserManager extends ManagerHelper {
   }
 
   /**
-   * Push messages are lost while the connection is down, so the record is fetched again, unless that already happened
-   * during the login.
+   * Push messages are lost while the connection is down, so the player's own record is fetched again, unless that
+   * already happened during the login.
    */
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
@@ -168,7 +172,7 @@ export class UserManager extends ManagerHelper {
     void this.getMyHallUserInfo(0);
   }
 
-  /** Reports the balances to the page that embeds the game, as it shows them too. */
+  /** Reports the player's balances to the page that embeds the game, because that page shows them, too. */
   private reportToHostPage(): void {
     if (!env.framed) return;
     const { uid, name, gold_bean, holy_bean } = this.ownRecord;
@@ -200,7 +204,7 @@ export class UserManager extends ManagerHelper {
     await Promise.all(changes);
   }
 
-  /** Returns whether the title is now equipped. `onDone` runs only if it is. */
+  /** Equips a title. Returns whether that succeeded. `onDone` runs only if it did. */
   async changeTitle(titleId: number, onDone?: () => void): Promise<boolean> {
     const { ownRecord } = this;
     if (!(await requestEquip(() => userService.changeTitle(titleId)))) return false;
@@ -294,7 +298,7 @@ export class UserManager extends ManagerHelper {
       const previousLevel = this.ownRecord.vip_level;
       this.ownRecord.vip_exp = vip_exp;
       if (vip_level <= previousLevel) return;
-      // Set the level first, because the event's listeners read it from here.
+      // Set the new level before sending the events, because their listeners read it from the record.
       this.ownRecord.vip_level = vip_level;
       eventMananger.sendEvent(EventName.on_vip_levelup);
       eventMananger.sendEvent(EventName.on_hall_vipchange);

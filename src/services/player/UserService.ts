@@ -17,7 +17,7 @@ export interface UserQuestion {
   index?: number;
 }
 
-/** Which field of the player's own record changes. */
+/** The values of `opt`, which say what a player changes in their profile. */
 export const ChangeOf = { HEAD: 1, NAME: 2, SEX: 3, ADDRESS: 5 } as const;
 
 export interface UserChange {
@@ -31,11 +31,14 @@ export interface UserChange {
 
 /** Requests about players. Unless noted otherwise, they return the reply as received, or null if there was none. */
 export const userService = {
-  /** Returns null if the request is refused, as do the next two. */
+  /**
+   * Returns the player's own data, or null if the request is refused. The next two methods do the same for other
+   * players.
+   */
   getMyHallUserInfo: async () => successOrNull(await request(Hall.getOwnUser)),
 
   async getUserBaseInfo({ target_user_id, target_type = 0, index }: UserQuestion) {
-    // Only the table knows the bots that sit there.
+    // Bots are only known at the table where they sit, so another request fetches their data.
     const isTableBot = globalData.deskID > 0 && globalData.getIsAIByUid(target_user_id);
     const fields = { target_user_id, target_type, index };
     return successOrNull(await request(isTableBot ? Hall.getTableBot : Hall.getUser, fields, { key: target_user_id }));
@@ -48,11 +51,11 @@ export const userService = {
   setUserBaseInfo: ({ opt, head = '', name = '', sex = 0, Intro = '', ip_address = '' }: UserChange) =>
     request(Hall.changeProfile, { opt, head, name, sex, Intro, ip_address }),
 
-  /** Number of hands played, by rule set. */
+  /** Returns a player's number of hands, by rule set. */
   getGameHistorical: (uid: number, rule_ids: number[] = []) =>
     request(Hall.getGameStatistics, { rule_ids }, { key: uid }),
 
-  /** The reply lists the players in the order of the ids. */
+  /** Returns names and portraits, in the order of the requested ids. */
   getUserListInfo: (user_id_list: number[]) => request(Hall.getUsers, { user_id_list }),
 
   getUserExpression: async () => successOrNull(await request(Hall.getThrowableItems)),

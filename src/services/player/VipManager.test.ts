@@ -73,7 +73,7 @@ describe('level-up announcements', () => {
   test.each([
     ['VIP level', () => vip.setLevelUp(0, 1)],
     ['account level', () => new AccountManager().setLevelUp(1)],
-  ])('a new %s is not announced over and over if its window can’t be loaded', async (_, levelUp) => {
+  ])('a new %s isn’t announced over and over if the window of the announcement can’t be loaded', async (_, levelUp) => {
     let loadCount = 0;
     const getUiFrmPromise = () => (++loadCount < 5 ? Promise.resolve(null) : new Promise(() => {}));
     Object.assign(hub.uiManager, { getUiFrmPromise });
@@ -82,7 +82,7 @@ describe('level-up announcements', () => {
     expect(loadCount).toBe(1);
   });
 
-  test('list the benefits of the new level and claim the rewards of every level passed', async () => {
+  test('announcements list the benefits of the new VIP level and claim the rewards of every level passed', async () => {
     const view = levelUpView({ from: 0, to: 2 });
     expect(view.lines.map(({ caption, text, mark }) => [caption, text, mark])).toEqual([
       ['每日登录金币补足至', '1000', 'flag_up'],
@@ -98,7 +98,7 @@ describe('level-up announcements', () => {
     expect(hall.sent).toMatchObject([{ request: 'useVipPrivilege', recv_lv_reward: [1, 2], pushreward: 1 }]);
   });
 
-  test('show the rewards of all levels if the player passes several at once', () => {
+  test('announcements show the rewards of all VIP levels if the player passes several at once', () => {
     D.vipGrow[3] = { ...D.vipGrow[2]! };
     D.vipGrow[4] = { ...D.vipGrow[1]! };
     expect(levelUpView({ from: 0, to: 4 }).rewards).toMatchObject([{ name: '金币', count: '10000' }]);
@@ -110,13 +110,16 @@ test.each([
   [0, 500, 0, 0, ''],
   [0, 500, 1, 1, '本次消费可升级至贵族2，购买礼包加送1%'],
   [1, 600, 24, 2, '本次消费可升级至贵族3，购买礼包加送2%'],
-])('VIP level %d with %d points: paying %d yuan leads to level %d', async (vip_level, vip_exp, yuan, level, text) => {
-  hall.replies.getOwnUser = { ret: 1, vip_level, vip_exp };
-  expect(await vip.getUpgradeText(yuan)).toBe(text);
-  expect(vip.getRechargeToVipLevel(yuan)).toBe(level);
-});
+])(
+  'a player with VIP level %d and %d points who pays %d yuan reaches level %d',
+  async (vip_level, vip_exp, yuan, level, text) => {
+    hall.replies.getOwnUser = { ret: 1, vip_level, vip_exp };
+    expect(await vip.getUpgradeText(yuan)).toBe(text);
+    expect(vip.getRechargeToVipLevel(yuan)).toBe(level);
+  },
+);
 
-test('used and claimed privileges disappear at once, unless the server refuses', async () => {
+test('used and claimed VIP privileges disappear at once, unless the server refuses', async () => {
   hall.replies.getVipPrivileges = {
     ret: 1,
     err_id: 0,
@@ -138,7 +141,7 @@ test('used and claimed privileges disappear at once, unless the server refuses',
   expect(own().vip_level).toBe(0);
 });
 
-test('the list of claimable rewards is empty if the server leaves it out', async () => {
+test('the list of VIP rewards that can be claimed is empty if the server leaves it out', async () => {
   hall.replies.getVipPrivileges = { ret: 1, free_adv_left_times: 1, day_free_reward: 1 };
   expect(await vip.getVipPri()).toMatchObject({ can_recv_vip_lv_reward: [] });
 });

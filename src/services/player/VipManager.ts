@@ -19,11 +19,11 @@ declare module '../../hub.ts' {
   }
 }
 
-/** VIP privileges, and the popups that announce new VIP levels. */
+/** Manages the VIP privileges, and the popups that announce new VIP levels. */
 export class VipManager {
-  /** Null until received from the server. */
+  /** The player's VIP privileges; null until received from the server. */
   vipPriData: Privileges | null = null;
-  /** Levels still to be announced. */
+  /** New VIP levels that still have to be announced. */
   taskList: LevelUp[] = [];
 
   wake(): Stop {
@@ -101,8 +101,8 @@ export class VipManager {
   }
 
   /**
-   * Announces the next level. At a table it waits for the return to the hall, and otherwise until all popups have
-   * closed.
+   * Announces the next new VIP level. At a table this waits for the return to the hall, and otherwise until all popups
+   * have closed.
    */
   @listen_method(HALL_IS_FREE)
   doTask(): void {

@@ -33,13 +33,13 @@ describe('account level', () => {
     [[2], 2],
     [[2, 3], 1],
     [[4], 1],
-  ])('claimable levels %o lead to hint type %d', async (can_recv_lv, hint) => {
+  ])('account levels %o with rewards to claim lead to hint type %d', async (can_recv_lv, hint) => {
     hall.replies.getClaimableLevels = { ret: 1, err_id: 0, can_recv_lv };
     await account.getFreeCanGet();
     expect(account.canGetFreeRward()).toBe(hint);
   });
 
-  test('claimed levels disappear at once and their rewards are added up by item; a refused request changes nothing', async () => {
+  test('claimed account levels disappear at once and their rewards are added up by item; a refused request changes nothing', async () => {
     const shown: unknown[] = [];
     Object.assign(hub, { UiPropRewards: { showProp: (data: object) => shown.push(data) } });
     hall.replies.getClaimableLevels = { ret: 1, err_id: 0, can_recv_lv: [2, 3, 4] };
@@ -57,11 +57,25 @@ describe('account level', () => {
   });
 
   test.each([
-    ['in a browser', { native: false }, '', undefined, 1, 0],
-    ['in a city where payments are blocked', { native: true }, '成都', undefined, 0, 0],
-    ['elsewhere', { native: true }, '武汉', { ret: 1, err_id: 0, is_open: 1 }, 1, 1],
-    ['when the server refuses the request', { native: true }, '武汉', { ret: 0 }, -1, 1],
-  ])('checks whether payments are available on iOS %s', async (_, platform, city, reply, canCharge, requests) => {
+    ['payments are available in a browser on iOS', { native: false }, '', undefined, 1, 0],
+    ['payments are blocked on iOS in a city where they aren’t allowed', { native: true }, '成都', undefined, 0, 0],
+    [
+      'payments are available on iOS if the server allows them',
+      { native: true },
+      '武汉',
+      { ret: 1, err_id: 0, is_open: 1 },
+      1,
+      1,
+    ],
+    [
+      'it stays unknown whether payments are available on iOS if the server refuses the request',
+      { native: true },
+      '武汉',
+      { ret: 0 },
+      -1,
+      1,
+    ],
+  ])('%s', async (_, platform, city, reply, canCharge, requests) => {
     const originalEnv = { ...env };
     Object.assign(env, { os: 'ios', ...platform });
     Object.assign(hub, { httpHelper: { ipData: { city } } });
@@ -81,7 +95,7 @@ describe('promotion code', () => {
   const CODE = { exchange_code: 'abc', expired: 2_000_000_000 };
   let guide: GuideHelper;
   let stop: () => void;
-  /** Does the same as the keepalive. */
+  /** Does the same as the function that the client calls regularly to keep the connection open. */
   const tick = async () => {
     globalData.updateExchangeCode();
     await flushPromises();
@@ -108,15 +122,18 @@ describe('promotion code', () => {
       ['getPromotionCode', 'requestSupplies', 'getPromotionCode', 'requestSupplies'],
     ],
     ['nonsense', { ret: 1, data: '{' }, false, ['getPromotionCode', 'getPromotionCode']],
-  ])('is requested again only while it is unknown or expired: %s', async (_, reply, isKnown, requests) => {
-    hall.replies.getPromotionCode = reply;
-    await tick();
-    await tick();
-    expect(globalData.hasExchangeCode).toBe(isKnown);
-    expect(hall.sent.map(({ request }) => request)).toEqual(requests);
-  });
+  ])(
+    'the promotion code is requested again only while it is unknown or expired: %s',
+    async (_, reply, isKnown, requests) => {
+      hall.replies.getPromotionCode = reply;
+      await tick();
+      await tick();
+      expect(globalData.hasExchangeCode).toBe(isKnown);
+      expect(hall.sent.map(({ request }) => request)).toEqual(requests);
+    },
+  );
 
-  test('notifies the hall when the code has expired and there is no new one', async () => {
+  test('notifies the hall when the promotion code has expired and there is no new one', async () => {
     const codeStates: boolean[] = [];
     const listener = () => codeStates.push(globalData.hasExchangeCode);
     eventMananger.AddListener('update_Teaching', listener);
@@ -128,7 +145,7 @@ describe('promotion code', () => {
     expect(codeStates).toEqual([true, false]);
   });
 
-  test('is requested only once at a time, and again after switching accounts', async () => {
+  test('the promotion code is requested only once at a time, and again after switching accounts', async () => {
     await tick();
     await tick();
     expect(hall.sent).toHaveLength(1);

@@ -8,23 +8,23 @@ declare module '../../core/config/D.ts' {
     rewardConfig: RewardRow;
   }
   interface AccountLevelRow {
-    /** The free reward: item ids, and the count of each item. */
+    /** The free reward for reaching the account level: item ids, and the count of each item. */
     items?: number[];
     num?: number[];
-    /** Size of the hint at an unclaimed reward of this level: 0 and 1 mean big. */
+    /** Size of the hint at an unclaimed reward for this account level: 0 and 1 mean big. */
     tips_type?: number;
   }
 }
 
 declare module '../../core/state/dress.ts' {
   interface ItemDressRow {
-    /** One of `kOrnamentType`. */
+    /** The type of the skin, one of `kOrnamentType`. */
     dressType?: number;
     dressAlias?: string;
   }
 }
 
-/** Items whose amount is a balance in the player's record. */
+/** Items whose number is a balance in the player's record, instead of being kept in the bag. */
 export const DIAMONDS = 1;
 export const COINS = 2;
 
@@ -33,11 +33,13 @@ export interface ItemRow {
   itemName: string;
   itemUnit?: string;
   itemDes?: string;
-  /** Address of the picture, without the file extension. */
+  /** Address of the item's picture, without the file extension. */
   itemIcon?: string;
   /** One of `ItemType`, or another number for a plain item. */
   itemType: number;
-  /** Meaning depends on the type: the skin that the item grants, or the balance below which it tops up. */
+  /**
+   * Its meaning depends on the item's type: the skin that the item grants, or the balance below which the item tops up.
+   */
   effectParameter?: number;
   /**
    * How long the item lasts, in seconds, if `timeType` is 1. Otherwise, how many times it tops up the balance before it
@@ -45,16 +47,16 @@ export interface ItemRow {
    */
   timeValue?: number;
   timeType?: number;
-  /** 1: shown in the backpack. */
+  /** 1 if the item is shown in the backpack. */
   showType?: number;
-  /** One of `BagItemType`. */
+  /** The tab of the backpack that shows the item, one of `BagItemType`. */
   labelType?: number;
   goodsId?: number;
   /** Where to get the item, or the text "null". */
   getInfo?: string;
 }
 
-/** Items that are given together. */
+/** Items that are given together as a reward. */
 export interface RewardRow {
   reward_id: number;
   reward_name?: string;
@@ -64,7 +66,7 @@ export interface RewardRow {
   prop_nums: number[];
 }
 
-/** Returns the row of the skin that an item grants, or undefined for other items. */
+/** Returns the skin that an item grants as a row of `itemDress`, or undefined for other items. */
 export function dressOf(item: ItemRow | undefined) {
   return item?.itemType === ItemType.DRESS ? D.itemDress[item.effectParameter ?? 0] : undefined;
 }

@@ -12,7 +12,7 @@ import { hub } from '../../hub.ts';
 import { RedSystem } from '../../ui/redDots/RedSystem.ts';
 import { createPlayerServices } from './player.ts';
 
-/** Stands in for every popup, because only one is open at a time. */
+/** A window that stands in for every popup, because only one is open at a time. */
 const popup = new FakeForm('popup');
 const hall = new HallServer();
 let client: TestClient;

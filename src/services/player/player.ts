@@ -11,7 +11,8 @@ import { VipManager } from './VipManager.ts';
 /** Creates the services and managers for player data, in the order in which the managers must be started. */
 export const createPlayerServices = () => ({
   userService,
-  // First, so that the record is already up to date when the other managers receive the same push message.
+  // Must be first, so that the player's record is already up to date when the other managers receive the same push
+  // message.
   userManager: new UserManager(),
   userBagManager: new UserBagManager(),
   vipManager: new VipManager(),

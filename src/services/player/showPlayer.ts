@@ -9,7 +9,7 @@ import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { vipNumber } from './vipNumber.ts';
 
-/** The widgets that show a player. Missing ones are skipped. */
+/** The widgets that show a player's data. Missing ones are skipped. */
 interface PlayerTag {
   head?: Sprite;
   name?: Label;
@@ -30,7 +30,7 @@ registerPictures({
   },
 });
 
-/** Player data that a list already contains. */
+/** Player data that a list of players already contains. */
 export interface Person {
   name: string;
   head?: string;
@@ -38,11 +38,11 @@ export interface Person {
   head_frame?: number;
 }
 
-/** Fetches the player's data and shows it. */
+/** Fetches a player's data and shows it in the widgets. */
 export const showPlayer = (uid: number, tag: PlayerTag): Promise<void> =>
   showPerson(hub.userManager.getUserBaseInfo({ target_user_id: uid }), tag);
 
-/** Shows the player's data, once it has loaded. */
+/** Shows a player's data in the widgets, once it has loaded. */
 export async function showPerson(
   person: Person | Promise<Person>,
   { head, name, vip, frame }: PlayerTag,

@@ -6,18 +6,18 @@ import { mergeProps, rewardOf } from './items.ts';
 import { amountOf, cellOf, type RewardCell } from './rewards/rewards.ts';
 import { PRIVILEGES, PrivilegeMark, type VipLevelRow } from './vipLevels.ts';
 
-/** A level-up to announce. `from` is -1 for the reward of level 0. */
+/** A new VIP level to announce. `from` is the previous level, or -1 for the reward of level 0. */
 export interface LevelUp {
   from: number;
   to: number;
 }
 
-/** Everything that the level-up popup shows. */
+/** Everything that the popup for a new VIP level shows. */
 export interface LevelUpView extends LevelUp {
   lines: PrivilegeLine[];
-  /** The rewards of all levels above `from`, up to `to`, added up. */
+  /** The rewards of all VIP levels above `from`, up to `to`, added up. */
   rewards: RewardCell[];
-  /** Claims the rewards. The popup closes afterwards, even if the claim failed. */
+  /** Claims the rewards for the new VIP levels. The popup closes afterwards, even if the claim failed. */
   claim(): Promise<void>;
 }
 
@@ -48,7 +48,7 @@ export function levelUpView({ from, to }: LevelUp): LevelUpView {
   };
 }
 
-/** Lists the level's privileges, except those that never have a mark. */
+/** Lists the privileges of the VIP level, except those that are never marked as new or higher. */
 function linesOf({ vipPowerInfo, PowerMark }: VipLevelRow): PrivilegeLine[] {
   const [, ...privilegeTexts] = vipPowerInfo;
   const lines: PrivilegeLine[] = [];

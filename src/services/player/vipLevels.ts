@@ -16,12 +16,13 @@ export interface VipLevelRow {
   bigIcon?: string;
   smallIcon?: string;
   /**
-   * Texts of the level's privileges: 1 and 2 are the daily coins and second currency, 3 to 6 are bonuses on purchases.
+   * Texts of the level's privileges. The texts 1 and 2 are the amounts to which coins and second currency are topped up
+   * every day, and 3 to 6 are bonuses on purchases.
    */
   vipPowerInfo: string[];
   /** A `PrivilegeMark` for each privilege that is new or higher than before, otherwise another number. */
   PowerMark?: number[];
-  /** The privileges as numbers. */
+  /** The privileges as numbers, with the indexes in `VipPower`. */
   vipPower?: number[];
   /** `rewardConfig` ids: `levelReward` is given once for reaching the level, `freeReward` every day. */
   levelReward?: number;
@@ -30,17 +31,17 @@ export interface VipLevelRow {
   rewardBuy?: number;
   rewardBuy1?: number;
   rewardBuy2?: number;
-  /** The next higher level with a bonus in activities. */
+  /** The next higher VIP level with a bonus in activities. */
   ActivityAdd?: number;
 }
 
-/** Returns the level that the player has after paying this many more yuan. */
+/** Returns the VIP level that the player has after paying this many more yuan. */
 export function levelAfter({ vip_level, vip_exp }: UserData, yuan: number): number {
   const reachedRows = rowsOf(D.vipGrow).filter(({ vipValue }) => vipValue <= vip_exp + 100 * yuan);
   return Math.max(vip_level, ...reachedRows.map((row) => row.vipLevel));
 }
 
-/** Values of `PowerMark` for privileges that a level adds or improves. */
+/** Values of `PowerMark` for privileges that a VIP level adds or improves. */
 export const PrivilegeMark = { NEW: 1, IMPROVED: 2 } as const;
 
 /**
@@ -59,7 +60,7 @@ export const PRIVILEGES: readonly { caption: string; markIndex?: number }[] = [
 const GIFT_BONUS_TEXT = 3;
 
 /**
- * Returns the progress to the next level: the yuan still to pay, and the fraction already paid. Null at the highest
+ * Returns the progress to the next VIP level: the yuan still to pay, and the fraction already paid. Null at the highest
  * level.
  */
 export function nextLevelProgress({ vip_level, vip_exp }: UserData): { yuan: number; part: number } | null {

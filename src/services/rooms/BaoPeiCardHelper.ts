@@ -14,19 +14,19 @@ declare module '../../hub.ts' {
   }
 }
 
-/** The server's id for the insurance. */
+/** The server's id for insurance cards, which refund a part of a lost hand. */
 const INSURANCE_KIND = 13;
 
 /** Lets the player use cards to get back part of what a lost hand has cost. */
 export class BaoPeiCardHelper extends TableCards {
-  /** The settlement's button that offers the insurance. */
+  /** The button on the settlement screen that offers the insurance. */
   private cardNode: Node | null = null;
 
   constructor() {
     super('insurance', '？');
   }
 
-  /** Returns the insurance of the current room. */
+  /** Returns how cards insure a lost hand in the current room. */
   getBaoPeiInfo(): Insurance {
     const row = roomRow(globalData.goldSiteID)?.noless;
     return row?.length ? (row as unknown as Insurance) : NO_INSURANCE;
@@ -36,7 +36,9 @@ export class BaoPeiCardHelper extends TableCards {
     if (cardCount > 0) await this.useOrBuy(cardCount, card);
   }
 
-  /** Uses an item that isn't one of the insurance cards. If `toast` is set, it is shown, and the windows stay open. */
+  /**
+   * Uses an item that insures the hand without any cards. If `toast` is set, it is shown, and the windows stay open.
+   */
   useProp(kind: number, toast = ''): Promise<void> {
     this.requestedCards = null;
     return this.once(() => this.useCards(kind, toast));
@@ -60,8 +62,8 @@ export class BaoPeiCardHelper extends TableCards {
   }
 
   /**
-   * Shows the settlement's button after a loss that cards can reduce, and hides it otherwise. `score` is negative after a
-   * loss.
+   * Shows the insurance button on the settlement screen after a loss that cards can reduce, and hides it otherwise.
+   * `score` is negative after a loss.
    */
   setShowBaoPeiCard(node: Node, score = 0): void {
     this.cardNode = node;

@@ -29,22 +29,22 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-/** The server's response about an item that tops up a low balance until the item expires. */
+/** The server's response about an item that tops up the player's balance whenever it is low, until the item expires. */
 interface Refill {
   /** A value of `RefillRequest`. */
   type: number;
   reward?: Prop[];
   end_time: number;
-  /** Remaining uses. */
+  /** How many more times the item tops up the balance. */
   count: number;
 }
 
 /** Whether a request tops up the balance, or only asks how long the item lasts. */
 export const RefillRequest = { CLAIM: 0, QUERY: 1 } as const;
 
-/** The server's id for doubling. */
+/** The server's id for doubling the score of a hand. */
 const DOUBLING_FUNCTION = 7;
-/** The server's ids for doubling after an advertisement and with cards. */
+/** The server's ids for doubling the score of a hand: after an advertisement, and with cards. */
 const DOUBLE_BY_ADVERT = 8;
 const DOUBLE_BY_CARD = 9;
 
@@ -57,8 +57,8 @@ export class DoubleCardHelper extends TableCards {
   // ---- availability
 
   /**
-   * Reports whether the room accepts cards, and how many hands the player has played. The number is -1 if it can't be
-   * fetched.
+   * Reports whether the player can double the score with cards in the current room, and how many hands they have
+   * played. The number is -1 if it couldn't be fetched.
    */
   async canshowDoubleCard(onResult: (isAllowed: boolean, hands: number) => void): Promise<void> {
     const ruleIds = rowsOf<RuleRow>(D.gameRule).map(({ ruleid }) => ruleid);
@@ -70,29 +70,31 @@ export class DoubleCardHelper extends TableCards {
     onResult(acceptsDoublingCards(row), handsPlayed);
   }
 
-  /** Returns how many times the player can double for free. */
+  /** Returns how many times the player can double the score for free. */
   async getDoubleUnLockInfo(): Promise<FreeDoublings | null> {
     const reply = await request(Hall.getFreeDoublings, { item_func: DOUBLING_FUNCTION });
     return successOrNull(reply)?.free_jiabei_info ?? null;
   }
 
-  /** Makes the free doublings available. Returns whether that succeeded. */
+  /** Makes the free doublings available to the player. Returns whether that succeeded. */
   async unLockDouleCard(): Promise<boolean> {
     return !!successOrNull(await request(Hall.unlockFreeDoublings, { item_func: DOUBLING_FUNCTION }));
   }
 
-  /** Uses a free doubling. Returns whether that succeeded; otherwise, the player has seen the reason. */
+  /** Uses a free doubling of the score. Returns whether that succeeded; otherwise, the player has seen the reason. */
   async useFreeDoubleCard(): Promise<boolean> {
     const reply = await request(Hall.useFreeDoubling, { item_func: DOUBLING_FUNCTION }, { spends: true });
     return !!successOrShowRefusal(reply);
   }
 
-  /** Returns the state of an item that doubles without limit in rooms of this level. */
+  /** Returns the state of an item that doubles the score any number of times in rooms of this level. */
   async getInfiniteInfo(room_lv: number): Promise<FreeDoublings | null> {
     return successOrNull(await request(Hall.getUnlimitedDoublings, { room_lv }))?.free_jiabei_info ?? null;
   }
 
-  /** Claims an item's top-up for a low balance, or queries how long the item lasts; `type` is a `RefillRequest`. */
+  /**
+   * Tops up a low balance with an item that does so, or queries how long the item lasts; `type` is a `RefillRequest`.
+   */
   async getInfiniteReward(ruletype = 0, type: number = RefillRequest.CLAIM): Promise<Refill | null> {
     const isClaim = type !== RefillRequest.QUERY;
     const itemType = ruletype === 0 ? INFINITE_TYPE.INFINITE_GOLD : INFINITE_TYPE.INFINITE_SUIBEI;
@@ -133,7 +135,7 @@ export class DoubleCardHelper extends TableCards {
     showQuestion({ message, ok: '是', cancel: '否' }, onConfirm);
   }
 
-  /** Declining also clears the checkbox for doubling. */
+  /** Asks whether to buy the cards. If the player declines, the checkbox for doubling the score is cleared, too. */
   protected override offer(question: string, price: number, onOk: (hide: () => void) => void): void {
     hub.uiManager.getUiFrm('uigameDoubleStartBuyTip', (tip) => {
       const hide = () => tip.hide();

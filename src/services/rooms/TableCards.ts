@@ -11,18 +11,24 @@ import { waitForOffer } from '../activity/waitForOffer.ts';
 import { PendingTopUp } from '../pay/PendingTopUp.ts';
 import { type TopUp, topUpFor } from './topUps.ts';
 
-/** Cards of one kind that are used immediately at a coin table. Missing cards are bought in the same step. */
+/**
+ * Cards that players use for a hand at a coin table, for example to double its score. Missing cards are bought in the
+ * same step.
+ */
 export abstract class TableCards {
   private onUsed: (() => void) | null = null;
-  /** The top-up that pays for missing cards. */
+  /** The purchase of diamonds that pays for missing cards. */
   private readonly topUp: PendingTopUp;
   private readonly useQueue = new OneAtATime();
-  /** The cards that the next use takes. Null if it takes none of these cards. */
+  /** The cards that the next use requires. Null if it requires another item instead. */
   protected requestedCards: { card: number; count: number } | null = null;
-  /** A use that got no response. If only `countAfterUse` of the cards remain, it went through. */
+  /** A use of cards that got no response. If only `countAfterUse` of the cards remain, it has succeeded. */
   private unconfirmedUse: { card: number; countAfterUse: number } | null = null;
 
-  /** `endMark` is the punctuation mark at the end of the questions. */
+  /**
+   * `purpose` identifies the purchase of diamonds. `endMark` is the punctuation mark at the end of the questions to the
+   * player.
+   */
   constructor(
     purpose: string,
     private readonly endMark: string,
@@ -43,7 +49,7 @@ export abstract class TableCards {
     return false;
   }
 
-  /** A last confirmation before money is spent; none by default. */
+  /** Asks the player to confirm a purchase for money. By default, buys without asking again. */
   protected confirmTopUp(_price: string, _amount: string, order: () => void): void {
     order();
   }
@@ -59,15 +65,15 @@ export abstract class TableCards {
   }
 
   /**
-   * Without a response, only the remaining cards show whether the use went through. This keeps players from paying
-   * twice.
+   * Whether a use of cards without a response has succeeded. Only the remaining cards show that. This keeps players
+   * from paying twice.
    */
   private get isAlreadyUsed(): boolean {
     const use = this.unconfirmedUse;
     return !!use && ownedCount(use.card) <= use.countAfterUse;
   }
 
-  /** Returns whether the server accepted the use. */
+  /** Uses the requested cards. Returns whether the server accepted that. */
   protected async spendCards(kind: number): Promise<boolean> {
     const expectedUse = this.describeUse();
     try {
@@ -86,7 +92,7 @@ export abstract class TableCards {
     return true;
   }
 
-  /** Returns how many of the requested cards will remain after their use, or null if no cards are requested. */
+  /** Returns how many of the requested cards will remain after their use, or null if no cards were requested. */
   private describeUse(): { card: number; countAfterUse: number } | null {
     if (!this.requestedCards) return null;
     const { card, count } = this.requestedCards;
@@ -119,7 +125,7 @@ export abstract class TableCards {
     if (purchase.is === 'bought') await this.useCards();
   }
 
-  /** Offers a top-up, and buys the cards once the diamonds have arrived. */
+  /** Offers to buy diamonds for money, and buys the missing cards once the diamonds have arrived. */
   private offerTopUp(cost: number, purchaseText: string, buy: () => void): void {
     const topUp: TopUp | undefined = topUpFor(cost);
     if (!topUp) return void hub.UiToast.showToast('所需道具不足');
@@ -135,7 +141,7 @@ export abstract class TableCards {
     });
   }
 
-  /** A top-up that is paid later must not buy cards for a hand that has ended or has started without them. */
+  /** Called when a hand starts or ends. A payment that arrives later must not buy cards for it. */
   @listen_method([
     EventName.gold_match_game,
     EventName.GOLD_MATE_SUSS,

@@ -9,25 +9,25 @@ declare module '../../core/state/rooms.ts' {
     roomname?: string;
     gameid?: number;
     player_count?: number;
-    /** How many key items it takes to open the room. */
+    /** How many key items it takes to open the divine beast room. */
     keyItemNum?: number;
-    /** The room's picture while it is open, and while it is closed. */
+    /** The picture of the divine beast room while it is open, and while it is closed. */
     roompic?: string;
     roomclosepic?: string;
-    /** Text that explains how to find the room's key. */
+    /** Text that explains how to find the key of the divine beast room. */
     keyinfo?: string;
-    /** Text shown when the room has just opened. */
+    /** Text shown when the divine beast room has just opened. */
     opendes?: string;
-    /** Row of the help texts with the room's rules. */
+    /** Row of the help texts with the rules of the divine beast room. */
     helpinfo?: number;
-    /** Number of the beast that lives in the room, from 1. */
+    /** Number of the beast that lives in the room, starting at 1. */
     godBeastLv?: number;
-    /** How long the room stays open, in seconds. */
+    /** How long the divine beast room stays open, in seconds. */
     validTime?: number;
-    /** The base stake, and the most coins that one hand can bring. */
+    /** The base stake, and the maximum number of coins that one hand can bring. */
     base?: number;
     MaxCoins?: number;
-    /** Item and amount that each hand of a run costs, by the number of hands played before it. */
+    /** Item and amount that each hand costs, by the number of hands already played while the room is open. */
     ticketsType?: number[];
     ticketsCounts?: number[];
   }
@@ -35,14 +35,14 @@ declare module '../../core/state/rooms.ts' {
 
 type OpenRooms = HallReply<'getBeastRooms'>['data'];
 
-/** Opens the room's table. The server decides whether the player can play there. */
+/** Opens the table of a divine beast room. The server decides whether the player can play there. */
 export function enterBeastRoom({ roomid, gameid = 0, player_count }: GodBeastRoomRow): void {
   const play_type = PlayType.DIVINE_BEASTS;
   globalData.entergame = { isNormal: true, room_id: roomid, user_num: player_count, game_id: gameid, play_type };
   hub.deskManager.enter_game_scene(gameid);
 }
 
-/** Returns when the open rooms close, as timestamps in seconds, earliest first. */
+/** Returns when the open divine beast rooms close, as timestamps in seconds, earliest first. */
 export const closingTimes = (rooms: OpenRooms): number[] =>
   Object.values(rooms)
     .flatMap((room) => (room?.active === 1 ? room.expire_at : []))

@@ -11,10 +11,10 @@ export const C10TTL_MODE = {
 } as const;
 export type C10TTL_MODE = (typeof C10TTL_MODE)[keyof typeof C10TTL_MODE];
 
-/** Whether the game runs only on the device or against others. */
+/** Whether a make-ten game runs only on the device or against other players. */
 export const C10TTL_NETWORK = { NONE: 0, SINGLE: 1, NETWORK: 2 } as const;
 export type C10TTL_NETWORK = (typeof C10TTL_NETWORK)[keyof typeof C10TTL_NETWORK];
 
 export const C10TTL_EVENT = {
-  game_start: 'c10_game_start', // arguments: the room to enter, and the number 3
+  game_start: 'c10_game_start', // Arguments: the room to enter, and the number 3.
 } as const;

@@ -17,7 +17,7 @@ declare module '../../core/state/tableRecords.ts' {
   }
 }
 
-/** Error codes that need special handling. */
+/** Error codes of requests for a desk that need special handling. */
 export const DeskError = {
   /** The balance is too low to change the desk. */
   NOT_ENOUGH_TO_CHANGE: 1013000,
@@ -38,7 +38,7 @@ interface DeskRequest {
 interface ReadyRequest {
   room_id: number;
   desk_id: number;
-  /** 2: another hand with the same players. */
+  /** Always 2, which stands for another hand with the same players. */
   type: number;
 }
 
@@ -53,7 +53,10 @@ const DESK_TIMEOUT = 20;
 
 /** Requests about coin rooms. Most return the reply as received, or null if there was none. */
 export const deskService = {
-  /** Requests a desk, which then arrives as a push message. The next method does the same for the make-ten game. */
+  /**
+   * Requests a desk in a coin room, which then arrives as a push message. The next method does the same for the
+   * make-ten game.
+   */
   beginGold: (deskRequest: DeskRequest) => requestDesk(Hall.requestDesk, deskRequest),
   c10ttlbeginGold: (deskRequest: DeskRequest) => requestDesk(Hall.requestMakeTenDesk, deskRequest),
 
@@ -64,7 +67,7 @@ export const deskService = {
   /** Leaves the desk between two hands. */
   leaveDesk: () => request(Hall.leaveDesk, { desk_id: globalData.deskID, room_id: globalData.goldSiteID }),
 
-  /** `player_count` in the reply is in the order of the rooms. */
+  /** Returns the number of players in each of the rooms, in the same order. */
   getGoldPlayers: (room_list: number[]) => request(Hall.getPlayerCounts, { room_list }),
 
   /** Returns the total number of players in the rooms of these rule sets, or null if it is unknown. */
@@ -73,13 +76,13 @@ export const deskService = {
     return reply?.player_count.reduce((sum, count) => sum + count, 0) ?? null;
   },
 
-  /** `number` in the reply is the player's balance of the second currency, as counted by the desk. */
+  /** Returns a player's balance of the second currency as `number`, including the current hand. */
   getGoldDeskFC: (room_id: number, user_id: number) =>
     request(Hall.getDeskBalance, { room_id, user_id, deskid: globalData.deskID }, { key: room_id }),
 
   /**
-   * Reports that the player is ready. If the request fails, the result is null and, unless the client is offline, the
-   * desk ends.
+   * Reports that the player is ready for another hand. If the request fails, the result is null and, unless the client
+   * is offline, the desk ends.
    */
   async readyGold(ready: ReadyRequest) {
     const reply = successOrNull(await request(Hall.playAgainAtDesk, ready));

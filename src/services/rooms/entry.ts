@@ -14,7 +14,7 @@ import { waitForOffer } from '../activity/waitForOffer.ts';
 import { me } from '../player/me.ts';
 import { type Currency, currencyOf, type RoomRow, roomRow, roomToEnter } from './roomRows.ts';
 
-/** Enters the room, or offers the player what they lack for it. */
+/** Enters the coin room. If the player's balance is too low, offers them the missing currency instead. */
 export async function checkAndEnterGameByRoomId(room: number): Promise<void> {
   const row = findRoom(room);
   if (!row) return;
@@ -35,14 +35,14 @@ export async function useRefill(room: number): Promise<void> {
 export const refreshBalance = () =>
   waitForOffer(Promise.all([hub.userManager.getMyHallUserInfo(0), hub.userBagManager.getUserBag(0)]));
 
-/** Returns the room's row. If there is none, the player sees a message. */
+/** Returns the configuration of the coin room. If there is none, the player sees a message. */
 export function findRoom(room: number): RoomRow | undefined {
   const row = roomRow(room);
   if (!row) hub.UiToast.showToast('该场次暂未开放');
   return row;
 }
 
-/** Enters the room without checking the balance. */
+/** Enters the coin room without checking the player's balance. */
 export function enterRoom(row: RoomRow, overrides: Partial<RoomToEnter> = {}): void {
   globalData.entergame = { ...roomToEnter(row), ...overrides };
   void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
@@ -86,7 +86,7 @@ export function offerShop({ name, shopPage, item }: Omit<Currency, 'balance'>, o
  */
 export function enter_game_scene(gameId: number, isTutorial = false): boolean {
   if (isTutorial) {
-    // Clears the data of the previous table.
+    // This clears the data of the previous table.
     prepareTable(globalData.entergame ?? {});
     globalData.isguide = true;
     void hub.scenceManager.enter_game(gameId);
@@ -100,7 +100,10 @@ export function enter_game_scene(gameId: number, isTutorial = false): boolean {
   return true;
 }
 
-/** Resets the table's data. The player is alone at the table until the server assigns the seats. */
+/**
+ * Resets the data of the current table for the room to enter. The player is alone at the table until the server assigns
+ * the seats.
+ */
 export function prepareTable({ room_id = 0, user_num = 4, game_id = 0, replayInfo, ...room }: RoomToEnter): void {
   const { head } = me();
   const score = currencyOf(room_id).balance;

@@ -7,7 +7,7 @@ import { readJsonText } from '../shared/jsonText.ts';
 import { isAutoSelectable, isCanJoinByRoomId } from './roomChoice.ts';
 import { roomRow, ruleRow } from './roomRows.ts';
 
-/** When an offer was last made, in milliseconds. */
+/** When a higher room was last offered to the player, in milliseconds. */
 interface Offer {
   time: number;
 }
@@ -15,7 +15,7 @@ interface Offer {
 type RoomAction = ((room: number) => void) | null;
 
 /**
- * Offers the highest room of the rule set that the player may enter, once a day for each room and `place`. Returns
+ * Offers the player the highest room of the rule set that they may enter, once a day for each room and `place`. Returns
  * whether there is such an offer. If `shouldShow` is false, it is only looked for and not shown.
  */
 export function checkSession(
@@ -72,7 +72,7 @@ export function getLastSession(key: string): Offer | null {
   return readJsonText(storage.get(storageKey(key)));
 }
 
-/** Whether the offer may be made again today. Days start at midnight UTC here. */
+/** Whether a higher room may be offered again today. Days start at midnight UTC here. */
 export function checkShowSession(key: string): boolean {
   const lastOffer = getLastSession(key);
   const now = globalData.getServerTime();

@@ -24,17 +24,17 @@ import { currentRoom, hasSeveralHands, type RuleRow, roomRow, ruleRow } from './
 
 declare module '../../core/state/tableRecords.ts' {
   interface TableData {
-    /** Whether the player is out of the current hand. */
+    /** Whether the player has lost their last coins and is out of the current hand. */
     is_GoldFly?: boolean;
   }
 }
 
-/** The values of `mode`: the player leaves with enough coins for the current rule set, or with too few. */
+/** The values of `mode`: a player leaves the table with enough coins for the current rule set, or with too few. */
 export const [RICH, POOR] = [1, 2] as const;
 
 /**
- * Offers another rule set to a player who leaves, once a day for each `mode`. `onNoOffer` runs if there is nothing to
- * offer.
+ * Offers another rule set to a player who leaves the table, once a day for each `mode`. `onNoOffer` runs if there is
+ * nothing to offer.
  */
 export async function checkGoldLeave(onNoOffer: (() => void) | null | undefined, mode: number): Promise<void> {
   const wasHandOver = isHandOver();
@@ -74,8 +74,8 @@ async function findOffer(mode: number): Promise<RuleRow | null> {
 }
 
 /**
- * Returns the rule set that is recommended instead of the current one, or null if there is none. Throws if a row is
- * missing.
+ * Returns the rule set that the server recommends instead of the current one, or null if there is none. Throws if the
+ * configuration lacks one of the rooms.
  */
 function findRecommended(
   recommendations: { room_id: number; recommend_room_id: number }[],
@@ -116,8 +116,8 @@ function showOffer(tip: FormOf<'uiSecondCoinTips'>, { rulename, goto }: RuleRow,
 }
 
 /**
- * Leaves the desk in rooms where one hand follows another or that are shown only at certain hours. Otherwise, the
- * player would keep the seat and be brought back for the next hand.
+ * Leaves the desk in rooms where one hand follows another, and in rooms that are open only at certain hours. Otherwise,
+ * the player would keep the seat and be brought back for the next hand.
  */
 export function leaveDeskIfNeeded(): void {
   const row = roomRow(globalData.goldSiteID);

@@ -47,7 +47,10 @@ export function checkAndEnterGameC10ttlByRoomId(mode: number, beforeOnlineGame?:
   enter_c10game_scene(row.gameid);
 }
 
-/** Whether the player can pay for the game. If not, offers them stamina. An endless game can always be started. */
+/**
+ * Whether the player has enough stamina for the make-ten game. If not, offers them some. An endless game can always be
+ * started.
+ */
 function hasStaminaOrOfferSome(mode: number, cost: number): boolean {
   const canStart = canEnter_c10ttl(cost, true) || mode === C10TTL_MODE.ENDLESS;
   if (!canStart) void hub.activityManager.checkC10EnterActList(true);
@@ -55,8 +58,8 @@ function hasStaminaOrOfferSome(mode: number, cost: number): boolean {
 }
 
 /**
- * Opens the game from outside, for example for a task in the hall. Its scene loads the board, which then starts the
- * game.
+ * Starts a make-ten game while its scene isn't open, for example for a task in the hall. The scene loads the board,
+ * which then starts the game.
  */
 function enterFromOutside(room_id: number): void {
   void hub.scenceManager.enter_thirdGame(MAKE_TEN, () => {
@@ -81,7 +84,7 @@ function prepareBoard(mode: number): void {
   hideWindows('c10ttlTaskCenter', 'c10ttlAchieve');
 }
 
-/** Whether the player has an item that lets them play without using stamina. */
+/** Whether the player has an item that lets them play the make-ten game without using stamina. */
 export const hasFreeStamina = (): boolean =>
   rowsOf(D.itemList).some(
     ({ itemId, itemType }) =>
@@ -89,8 +92,8 @@ export const hasFreeStamina = (): boolean =>
   );
 
 /**
- * Whether the player has enough stamina, or an item that makes the game free. If `shouldNotify` is true, a message
- * reminds them of that item.
+ * Whether the player has enough stamina for a make-ten game, or an item that makes the game free. If `shouldNotify` is
+ * true, a message reminds them of that item.
  */
 export function canEnter_c10ttl(cost: number, shouldNotify = false): boolean {
   const isFree = hasFreeStamina();
@@ -98,7 +101,10 @@ export function canEnter_c10ttl(cost: number, shouldNotify = false): boolean {
   return isFree || hub.GC10ttlService.strength >= cost;
 }
 
-/** Works like `enter_game_scene`, but a board that is already shown starts the game in place. */
+/**
+ * Opens the table of the make-ten game for the room in `entergame`. If its board is already shown, the game starts
+ * there.
+ */
 export function enter_c10game_scene(gameId: number): boolean {
   const room = globalData.entergame ?? {};
   prepareTable(room);

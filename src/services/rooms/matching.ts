@@ -24,7 +24,7 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-/** `showType` of a search that starts at the table. Cancelling it leads back to the hall. */
+/** The `showType` of a search for players that starts at the table. Cancelling it leads back to the hall. */
 export const SEARCH_AT_TABLE = 3;
 const SUCCESS_DISPLAY_MS = 1500;
 
@@ -32,8 +32,8 @@ const SUCCESS_DISPLAY_MS = 1500;
 let requestCount = 0;
 
 /**
- * Requests a desk, which then arrives as a push message. If that fails, the player ends up in the hall, or at the desk
- * if there is one.
+ * Requests a desk in a coin room, which then arrives as a push message. If that fails, the player ends up in the hall,
+ * or at the desk if the server has found one.
  */
 export async function matchGame({ room_id = 0, anchorId }: RoomToEnter): Promise<void> {
   const { entergame } = globalData;
@@ -52,14 +52,16 @@ export async function matchGame({ room_id = 0, anchorId }: RoomToEnter): Promise
 
 function returnToHall(errorId: number | undefined, room: number): void {
   if (errorId === DeskError.AT_A_DESK) return void hub.scenceManager.enter_hall(signInAgain);
-  // Show the message only in the hall, as messages at the table disappear with it.
+  // Show the message only after the return to the hall, because messages at the table disappear with it.
   void hub.scenceManager.enter_hall(() => {
     if (errorId === DeskError.NOT_ENOUGH) hub.UiToast.showToast(`${currencyOf(room).name}不足`, 2);
     else showErrorCode(errorId);
   });
 }
 
-/** Handles a request without a response: the server may still be looking for a desk, or may have found one. */
+/**
+ * Handles a request for a desk that got no response: the server may still be looking for a desk, or may have found one.
+ */
 async function handleNoResponse(room: number): Promise<void> {
   const reply = isOnline() ? await deskService.exitGold() : null;
   if (!isOnline()) return;
@@ -87,12 +89,12 @@ async function cancelSearch(form: FormOf<'UiGameMatching'>, showType: number): P
 
 // ---- a desk was found
 
-/** Seats all players, shows them for a moment, and then starts the hand. */
+/** Called when the server has found a desk. Seats all players, shows them for a moment, and then starts the hand. */
 export async function onDeskFound(message: FoundDesk): Promise<void> {
   const { players = [] } = message;
   // Without a desk id, the player's current table would no longer receive messages.
   if (!message.desk_id) return;
-  // This message overrides any pending reply.
+  // This message is newer than any pending reply to a request for a desk, so that reply is ignored.
   requestCount++;
   storeDesk(message);
   if (isAwayFromTable()) return signInAgain();
@@ -130,8 +132,8 @@ function showFoundPlayers(uids: number[]): void {
 }
 
 /**
- * True if the player isn't at a table, although the server may have found one. Always false in the story, where the
- * desk arrives before its scene is open.
+ * True if the player isn't at a table, although the server may have found a desk. Always false in the story for new
+ * players, where the desk arrives before its scene is open.
  */
 function isAwayFromTable(): boolean {
   return !hub.scenceManager.isInGamesceen() && !hub.storyGuideHelper.isGuideIng;
@@ -146,7 +148,10 @@ function mapMixedPlayers({ is_mix, shadow_players = [], players = [] }: FoundDes
   });
 }
 
-/** Returns the `target_type` for requesting player data. In the story, players have different names. */
+/**
+ * Returns the `target_type` for requesting player data. In the story for new players, the other players have different
+ * names.
+ */
 export const playerTargetType = (): number => (hub.storyGuideHelper.isGuideIng ? STORY_TARGET_TYPE : 0);
 
 async function loadPlayer(seat: DeskPlayer): Promise<void> {

@@ -30,7 +30,7 @@ const TOP_UPS = { shop_id: 5, currency: 99999, goods_reward: 1 };
 
 let hall: FakeHall;
 let time: VirtualClock;
-/** The window on the screen: its name, its arguments, its message and its two buttons. */
+/** The window that is open: its name, its arguments, its message and its two buttons. */
 let shown: { name: string; args: unknown[]; message: string; ok(): void; cancel(): void } | null;
 let bag: Record<number, number>;
 let switches: string[];
@@ -142,7 +142,7 @@ function recordEvents(...events: EventKey[]): void {
 }
 
 describe('entering a room', () => {
-  test('uses the settings from its row', async () => {
+  test('a room is entered with the settings from its row', async () => {
     await deskManager.checkAndEnterGameByRoomId(1001);
     expect(globalData.entergame).toEqual({ isNormal: true, room_id: 1001, user_num: 4, game_id: 4041, rule: 'r' });
     expect(calls).toEqual([
@@ -165,19 +165,19 @@ describe('entering a room', () => {
 
   test.each<[string, number, () => void, unknown[]]>([
     [
-      'offers the shop if there are too few coins',
+      'offers the shop to a player with too few coins for the room',
       1002,
       () => {},
       ['UiHallTip', '您的金币不足,请前往商城购买', 'uiShoppingMallEx', [2, 2]],
     ],
     [
-      'offers the shop if there is too little of the second currency',
+      'offers the shop to a player with too little of the room’s second currency',
       1101,
       () => {},
       ['UiHallTip', '您的穗贝不足,请前往商城购买', 'uiShoppingMallEx', [7, 16]],
     ],
     [
-      'offers an exchange for the second currency',
+      'offers to exchange coins for the second currency',
       1101,
       () => {
         switches = ['exchange_suibei'];
@@ -187,7 +187,7 @@ describe('entering a room', () => {
       ['uiSecondary_new', '', 'uiSecondary_new', [0]],
     ],
     [
-      'shows an activity instead of the shop',
+      'opens an activity instead of the shop for a player with too few coins',
       1002,
       () => {
         hub.activityManager.checkActiveShow = async () => true;
@@ -203,7 +203,7 @@ describe('entering a room', () => {
     expect(calls).toEqual([]);
   });
 
-  test('works after an item has topped up the balance', async () => {
+  test('a player can enter a room after an item has topped up their balance', async () => {
     bag[41] = 1;
     hall.replies.refillBalance = () => {
       own().gold_bean = 5000;
@@ -238,7 +238,7 @@ describe('after a hand', () => {
     expect(hall.toasts).toEqual(['没有合适的场次可进入']);
   });
 
-  test('changing the desk clears the table once the server agrees', () => {
+  test('a player who changes the desk sees a cleared table once the server agrees', () => {
     recordEvents(...RESET);
     deskManager.goldchangedeskGame(1002);
     expect(hall.sent).toMatchObject([{ request: 'changeDesk', desk_id: 0, room_id: 1001 }]);
@@ -248,7 +248,7 @@ describe('after a hand', () => {
     expect(calls).toEqual([[RESET[0]], [RESET[1], [1002]], [RESET[2], 0]]);
   });
 
-  test('the same players continue or the desk ends, but a dropped connection doesn’t end it', async () => {
+  test('the desk ends if another hand with the same players is refused, but not if the connection drops', async () => {
     globalData.gameClient = { desk_destroy: recorder('over') } as any;
     Object.assign(globalData, { deskID: 5, netState: true });
     void deskManager.goldAgainPlayGame(0, true);
@@ -265,37 +265,34 @@ describe('after a hand', () => {
   const OFFER = { trigger_room_list: [{ room_id: 1002, recommend_room_id: 1101 }] };
 
   test.each<[string, number, number, object | string, boolean]>([
-    ['with enough coins', 1, 3000, OFFER, true],
-    ['with too few coins, in the mode for enough', 1, 500, OFFER, false],
-    ['with too few coins', 2, 500, OFFER, true],
-    ['the rule set has no recommendation', 1, 3000, { trigger_room_list: [] }, false],
+    ['offers another rule set to a player who leaves with enough coins', 1, 3000, OFFER, true],
+    ['offers no rule set meant for players with enough coins to a player with too few', 1, 500, OFFER, false],
+    ['offers another rule set to a player who leaves with too few coins', 2, 500, OFFER, true],
+    ['offers nothing if the server recommends no other rule set', 1, 3000, { trigger_room_list: [] }, false],
     [
-      'the recommended room doesn’t exist',
+      'offers nothing if the recommended room doesn’t exist',
       1,
       3000,
       { trigger_room_list: [{ room_id: 1001, recommend_room_id: 7 }] },
       false,
     ],
-    ['the activity’s data is unreadable', 1, 3000, '{', false],
-  ])(
-    'offers another rule set to a player who leaves, if one is recommended: %s',
-    async (_, mode, coins, data, isOffered) => {
-      log.write = () => {};
-      switches = ['secondcoin_tips'];
-      own().gold_bean = coins;
-      const act_data = typeof data === 'string' ? data : JSON.stringify(data);
-      hub.activityManager.getActivityDetailInfo = async () => ({ act_data }) as ActivityDetail;
-      await deskManager.checkGoldLeave(recorder('left'), mode);
-      expect([shown?.name, calls.length]).toEqual(isOffered ? ['uiSecondCoinTips', 0] : [undefined, 1]);
-      if (!isOffered) return;
-      recordEvents(EventName.on_gamebf__closeroom);
-      shown?.ok();
-      expect([globalData.enterGoldMainParms, calls.length, shown]).toEqual([{ rule_ids: [2] }, 1, null]);
-      // Only once a day.
-      await deskManager.checkGoldLeave(recorder('left'), mode);
-      expect(calls.at(-1)).toEqual(['left']);
-    },
-  );
+    ['offers nothing if the server’s recommendations are unreadable', 1, 3000, '{', false],
+  ])('%s', async (_, mode, coins, data, isOffered) => {
+    log.write = () => {};
+    switches = ['secondcoin_tips'];
+    own().gold_bean = coins;
+    const act_data = typeof data === 'string' ? data : JSON.stringify(data);
+    hub.activityManager.getActivityDetailInfo = async () => ({ act_data }) as ActivityDetail;
+    await deskManager.checkGoldLeave(recorder('left'), mode);
+    expect([shown?.name, calls.length]).toEqual(isOffered ? ['uiSecondCoinTips', 0] : [undefined, 1]);
+    if (!isOffered) return;
+    recordEvents(EventName.on_gamebf__closeroom);
+    shown?.ok();
+    expect([globalData.enterGoldMainParms, calls.length, shown]).toEqual([{ rule_ids: [2] }, 1, null]);
+    // The offer is only made once a day.
+    await deskManager.checkGoldLeave(recorder('left'), mode);
+    expect(calls.at(-1)).toEqual(['left']);
+  });
 
   test('a player who leaves can’t start anything else while another rule set is looked up', async () => {
     switches = ['secondcoin_tips'];
@@ -353,7 +350,7 @@ describe('a found desk', () => {
     shadow_players: [7, 8],
   };
 
-  test('is complete when all player requests have ended, even if some failed', async () => {
+  test('a desk is ready when all requests for player data have ended, even if some failed', async () => {
     recordEvents(EventName.GOLD_MATE_SUSS);
     Object.assign(hub, { deskService });
     globalData.gameClient = { gameDesk: {} } as any;
@@ -375,7 +372,7 @@ describe('a found desk', () => {
     expect(globalData.deskPlayers).toMatchObject([{ uid: 100001 }, { uid: 500001, nick: '我', score: 70 }]);
   });
 
-  test('starts at once in the divine beasts game', async () => {
+  test('a hand in a divine beast room starts at once', async () => {
     recordEvents(EventName.GOLD_MATE_SUSS);
     D.godBeastRoom = { 2001: { gameid: 4115 } } as any;
     hall.replies.playInBeastRoom = { ret: 0 };
@@ -394,18 +391,23 @@ describe('doubling', () => {
     eventMananger.sendEvent(EventName.on_bought, { goods: [], act_id: 0, reward: [], mark });
 
   test.each<[string, number, object, [boolean, number]]>([
-    ['with a card', 1001, { ret: 1, data: [{ total_count: 2 }, { total_count: 3 }] }, [true, 5]],
-    ['without', 1002, { ret: 1, data: [] }, [false, 0]],
-    ['the request failed', 1001, { ret: 0 }, [false, -1]],
-    ['the room doesn’t exist', 7, { ret: 1, data: [] }, [false, -1]],
-  ])('reports whether a room allows it and how many hands were played: %s', async (_, room, reply, result) => {
+    [
+      'a room that accepts cards allows doubling',
+      1001,
+      { ret: 1, data: [{ total_count: 2 }, { total_count: 3 }] },
+      [true, 5],
+    ],
+    ['a room without cards doesn’t allow doubling', 1002, { ret: 1, data: [] }, [false, 0]],
+    ['doubling isn’t allowed if the number of hands played can’t be fetched', 1001, { ret: 0 }, [false, -1]],
+    ['doubling isn’t allowed in a room that doesn’t exist', 7, { ret: 1, data: [] }, [false, -1]],
+  ])('%s', async (_, room, reply, result) => {
     globalData.goldSiteID = room;
     hall.replies.getGameStatistics = reply;
     await hub.doubleCardHelper.canshowDoubleCard(recorder('told'));
     expect(calls).toEqual([['told', ...result]]);
   });
 
-  test('uses the cards in the bag, or buys them', async () => {
+  test('doubles the score with cards in the bag, or buys missing ones', async () => {
     recordEvents(EventName.on_start_game);
     bag[CARD] = 2;
     hub.doubleCardHelper.setCallback(recorder('done'));
@@ -423,12 +425,24 @@ describe('doubling', () => {
   });
 
   test.each<[string, () => void, number]>([
-    ['once', () => {}, 1],
-    ['not for another order', () => reportPayment('another'), 1],
-    ['not if the hand has started without them', () => eventMananger.sendEvent(EventName.gold_match_game), 0],
-    ['not if the player got ready without them', () => hub.deskManager.goldAgainPlayGame(0, true), 0],
-    ['not after switching accounts', () => eventMananger.sendEvent(EventName.on_account_change, 1, 2), 0],
-  ])('buys the cards once the diamonds are paid for: %s', async (_, interrupt, times) => {
+    ['buys the cards once when the payment arrives', () => {}, 1],
+    ['buys the cards only when their own order is paid for', () => reportPayment('another'), 1],
+    [
+      'buys no cards if the hand has started before the payment arrives',
+      () => eventMananger.sendEvent(EventName.gold_match_game),
+      0,
+    ],
+    [
+      'buys no cards if the player got ready for the next hand before the payment arrives',
+      () => hub.deskManager.goldAgainPlayGame(0, true),
+      0,
+    ],
+    [
+      'buys no cards if another account signs in before the payment arrives',
+      () => eventMananger.sendEvent(EventName.on_account_change, 1, 2),
+      0,
+    ],
+  ])('%s', async (_, interrupt, times) => {
     hall.replies.getOwnUser = { ret: 1, holy_bean: 19, gold_bean: 3000 };
     await hub.doubleCardHelper.toDoubleByProp(2, CARD);
     expect(shown?.message).toContain('是否花费2元充值20钻石？');
@@ -446,7 +460,7 @@ describe('doubling', () => {
     expect(calls.filter(([name]) => name === 'buy')).toHaveLength(times);
   });
 
-  test('closes the question about paying again once the hand has started', async () => {
+  test('closes the question about paying for cards again once the hand has started', async () => {
     hall.replies.getOwnUser = { ret: 1, holy_bean: 19 };
     for (const seconds of [4, 0]) {
       await hub.doubleCardHelper.toDoubleByProp(2, CARD);
@@ -462,7 +476,7 @@ describe('doubling', () => {
     await flushPromises();
   });
 
-  test('a failed use keeps the callback for the next one', async () => {
+  test('a failed use of cards keeps the callback for the next use', async () => {
     hub.shopService.useProp = () => Promise.reject(1);
     hub.doubleCardHelper.setCallback(recorder('done'));
     await hub.doubleCardHelper.useProp(9);
@@ -479,9 +493,13 @@ describe('doubling', () => {
 });
 
 test.each([
-  ['doesn’t ask for payment again if the cards are gone', 0, [[EventName.on_start_game]]],
-  ['uses the cards if they are still there', 2, [['use', 9], [EventName.on_start_game]]],
-])('after a use of cards without a response: %s', async (_, left, expected) => {
+  ['a use of cards without a response isn’t paid for again if the cards are gone', 0, [[EventName.on_start_game]]],
+  [
+    'a use of cards without a response is repeated if the cards are still there',
+    2,
+    [['use', 9], [EventName.on_start_game]],
+  ],
+])('%s', async (_, left, expected) => {
   recordEvents(EventName.on_start_game);
   bag[CARD] = 2;
   const { useProp } = hub.shopService;
@@ -512,17 +530,17 @@ test('a weekly card whose use got no response is used again, whatever cards the 
 
 describe('insurance', () => {
   test.each<[string, number, number, number, number, [cards: number, saved: number]]>([
-    ['rounded up to whole cards', -2500, 1000, 60, 9, [3, 1500]],
-    ['without an extra coin from rounding', -70, 100, 10, 9, [1, 7]],
-    ['with only some of the cards', -2500, 1000, 60, 1, [3, 600]],
-    ['nothing if the cards cover nothing', -2500, 0, 60, 9, [0, 0]],
-  ])('saves part of a loss: %s', (_, loss, covered, percent, owned, expected) => {
+    ['the insurance rounds a loss up to whole cards', -2500, 1000, 60, 9, [3, 1500]],
+    ['the insurance adds no coin by rounding', -70, 100, 10, 9, [1, 7]],
+    ['the insurance covers a part of the loss if the player has too few cards', -2500, 1000, 60, 1, [3, 600]],
+    ['the insurance saves nothing if the cards cover nothing', -2500, 0, 60, 9, [0, 0]],
+  ])('%s', (_, loss, covered, percent, owned, expected) => {
     const insurance = [CARD, 0, covered, percent] as const;
     const cards = cardsToCover(loss, insurance);
     expect([cards, savedLoss(Math.min(cards, owned), loss, insurance)]).toEqual(expected);
   });
 
-  test('uses the cards in the bag, buys missing ones, and runs only once at a time', async () => {
+  test('insures a lost hand with cards in the bag, buys missing ones, and runs only once at a time', async () => {
     bag[CARD] = 3;
     void hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
     await hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
@@ -542,7 +560,7 @@ describe('insurance', () => {
     ]);
   });
 
-  test('orders the smallest top-up that is enough, and buys the cards once it is paid', async () => {
+  test('orders the smallest amount of diamonds that pays for the insurance cards, and buys them once it is paid for', async () => {
     hall.replies.getOwnUser = { ret: 1, holy_bean: 5 };
     await hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
     expect(shown?.message).toContain('是否花费2元充值20钻石？');

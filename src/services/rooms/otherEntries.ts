@@ -4,13 +4,15 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { enter_game_scene } from './entry.ts';
 
-/** Whether the player may send their assistant into the room. */
+/** Whether the player may send their assistant into this coin room. */
 export function getAssistantDelegete(room: number): boolean {
   if (!room || !D.assistant || !hub.assistantManager.isOpen) return false;
   return !!D.assisSwich[AppConfig.ApkID]?.roomId?.includes(room);
 }
 
-/** A room of the battle-room games. `need_max` 0 means no limit. */
+/**
+ * A room of the battle-room games. `need_min` and `need_max` limit the player's balance; `need_max` 0 means no limit.
+ */
 export interface BattleRoom {
   need_min: number;
   need_max: number;

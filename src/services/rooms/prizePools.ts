@@ -8,7 +8,7 @@ import { readJsonText } from '../shared/jsonText.ts';
 
 export interface PrizePool {
   room_id: number;
-  /** From the smallest prize to the largest. */
+  /** The coins that can be won from the pool, from the smallest prize to the largest. */
   reward_pool_gold: number[];
   /** How much is in the pool so far. The pool is full at `need_gold`. */
   complete_gold: number;

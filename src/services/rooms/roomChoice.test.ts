@@ -58,28 +58,28 @@ const setPlayer = (gold_bean: number, all_ju = 10) =>
   Object.assign(hub.userManager.getLocalUserData(globalData.myUid), { gold_bean, all_ju });
 
 test.each([
-  ['exactly enough coins', 1001, 1000, true],
-  ['one coin too few', 1001, 999, false],
-  ['exactly at the limit', 1001, 5000, true],
-  ['one coin too many', 1001, 5001, false],
-  ['open all day, without an upper limit', 1003, 1e9, true],
-  ['open only from the evening to the morning', 1006, 10_000, false],
-  ['with enough of the second currency', 2001, 0, true],
-  ['an unknown room', 7, 1e9, false],
-])('checks whether the player may enter a room: %s', (_, id, coins, isAllowed) => {
+  ['a player with exactly the minimum number of coins may enter the room', 1001, 1000, true],
+  ['a player with one coin too few may not enter the room', 1001, 999, false],
+  ['a player with exactly the maximum number of coins may enter the room', 1001, 5000, true],
+  ['a player with one coin too many may not enter the room', 1001, 5001, false],
+  ['a rich player may enter a room without an upper limit that is open all day', 1003, 1e9, true],
+  ['a player may not enter a room outside its opening hours', 1006, 10_000, false],
+  ['a player with enough of the room’s second currency may enter without coins', 2001, 0, true],
+  ['a player may not enter an unknown room', 7, 1e9, false],
+])('%s', (_, id, coins, isAllowed) => {
   setPlayer(coins);
   expect(deskManager.isCanJoinByRoomId(id)).toBe(isAllowed);
 });
 
 test.each<[string, number, number, [number, number], [number, number]]>([
-  ['a lower balance is enough to stay', 1001, 600, [0, 1001], [-1, 1001]],
-  ['the highest room that fits', 1001, 12_000, [3, 1003], [3, 1002]],
-  ['up to the room that fits', 1001, 6000, [3, 1002], [3, 1002]],
-  ['down to the room that fits', 1003, 6000, [2, 1002], [2, 1002]],
-  ['down to the lowest room', 1002, 1000, [2, 1001], [2, 1001]],
-  ['none', 1003, 10, [-1, 1001], [-1, 1001]],
-  ['the same room again', 1002, 6000, [0, 1002], [0, 1002]],
-])('chooses the room for the next hand: %s', (_, from, coins, next, onArrival) => {
+  ['a player whose balance has fallen below the minimum for entering may still stay', 1001, 600, [0, 1001], [-1, 1001]],
+  ['a player who has won much moves to the highest room that fits', 1001, 12_000, [3, 1003], [3, 1002]],
+  ['a player who has won moves up to the room that fits', 1001, 6000, [3, 1002], [3, 1002]],
+  ['a player who has lost moves down to the room that fits', 1003, 6000, [2, 1002], [2, 1002]],
+  ['a player who has lost nearly everything moves down to the lowest room', 1002, 1000, [2, 1001], [2, 1001]],
+  ['a player who can’t afford any room is offered the lowest one', 1003, 10, [-1, 1001], [-1, 1001]],
+  ['a player whose balance still fits stays in the room', 1002, 6000, [0, 1002], [0, 1002]],
+])('after a hand, %s', (_, from, coins, next, onArrival) => {
   setPlayer(coins);
   globalData.goldSiteID = from;
   expect(deskManager.againCheckNextSessions()).toEqual(next);
@@ -89,13 +89,13 @@ test.each<[string, number, number, [number, number], [number, number]]>([
 const CITIES = { globalString: '武汉,襄阳', globalArry: [1003, 2001] };
 
 test.each<[string, number, number, object, number]>([
-  ['the last room', 1002, 5000, {}, 1002],
-  ['a lower room than the last one', 1003, 5000, {}, 1002],
-  ['the lowest room if none fits', 1003, 5, {}, 1001],
-  ['the room for the player’s city', 0, 5000, { 5: CITIES, 1: { globalInt32: 1002 } }, 2001],
-  ['the room chosen by the operator', 7, 5000, { 1: { globalInt32: 1002 } }, 1002],
-  ['the first room with a table', 0, 1000, {}, 1001],
-])('the quick start leads to %s', (_, last, coins, config, expected) => {
+  ['the quick start opens the room that was played last', 1002, 5000, {}, 1002],
+  ['the quick start opens a lower room if the last one is too expensive now', 1003, 5000, {}, 1002],
+  ['the quick start opens the lowest room if none fits', 1003, 5, {}, 1001],
+  ['the quick start opens the room for the player’s city', 0, 5000, { 5: CITIES, 1: { globalInt32: 1002 } }, 2001],
+  ['the quick start opens the room chosen by the operator', 7, 5000, { 1: { globalInt32: 1002 } }, 1002],
+  ['the quick start opens the first room with a table', 0, 1000, {}, 1001],
+])('%s', (_, last, coins, config, expected) => {
   setPlayer(coins);
   deskManager.last_roomid = last;
   D.Client_Config = config as any;
@@ -103,16 +103,16 @@ test.each<[string, number, number, object, number]>([
 });
 
 test.each([
-  ['by the player', undefined, 1003],
-  ['by the player’s assistant', PlayType.WATCHING, 0],
-])('only the player’s own hands update the quick start: played %s', (_, play_type, expected) => {
+  ['a hand played by the player changes the room of the quick start', undefined, 1003],
+  ['a hand played by the player’s assistant doesn’t change the room of the quick start', PlayType.WATCHING, 0],
+])('%s', (_, play_type, expected) => {
   setPlayer(12_000);
   Object.assign(globalData, { goldSiteID: 1001, entergame: { play_type } });
   deskManager.onHandOver();
   expect(deskManager.last_roomid).toBe(expected);
 });
 
-test('the quick start leads new players to the lowest room that fits', () => {
+test('the quick start opens the lowest room that fits for a new player', () => {
   setPlayer(12_000, 9);
   deskManager.last_roomid = 1003;
   expect(deskManager.gethallFastGame()).toBe(1002);
@@ -132,7 +132,7 @@ test('a rule set can be entered at the lowest or the highest room that fits', ()
   ]);
 });
 
-test('offers a higher room once a day', () => {
+test('a player is offered a higher room once a day', () => {
   setPlayer(12_000);
   const isOffered = (from = 1002, show = true) => deskManager.checkSession(1, from, 'Ingame', null, null, show);
   hub.uiManager.getUiFrm = () => {};

@@ -7,18 +7,24 @@ import { me } from '../player/me.ts';
 import { deskRecord } from './deskRecord.ts';
 import { currencyOf, currentRoom, playableRules, type RoomRow, roomRow, ruleRow } from './roomRows.ts';
 
-/** Rows of `Client_Config`: the room where new players start, and the cities with a room of their own. */
+/**
+ * Rows of `Client_Config`: the room that the quick start opens for new players, and the cities that have a room of
+ * their own.
+ */
 const START_ROOM_ROW = 1;
 const CITY_ROOMS_ROW = 5;
 
-/** Where the player continues. If no room fits, the room is the lowest one. */
+/**
+ * Whether the player's next hand is in the same room, a lower or a higher one. If no room fits, the lowest one is
+ * returned with `NONE_FITS`.
+ */
 export const RoomChange = { NONE_FITS: -1, SAME: 0, LOWER: 2, HIGHER: 3 } as const;
 export type NextRoom = [change: (typeof RoomChange)[keyof typeof RoomChange], room: number];
 
-/** Whether the room is open, and the player's balance is in its range. */
+/** Whether the coin room is open and the player's balance is within its limits. */
 export const isCanJoinByRoomId = (room: number): boolean => isRoomSuitable(room, ({ mincoins }) => mincoins);
 
-/** After a hand, a lower balance is enough to stay in the room. */
+/** Whether the player may play another hand in the room. A lower balance is enough than for entering. */
 const isCanAgainJoinByRoomId = (room: number): boolean =>
   isRoomSuitable(room, ({ leavecoins, mincoins }) => leavecoins || mincoins);
 
@@ -41,14 +47,17 @@ export function isAutoSelectable(room: number): boolean {
 
 // ---- after a hand
 
-/** Chooses the player's next room: the same one if they may stay, or else the highest that suits them. */
+/**
+ * Chooses the room for the player's next hand: the same one if they may stay, or else the highest that fits their
+ * balance.
+ */
 export function againCheckNextSessions(room = currentRoom()): NextRoom {
   if (isCanAgainJoinByRoomId(room)) return [RoomChange.SAME, room];
   const rooms = roomsOfSameRule(room);
   return nextRoom(room, rooms, rooms.findLast(isAutoSelectable));
 }
 
-/** Chooses a room as if the player had just arrived: the lowest one that they may enter. */
+/** Chooses a room for the next hand as if the player had just arrived: the lowest one that they may enter. */
 export function againCheckNextSessions_noLeavecoins(room = currentRoom()): NextRoom {
   const rooms = roomsOfSameRule(room);
   const lowestRoom = rooms.find(isCanJoinByRoomId);
@@ -66,14 +75,14 @@ function nextRoom(currentId: number, rooms: number[], chosenId: number | undefin
 // ---- quick start
 
 /**
- * Returns the lowest room of the rule set that fits, or its first room if none fits. Returns -1 if the rule set can't
- * be played.
+ * Returns the lowest room of the rule set that fits the player's balance, or its first room if none fits. Returns -1 if
+ * the rule set can't be played.
  */
 export function getFastEnterRoomIdByRuleId(ruleId: number): number {
   return chooseInRule(ruleId, (rooms) => rooms.find(isAutoSelectable));
 }
 
-/** Like `getFastEnterRoomIdByRuleId`, but chooses the highest room that fits. */
+/** Like `getFastEnterRoomIdByRuleId`, but returns the highest room that fits. */
 export function getFastEnterRoomByFlashback(ruleId: number): number {
   return chooseInRule(ruleId, (rooms) => rooms.findLast(isAutoSelectable));
 }
@@ -91,7 +100,7 @@ function FastGameAgainCheckNextSessions(room = currentRoom()): NextRoom {
   return nextRoom(room, rooms, rooms.findLast(isAutoSelectable));
 }
 
-/** Players who have played fewer hands start in a low room, however many coins they were given. */
+/** The number of hands up to which the quick start opens a low room, however many coins the player was given. */
 const NEWCOMER_HANDS = 10;
 export const isNewcomer = (): boolean => me().all_ju < NEWCOMER_HANDS;
 
@@ -104,8 +113,8 @@ export function gethallFastGame(): number {
 }
 
 /**
- * Returns the last room played, or else the room for the player's city, the room chosen by the operator, or the first
- * one with a table.
+ * Returns the room where the quick start begins to look: the last one played, or else the one for the player's city,
+ * the one chosen by the operator, or the first one with a table.
  */
 function findStartRoom(): number {
   const roomOfOperator = D.Client_Config[START_ROOM_ROW]?.globalInt32 ?? 0;

@@ -10,7 +10,7 @@ import { me } from '../player/me.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface RoomToEnter {
-    /** The streamer whom the player wants to meet. */
+    /** The streamer at whose table the player wants to play. */
     anchorId?: number;
   }
 }
@@ -21,27 +21,28 @@ export interface RoomRow extends RoomRuleRow {
   gameid: number;
   personnum: number;
   roomrule: unknown;
-  /** -1 for no limit. */
+  /** The maximum balance for the room; -1 for no limit. */
   maxcoins: number;
-  /** The least balance to stay after a hand. If it is missing, `mincoins` applies. */
+  /** The minimum balance for staying in the room after a hand. If it is missing, `mincoins` applies. */
   leavecoins?: number | null;
-  /** Opening hours, from and to. If they are missing, the room is always open. */
+  /** Opening hours of the room, from and to. If they are missing, the room is always open. */
   Opentime?: number[] | null;
   Showduration?: number[] | null;
-  /** Row of `gameRule`. */
+  /** Row of `gameRule` with the rule set of the room. */
   playId: number;
   /** If set, players who choose this room get a desk in the room with this id instead. */
   BackRoomid?: number | null;
   /** 4 for rooms that the quick start never returns to. */
   gameType?: number | null;
-  /** The card that doubles the score, and how many of it a hand takes. */
+  /** The card that doubles the score of a hand, and how many of it a hand takes. */
   itemuse?: number[] | null;
   /** 1 if players who have run out of money can use revive coins to stay in the game. */
   revive?: number | null;
   /** See `hasSeveralHands`. */
   roomround?: number | null;
   /**
-   * The card that insures a lost hand, an unused number, the loss that one card covers, and the percentage given back.
+   * How cards insure a lost hand: the card, an unused number, the loss that one card covers, and the percentage that is
+   * refunded.
    */
   noless?: number[] | null;
 }
@@ -54,7 +55,7 @@ export interface RuleRow {
   rulename: string;
   /** The special rule of each room, in the order of the rooms. */
   specialrule?: readonly string[] | null;
-  /** Row of `systemUI`. */
+  /** Row of `systemUI` that opens the lobby of the rule set. */
   goto?: number | null;
 }
 
@@ -70,7 +71,7 @@ export const ruleRow = (rule: number): RuleRow | undefined => D.gameRule[rule];
 export const playableRules = (): RuleRow[] =>
   rowsOf<RuleRow>(D.gameRule).filter(({ gameid }) => GameScence[gameid] !== undefined);
 
-/** Returns the room whose table the player sees. */
+/** Returns the room whose table the player sees. It can differ from the room in which the server has found a desk. */
 export const currentRoom = (): number =>
   globalData.goldShowSiteID > 0 ? globalData.goldShowSiteID : globalData.goldSiteID;
 

@@ -88,7 +88,7 @@ beforeAll(async () => {
   );
   await hub.userManager.getMyHallUserInfo();
   D.Client_Config[1] = { globalInt32: 1001 };
-  // Without the game, a hand ends only when a test ends it.
+  // Remove the game from the local hall, so that a hand ends only when a test ends it.
   delete games[4041];
 });
 afterAll(async () => {
@@ -104,7 +104,7 @@ beforeEach(async () => {
   toasts.length = 0;
 });
 
-/** Stands in for a table, and does only what is needed to get a desk. */
+/** Opens a table that does only what is needed to get a desk. */
 function openTable(): void {
   const startGame = () => void hub.deskManager.matchGame(globalData.entergame!);
   globalData.gameClient = { gameDesk: {}, startGame } as any;
@@ -122,7 +122,7 @@ const waitForScene = (name: string) => waitFor(() => expect(app.scene.name).toBe
 const waitForMatching = () => waitFor(() => expect(matching.node.active).toBe(true));
 const waitForSeat = () => client.nextEvent(EventName.GOLD_MATE_SUSS);
 
-test('goes from the hall to a desk and plays two hands', async () => {
+test('a player goes from the hall to a desk and plays two hands', async () => {
   const first = waitForSeat();
   eventMananger.sendEvent(EventName.on_fastgame);
   await waitForScene(TABLE);
@@ -150,7 +150,7 @@ test('goes from the hall to a desk and plays two hands', async () => {
   endHand(hall, globalData.deskID, [0, 0, 0, 0]);
 });
 
-test('cancelling leads back to the hall, unless a desk was already found', async () => {
+test('cancelling the search for a desk leads back to the hall, unless a desk was already found', async () => {
   globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
   hub.deskManager.enter_game_scene(4041);
   await waitForScene(TABLE);
@@ -171,7 +171,7 @@ test('cancelling leads back to the hall, unless a desk was already found', async
   endHand(hall, globalData.deskID, [0, 0, 0, 0]);
 });
 
-test('a refusal leads back to the hall and shows the reason', async () => {
+test('a refused request for a desk leads back to the hall, where the reason is shown', async () => {
   me().user.gold_bean = 10;
   await app.showScene(TABLE);
   await waitForScene('hall');
@@ -196,16 +196,16 @@ const seatSilently = () => {
 };
 
 test.each<[string, () => unknown]>([
-  ['whose desk arrives after they gave up', () => openDesk(hall, 1001, [me()])],
+  ['a player whose desk is found after they gave up is taken to that desk', () => openDesk(hall, 1001, [me()])],
   [
-    'who requests a second desk',
+    'a player who requests a second desk is taken to the first one',
     () => {
       seatSilently();
       return app.showScene(TABLE);
     },
   ],
   [
-    'whose request gets no response',
+    'a player whose request for a desk gets no response is taken to the desk that was found',
     () => {
       const originalHandler = hall.handlers.requestDesk;
       hall.handlers.requestDesk = () => {
@@ -217,14 +217,14 @@ test.each<[string, () => unknown]>([
     },
   ],
   [
-    'whose connection drops at the desk',
+    'a player whose connection drops at the desk is taken back to it',
     async () => {
       await app.showScene(TABLE);
       await waitForSeat();
       hall.dropConnection(client.uid);
     },
   ],
-])('a player %s is taken to their desk', async (_, interrupt) => {
+])('%s', async (_, interrupt) => {
   globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
   const back = waitForReturn();
   await interrupt();
@@ -242,9 +242,12 @@ test('a request for a desk without a response leads back to the hall', async () 
 });
 
 test.each([
-  ['while waiting', () => waitForMatching()],
-  ['while requesting a desk', () => waitFor(() => expect(globalData.deskStateType).toBe(DeskState.searching))],
-])('a player who loses the connection %s still gets a desk', async (_, waitForState) => {
+  ['a player who loses the connection while waiting still gets a desk', () => waitForMatching()],
+  [
+    'a player who loses the connection while requesting a desk still gets one',
+    () => waitFor(() => expect(globalData.deskStateType).toBe(DeskState.searching)),
+  ],
+])('%s', async (_, waitForState) => {
   botDelays.matching = 4000;
   globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
   await app.showScene(TABLE);
@@ -256,7 +259,7 @@ test.each([
   endHand(hall, globalData.deskID, [0, 0, 0, 0]);
 });
 
-test('hands for the second currency continue with the same players or at another desk', async () => {
+test('another hand for the second currency can be played with the same players or at another desk', async () => {
   const room = { isNormal: true, room_id: 1101, game_id: 4041 };
   globalData.entergame = room;
   const begun = waitForSeat();
@@ -313,7 +316,7 @@ test('an item tops up the player’s coins, and an unlocked doubling costs no ca
   expect(await cards.useFreeDoubleCard()).toBe(false);
   await cards.unLockDouleCard();
   expect(await cards.useFreeDoubleCard()).toBe(true);
-  // Requesting it again for the same hand uses up neither a free doubling nor a card.
+  // Doubling the same hand twice uses up neither a free doubling nor a card.
   expect(await cards.useFreeDoubleCard()).toBe(true);
   expect(await cards.getDoubleUnLockInfo()).toMatchObject({ tm: 2, total_tm: 3 });
   const count = countOf(me(), 901);

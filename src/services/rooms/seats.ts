@@ -2,7 +2,10 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { hub } from '../../hub.ts';
 
-/** Seats the players as the server did. `loadSeatInfo` adds their names, portraits and scores later. */
+/**
+ * Stores the players of the desk in the order of the server's seats. `loadSeatInfo` adds their names, portraits and
+ * scores later.
+ */
 export function seatPlayers(players: number[]): DeskPlayer[] {
   const seats = players.map((uid, site) => ({ score: 0, site, uid }));
   globalData.deskPlayers = seats;
@@ -10,7 +13,7 @@ export function seatPlayers(players: number[]): DeskPlayer[] {
   return seats;
 }
 
-/** Fills the seat with what is known about its player, even if the request fails. */
+/** Adds the player's name, portrait and score to the seat. If the request fails, uses what is already known. */
 export async function loadSeatInfo(
   seat: DeskPlayer,
   options: { target_type?: number; index?: number } = {},

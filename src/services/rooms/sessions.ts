@@ -24,7 +24,7 @@ import { currencyOf, currentRoom, roomRow, roomToEnter } from './roomRows.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface RoomToEnter {
-    /** The hand to replay. */
+    /** The recorded hand that the table replays. */
     replayInfo?: ReplayInfo;
     a_id?: number;
   }
@@ -43,16 +43,16 @@ declare module '../../core/events/Events.ts' {
 export interface ReplayInfo {
   gid: number;
   deskID: number;
-  /** Number of the hand, from 1. */
+  /** Number of the hand in its room, starting at 1. */
   juidx: number;
-  /** In milliseconds. */
+  /** When the hand ended, in milliseconds. */
   endTime: number;
   playerNum: number;
   bf_pwd: number;
 }
 
 const SAME_PLAYERS_TYPE = 2;
-/** A game of two against two, in which players can't join a streamer's table. */
+/** A game of two against two, in which players can't meet a streamer. */
 const PAIRS_GAME = 1002;
 
 /** Handles the hall's quick start. */
@@ -62,9 +62,9 @@ export function on_fastGame(): void {
 
 // ---- after a hand
 
-/** Updates the quick start's room to the one that suits the player now. */
+/** Called after a hand in a coin room. Chooses the room that the hall's quick start opens next time. */
 export function onHandOver(): void {
-  // Don't remember this room: it is the assistant's, not the player's own.
+  // Don't remember this room, because the assistant plays there and not the player.
   if (globalData.entergame?.play_type === PlayType.WATCHING) return;
   const [change, room] = againCheckNextSessions();
   const hasToMove = change === RoomChange.HIGHER || change === RoomChange.LOWER;
@@ -72,8 +72,8 @@ export function onHandOver(): void {
 }
 
 /**
- * Plays the next hand, in the given room or in the one that suits the player; with `sameDesk`, against the same
- * players. Returns true if the player only has to wait for them.
+ * Plays the next hand in the given room, or in the one that fits the player's balance. With `sameDesk`, plays against
+ * the same players. Returns true if the player only has to wait for the others.
  */
 export async function goldAgainPlayGame(room = 0, sameDesk = false): Promise<boolean> {
   const [change, suitableRoom] = againCheckNextSessions();
@@ -93,7 +93,7 @@ export async function goldAgainPlayGame(room = 0, sameDesk = false): Promise<boo
 /** Reports that the player is ready for another hand with the same players. Returns whether the server accepts that. */
 async function playAgainAtDesk(): Promise<boolean> {
   const { goldSiteID: room_id, deskID: desk_id } = globalData;
-  // Top-ups that are paid late would buy cards for a hand that has ended.
+  // Purchases of cards whose payment arrives late would be used for a hand that has ended.
   hub.doubleCardHelper.forgetHand();
   hub.baoPeiCardHelper.forgetHand();
   return !!(await deskService.readyGold({ room_id, desk_id, type: SAME_PLAYERS_TYPE }));
@@ -170,7 +170,7 @@ export function toGlodGameReplay(record: { room_id: number; desk_id: number; end
   enter_game_scene(gid);
 }
 
-/** Whether the player still has to be shown how the game is played. Never needed for game 0. */
+/** Whether a new player still has to see the tutorial for their first hand. Never needed for game 0. */
 export async function checkGameCount(gameId: number): Promise<boolean> {
   const key = `enter_cjwfkwx4131_NewHandGuide${globalData.myUid}`;
   if (!gameId || storage.get(key)) return false;

@@ -17,10 +17,10 @@ declare module '../../hub.ts' {
 
 /** Requests about the divine beast rooms. */
 export const shenshouService = {
-  /** Returns the rooms by id, or null if the request is refused. */
+  /** Returns the open divine beast rooms by id, or null if the request is refused. */
   getShenshouRoomList: async () => successOrNull(await retryUntilReply(() => request(Hall.getBeastRooms))),
 
-  /** Joins the room and seats all players. Returns the reply as received. */
+  /** Joins the divine beast room and seats all players. Returns the reply as received. */
   async shensCreate(room_id: number) {
     const reply = await request(Hall.playInBeastRoom, { room_id }, { spends: true });
     const joined = successOrNull(reply);
@@ -28,11 +28,14 @@ export const shenshouService = {
     return reply;
   },
 
-  /** `multi` 1 is the plain reward. The room's table may offer a multiple. */
+  /**
+   * Claims the coins won in a divine beast room. `multi` 1 is the plain reward; the room's table may offer to multiply
+   * it.
+   */
   getShenshouReward: (room_id: number, multi: number) =>
     request(Hall.claimBeastReward, { room_id, multi }, { spends: true }),
 
-  /** Returns null if the request is refused. */
+  /** Returns the times at which divine beast rooms were open to the player, or null if the request is refused. */
   getShenshouRecordList: async () => successOrNull(await request(Hall.getBeastRoomRecords)),
 };
 

@@ -1,10 +1,13 @@
 import { D, type RowOf, rowsOf } from '../../core/config/D.ts';
 import { ShopCurrency, ShopType } from '../../core/constants/shopGoods.ts';
 
-/** Diamonds sold for money. */
+/** A number of diamonds that is sold for money. */
 export type TopUp = RowOf<'shopGoods'>;
 
-/** Returns the smallest top-up that covers the cost, or the largest if none does. Undefined if none is sold. */
+/**
+ * Returns the smallest number of diamonds for sale that covers the cost, or the largest if none does. Undefined if none
+ * is sold.
+ */
 export function topUpFor(cost: number): TopUp | undefined {
   const availableTopUps = rowsOf<TopUp>(D.shopGoods)
     .filter(({ shop_id, currency }) => shop_id === ShopType.Xianbean && currency === ShopCurrency.money)

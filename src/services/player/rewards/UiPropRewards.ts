@@ -44,14 +44,14 @@ export interface PopupData {
   window?: { form: typeof REWARD_FORM | 'uiPropRewards_Pelm'; cellOf(reward: Reward): RewardCell };
 }
 
-/** Everything that the general reward popup shows. */
+/** Everything that the general popup for received items shows. */
 export interface RewardView {
   popType: PopType;
   cells: RewardCell[];
-  /** Whether an item was replaced because the player already owns it. */
+  /** Whether the player received something else for an item that they already own. */
   isReplaced: boolean;
   effect: string;
-  /** Advertisement unit of the banner. */
+  /** Advertisement unit of the banner that the mini-game platform shows below the popup. */
   banner?: string;
   buttons: PopupButton[];
   /** How long the popup stays before the window calls `close`, in seconds. */
@@ -64,7 +64,7 @@ const BANNER_AD = 15;
 /** How long the popup stays open at a table, in seconds. */
 const LIFETIME_AT_TABLE = 2;
 
-/** Opens reward popups one after another. */
+/** Opens popups for received items, one after another. */
 export const UiPropRewards = {
   showProp(data: PopupData, popType: PopType = PopType.normal, isReplaced = false, multiple = 0): void {
     if (data.props?.length) hub.userManager.queuePopups(() => rewardPopup(data, popType, isReplaced, multiple));
@@ -82,7 +82,7 @@ export const UiPropRewards = {
   reaward_convert,
 };
 
-/** Returns the popup, with a button that multiplies the reward if `popType` is one of the two that offer this. */
+/** Returns the popup for received items. It has a button that multiplies them if `popType` is `ad` or `share`. */
 function rewardPopup(data: PopupData, popType: PopType, isReplaced: boolean, multiple: number): Popup {
   const label = `额外${multiple}倍`;
   const form = data.window?.form ?? REWARD_FORM;
@@ -92,7 +92,7 @@ function rewardPopup(data: PopupData, popType: PopType, isReplaced: boolean, mul
   return popupWith(data, offers, isReplaced, popType);
 }
 
-/** Returns the popup with the buttons for the offers in addition to its close button. */
+/** Returns the popup for received items, with the buttons for additional offers next to its close button. */
 export function popupWith(
   data: PopupData,
   offers: PopupButton[],
@@ -128,7 +128,7 @@ function viewOf(
   return view;
 }
 
-/** Returns the advertisement unit of the banner, or undefined if no banner is shown. */
+/** Returns the advertisement unit of the popup's banner, or undefined if no banner is shown. */
 function bannerUnit(): string | undefined {
   const hasBanner = env.miniGame && !hub.storyGuideHelper.canGuide;
   return hasBanner ? configHelper.getAdConfig(BANNER_AD)?.ad_id : undefined;

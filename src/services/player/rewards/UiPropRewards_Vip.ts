@@ -14,12 +14,14 @@ declare module '../../../hub.ts' {
   }
 }
 
-/** Everything that the popup for the daily top-up shows. */
+/**
+ * Everything that the popup for a daily VIP privilege shows: the server tops up the balances of VIP players every day.
+ */
 export interface VipRewardView {
   cells: RewardCell[];
   isReplaced: boolean;
   effect: string;
-  /** The amounts that the items were topped up to, as rich text. */
+  /** Names the balances that were topped up and their new amounts, as rich text. */
   desc: string;
   button: PopupButton;
 }
@@ -47,7 +49,7 @@ function viewOf({ props, okCallback }: PopupData, isReplaced: boolean): VipRewar
   };
 }
 
-/** Describes the amount that the item was topped up to, which is what the player has now. */
+/** Describes the amount to which the balance was topped up, which is what the player has now. */
 function topUpText({ prop_id }: Reward): string[] {
   const item = D.itemList[prop_id];
   if (!item) return [];

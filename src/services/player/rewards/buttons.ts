@@ -11,22 +11,22 @@ declare module '../../../core/events/Events.ts' {
   }
 }
 
-/** The general reward popup. */
+/** The window of the general popup for received items. */
 export const REWARD_FORM = 'UiPropRewards';
 
-/** A button that a reward popup shows. Buttons that aren't listed are hidden. */
+/** A button of a popup for received items. The popup hides buttons that aren't listed. */
 export interface PopupButton {
-  /** Its node in the layout. */
+  /** The name of the button's node in the layout. */
   node: 'cancelBtn' | 'btn_ok' | 'adConfirmBtn' | 'shareConfirmBtn' | 'gotoBtn' | 'wearBtn';
   label?: string;
-  /** Seconds until the button can be tapped. */
+  /** How long the button can't be tapped after the popup has opened, in seconds. */
   after?: number;
   /** Whether a tap hides the button. It reappears if `tap` returns false. */
   isOnce?: boolean;
   tap(): unknown;
 }
 
-/** Returns a button that closes the form and then runs its action. */
+/** Returns a button that closes the popup and then runs its action. */
 export function closeFormButton(
   form: WindowName,
   node: PopupButton['node'],
@@ -43,7 +43,7 @@ export function closeFormButton(
   };
 }
 
-/** Returns a button that equips all new skins, or none if there are no skins. */
+/** Returns a button that equips all skins that the player has just received, or none if there are no skins. */
 export function wearButtons(dresses: Dress[]): PopupButton[] {
   let remainingDresses = dresses;
   const tap = async () => {
@@ -53,7 +53,7 @@ export function wearButtons(dresses: Dress[]): PopupButton[] {
   return remainingDresses.length ? [{ node: 'wearBtn', isOnce: true, tap }] : [];
 }
 
-/** Equips the skins and returns those that the server refused. */
+/** Equips the skins and shows the result. Returns those that the server refused. */
 async function equipDresses(dresses: Dress[]): Promise<Dress[]> {
   const refusedDresses = await hub.userBagManager.useDressBatch(dresses);
   eventMananger.sendEvent(EventName.on_user_dress_changed);

@@ -13,12 +13,15 @@ import type { PopupData } from './UiPropRewards.ts';
 
 declare module '../../../core/tools/navigation.ts' {
   interface SystemUIRow {
-    /** Label of the buttons that open this place. */
+    /** Label of the buttons that open this window or place. */
     des?: string | null;
   }
 }
 
-/** Values of `reward_type`. The first two multiply the reward. */
+/**
+ * Values of `reward_type`, which is an additional offer in the popup for received items. The first two multiply the
+ * items.
+ */
 const OfferType = { WATCH_ADVERT: 2, SHARE: 3, OPEN_PLACE: 4 } as const;
 
 interface OfferButton {
@@ -28,8 +31,8 @@ interface OfferButton {
 }
 
 /**
- * Creates the button for an offer. `value` is the factor by which the reward can be multiplied, or the place to open. The
- * caller of the popup can replace the button's action.
+ * Creates the button for an additional offer. `value` is the factor by which the received items can be multiplied, or
+ * the place to open. The code that opens the popup can replace the button's action.
  */
 type CreateButton = (value: number, multiply: () => void, data: PopupData) => OfferButton;
 
@@ -51,13 +54,13 @@ const OFFERS: Record<number, CreateButton | undefined> = {
   }),
 };
 
-/** Creates the buttons for the offers. */
+/** Creates the buttons for the additional offers that the server sends with received items. */
 export function offersOf(options: RewardOptions, data: PopupData): PopupButton[] {
   const { act_id, act_type, reward_time, reward_type: types = [], reward_multiple: values = [] } = options;
   const form = data.window?.form ?? REWARD_FORM;
   return types.flatMap((reward_type, index) => {
     const reward_multiple = values[index] ?? 0;
-    // With `push_client`, the rest of the reward arrives as a separate push message.
+    // With `push_client`, the additional items arrive as a separate push message.
     const fields = { act_id, act_type, reward_multiple, reward_time, push_client: 1, reward_type };
     const multiply = async () => {
       successOrShowRefusal(await request(Hall.multiplyReward, fields, { spends: true }));

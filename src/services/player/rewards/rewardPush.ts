@@ -21,12 +21,12 @@ declare module '../../../core/events/Events.ts' {
 }
 
 const PAGE_SIZE = 10;
-/** Values of `window_type` that don't open the general popup. */
+/** Values of `window_type`, which selects the popup for received items. These don't open the general one. */
 const WindowType = {
   DAILY_TOP_UP: 78,
   /** Opens the same window as `DAILY_TOP_UP`. */
   OTHER_TOP_UP: 79,
-  /** Drawn rewards, which are neither added up nor sorted. */
+  /** Items won in a prize draw. They are neither added up nor sorted. */
   DRAWN: 80,
   SEASON_PASS: 81,
   /** The player has bought the season pass. Opens the general popup after all. */
@@ -34,7 +34,7 @@ const WindowType = {
   STREAMER_HUNT: 250,
 } as const;
 
-/** Windows that replace the general popup, by `window_type`. */
+/** Popups that replace the general one for received items, by `window_type`. */
 const POPUPS_BY_TYPE: Record<number, ((data: { props: Reward[] }, isReplaced: boolean) => Popup) | undefined> = {
   [WindowType.DAILY_TOP_UP]: vipPopup,
   [WindowType.OTHER_TOP_UP]: vipPopup,
@@ -48,18 +48,21 @@ const POPUPS_BY_TYPE: Record<number, ((data: { props: Reward[] }, isReplaced: bo
   [WindowType.STREAMER_HUNT]: windowOf('uiSnipeSubsidy'),
 };
 
-/** Returns the feature's own window, or the general popup if that window isn't registered. */
+/** Returns a popup in the feature's own window, or the general popup if that window isn't registered. */
 function windowOf(form: 'UiQslPropReward' | 'uiSnipeSubsidy'): NonNullable<(typeof POPUPS_BY_TYPE)[number]> {
   return (data, isReplaced) =>
     UI_CONFIG[form] ? popup(form, (openedForm) => openedForm.show(data)) : popupWith(data, [], isReplaced);
 }
 
-/** Returns the popups that show the rewards of a push message. */
+/** Returns the popups that show the items of a push message. */
 export function stepsOf(push: RewardPush): PopupStep[] {
   return pagesOf(push).map((props) => () => popupOf(props, push));
 }
 
-/** Splits the rewards into pages. Except for drawn ones, they are added up and sorted by item first. */
+/**
+ * Splits received items into pages for the popups. Items from a prize draw stay as they are; others are added up and
+ * sorted first.
+ */
 export function pagesOf({ window_type, data, extra_compensate }: RewardPush): Reward[][] {
   const props = data ?? [];
   const isDrawn = window_type === WindowType.DRAWN;
@@ -68,7 +71,7 @@ export function pagesOf({ window_type, data, extra_compensate }: RewardPush): Re
   return groupNumbers(rewards, PAGE_SIZE);
 }
 
-/** Adds what the player gets instead of an item that they already own. */
+/** Adds what the player has received instead of an item that they already own. */
 function withReplacement(
   { prop_id, prop_num }: Prop,
   compensations: NonNullable<RewardPush['extra_compensate']>,
@@ -79,8 +82,8 @@ function withReplacement(
 }
 
 /**
- * Returns the popup for a page of rewards. Called only when the popup is about to open, because the summon window may have
- * opened by then.
+ * Returns the popup for a page of received items. Called only when the popup is about to open, because the window of
+ * the prize draw may have opened by then.
  */
 export function popupOf(props: Reward[], push: RewardPush): Popup {
   if (globalData.isSummonOpened) return panicPopup({ props });

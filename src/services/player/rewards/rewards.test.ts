@@ -57,9 +57,9 @@ const tap = (view: { buttons: RewardView['buttons'] }, node: string) =>
 describe('pushed rewards', () => {
   const many = Array.from({ length: 25 }, (_, at): [number, number] => [40 - at, 1]);
   test.each<[string, Partial<RewardPush>, unknown]>([
-    ['nothing', {}, []],
+    ['shows no popup if nothing was received', {}, []],
     [
-      'pages of ten, sorted by item id',
+      'shows received items in pages of ten, sorted by item id',
       { data: props(...many) },
       [
         [16, 25],
@@ -67,9 +67,9 @@ describe('pushed rewards', () => {
         [36, 40],
       ],
     ],
-    ['duplicates of an item are added up', { data: props([9, 2], [5, 1], [9, '3']) }, [[5, 9]]],
+    ['adds up duplicates of a received item', { data: props([9, 2], [5, 1], [9, '3']) }, [[5, 9]]],
     [
-      'drawn rewards keep their order and aren’t added up',
+      'keeps the order of drawn items and doesn’t add them up',
       { window_type: 80, data: props([9, 2], [5, 1], [9, 3]) },
       [[9, 9]],
     ],
@@ -191,15 +191,15 @@ describe('closing the popup', () => {
   });
 
   test.each<[string, (view: RewardView) => void, number]>([
-    ['with the close button runs the callback', (view) => tap(view, 'cancelBtn'), 1],
-    ['with the offer button doesn’t run the callback', (view) => tap(view, 'adConfirmBtn'), 0],
-    ['by hiding all windows doesn’t run the callback', () => hall.form('UiPropRewards').hide(), 0],
+    ['closing the popup with the close button runs the callback', (view) => tap(view, 'cancelBtn'), 1],
+    ['closing the popup with the offer button doesn’t run the callback', (view) => tap(view, 'adConfirmBtn'), 0],
+    ['hiding all windows closes the popup without running the callback', () => hall.form('UiPropRewards').hide(), 0],
   ])('%s', async (_, close, calls) => {
     close(await showPopup({ props: props([2, 1]), okCallback }, 'ad', false, 2));
     expect([ok, hall.open]).toEqual([calls, []]);
   });
 
-  test('happens automatically at a table, where there are no buttons', async () => {
+  test('the popup closes automatically at a table, where it has no buttons', async () => {
     hub.scenceManager.isInGamesceen = () => true;
     const view = await showPopup({ props: props([2, 1]), okCallback });
     expect([view.buttons, view.lifetime]).toEqual([[], 2]);
@@ -207,7 +207,7 @@ describe('closing the popup', () => {
     expect([ok, hall.open]).toEqual([1, []]);
   });
 
-  test('isn’t needed without rewards: the callback runs at once', () => {
+  test('without received items no popup opens, and the callback runs at once', () => {
     UiPropRewards.showProp({ props: [], okCallback });
     expect([ok, hall.open]).toEqual([1, []]);
   });
@@ -220,10 +220,20 @@ describe('new skins', () => {
   afterEach(() => events.forEach((name, at) => void eventMananger.RemoveListener(name, listeners[at]!)));
 
   test.each([
-    ['a plain item makes the bag reload its items, and can’t be equipped', [901], ['on_bag_prop_refresh'], false],
-    ['a voice makes the bag reload its skins, and can’t be equipped here', [20009], ['on_bag_dress_refresh'], false],
     [
-      'a portrait frame and an item make the bag reload both, and the frame can be equipped',
+      'a received item without a skin makes the bag reload its items, and can’t be equipped',
+      [901],
+      ['on_bag_prop_refresh'],
+      false,
+    ],
+    [
+      'a received voice makes the bag reload its skins, and can’t be equipped in the popup',
+      [20009],
+      ['on_bag_dress_refresh'],
+      false,
+    ],
+    [
+      'a received portrait frame and an item make the bag reload both, and the frame can be equipped',
       [20002, 2],
       ['on_bag_prop_refresh', 'on_bag_dress_refresh'],
       true,
@@ -237,7 +247,7 @@ describe('new skins', () => {
   test.each([
     ['equipped', { ret: 1 }, '装扮成功，快去游戏里试试看吧~'],
     ['refused', { ret: 0, err_id: 3 }, '灯笼框装扮失败'],
-  ])('the result is shown only after the server has responded: %s', async (_, reply, text) => {
+  ])('the result of equipping a skin is shown only after the server has responded: %s', async (_, reply, text) => {
     D.errorCode = { 3: { type: 1, errorInfo: '没有' } };
     hall.replies.equipSkin = reply;
     tap(await showPopup({ props: props([20002, 1]) }), 'wearBtn');
@@ -249,7 +259,7 @@ describe('new skins', () => {
   });
 });
 
-test('the caller can replace the action of an offer that the server sends', async () => {
+test('the code that opens the popup can replace the action of an offer that the server sends', async () => {
   const data = { props: props([2, 1]), gotoCallback: listenerFor('gone') };
   UiPropRewards.showProp_v2(data, { reward_type: [9, 4, 2], reward_multiple: [1, 30, 5] });
   await flushPromises();
@@ -259,7 +269,7 @@ test('the caller can replace the action of an offer that the server sends', asyn
   expect([received, hall.open]).toEqual([['gone'], []]);
 });
 
-test('the daily top-up shows the player’s current amount', async () => {
+test('the popup for the daily top-up shows the player’s current balance', async () => {
   hub.userManager.getLocalUserData(500001).gold_bean = 30000;
   hall.push(Hall.rewardReceived, { window_type: 78, data: props([2, 500], [5, 1]) });
   await time.pass(200);

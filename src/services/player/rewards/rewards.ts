@@ -26,28 +26,31 @@ declare module '../../../core/events/Events.ts' {
   }
 }
 
-/** A card that players collect in their town. */
+/** A card that players collect in their town. Cards have one or more stars. */
 export interface CardRow {
   star: number;
 }
 
 export interface Reward extends Prop {
-  /** Given instead of the item, because the player already owns it. */
+  /** What the player receives instead of the item, because they already own it. */
   replacement?: Prop;
-  /** Position of the tip that explains the item after a tap. */
+  /** Position of the tip that explains the item after a tap on its cell. */
   extra?: { alignMode?: number; Offset?: Vec3 };
 }
 
-/** Content of a reward cell. */
+/** Content of a cell that shows a received item. */
 export interface RewardCell {
   prop_id: number;
   /** Address of the item's picture, or an empty string for an unknown item. */
   icon: string;
   name: string;
   count: string;
-  /** The quality that colours the frame. Needed only if the hall's items don't define it. */
+  /**
+   * The quality of the item, which determines the colour of the cell's frame. Needed only for items that aren't in the
+   * table `itemList`.
+   */
   quality?: Quality;
-  /** Shown alternately with this cell. */
+  /** What the player has received instead of the item. The cell shows both in turn. */
   replacement?: RewardCell;
   tip?: { title: string; desc: string; alignMode: number; offset: Vec3 };
 }
@@ -84,14 +87,14 @@ function townCardOf(itemId: number): CardRow | undefined {
   return isCardId ? D.card[itemId] : undefined;
 }
 
-/** Returns the amount as players see it, without the unit. An amount given as text stays unchanged. */
+/** Returns the number of items as players see it, without the unit. A number given as text stays unchanged. */
 export function amountOf({ prop_id, prop_num }: Prop): string {
   if (typeof prop_num === 'string') return prop_num;
   if (prop_id === globalData.secondGoldID) return format(prop_num, 2, 2);
   return prop_id === globalData.bgbjgGoldID ? hub.BattleUtils.numToTxtForM(prop_num) : format(prop_num);
 }
 
-/** Returns the amount with the item's unit or name, as the general popup shows it. */
+/** Returns the number of items with their unit or name, as the general popup shows it. */
 export function namedAmountOf(prop: Prop): string {
   const item = D.itemList[prop.prop_id];
   if (!item) return amountOf(prop);
@@ -99,7 +102,7 @@ export function namedAmountOf(prop: Prop): string {
   return item.itemUnit ? amountOf(prop) + item.itemUnit + item.itemName : `${item.itemName}*${amountOf(prop)}`;
 }
 
-/** Returns the content of a reward's cell. `formatAmount` creates the text for the number of items. */
+/** Returns the content of the cell for a received item. `formatAmount` creates the text for the number of items. */
 export function cellOf(reward: Reward, formatAmount: (prop: Prop) => string): RewardCell {
   const { prop_id, replacement } = reward;
   const item = D.itemList[prop_id];
@@ -120,14 +123,17 @@ function tipOf(item: ItemRow | undefined, { extra }: Reward): RewardCell['tip'] 
   return { title: item.itemName, desc: item.itemDes, alignMode: extra.alignMode === 2 ? 2 : 3, offset: extra.Offset };
 }
 
-/** Returns the address of the burst effect behind the cells. */
+/** Returns the address of the effect that is played behind the cells of a popup for received items. */
 export function effectOf(rewards: readonly Reward[]): string {
   const names: Record<number, string> = { [DIAMONDS]: 'diamond', [COINS]: 'gold', [globalData.secondGoldID]: 'suibei' };
   const onlyReward = rewards.length === 1 ? rewards[0] : undefined;
   return `ab_effect://effect_${(onlyReward && names[onlyReward.prop_id]) ?? 'libao'}`;
 }
 
-/** Returns the rewarded skins that can be equipped right away, and notifies the bag of what to reload. */
+/**
+ * Notifies the bag of which lists to load again after the player has received items. Returns the received skins that
+ * can be equipped right away.
+ */
 export function receiveDresses(rewards: readonly Reward[]): Dress[] {
   const items = rewards.map(({ prop_id, replacement }) => D.itemList[replacement?.prop_id ?? prop_id]);
   const dresses = items.filter((item) => item?.itemType === ItemType.DRESS);
@@ -139,7 +145,7 @@ export function receiveDresses(rewards: readonly Reward[]): Dress[] {
       if (AppConfig.DEBUG) hub.UiToast.showToast(`找不到道具[${item?.itemId}]的装扮信息effectParameter`, 5);
       return [];
     }
-    // Voices are chosen separately for each game.
+    // Voices can't be equipped here, because they are chosen separately for each game.
     if (dressType === kOrnamentType.EFFECT_VOICE) return [];
     return [{ equip_type: dressType, equip_id: item!.effectParameter! }];
   });

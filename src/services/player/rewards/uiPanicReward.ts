@@ -13,19 +13,19 @@ declare module '../../../hub.ts' {
   }
 }
 
-/** Everything that the popup for drawn rewards shows. */
+/** Everything that the popup for items from a prize draw shows. */
 export interface PanicView {
-  /** The cells, with their positions relative to the centre of the list. */
+  /** The cells of the items, with their positions relative to the centre of the list. */
   cells: (RewardCell & { x: number; y: number })[];
   effect: string;
-  /** Whether to explain how the tile-moving effect is used. */
+  /** Whether to explain how the player uses the tile-moving effect that they have won. */
   tip: boolean;
   buttons: PopupButton[];
 }
 
 const FORM = 'uiPanicReward';
 const CELLS_PER_ROW = 5;
-/** Distances between the centres of the cells. */
+/** Distances between the centres of neighbouring cells. */
 const SPACE_X = 150;
 const SPACE_Y = 160;
 /** The tile-moving effect, whose use is explained to the player. */
@@ -56,7 +56,9 @@ function drawnCell(reward: Reward): RewardCell {
   return { ...cell, name: dressOf(D.itemList[reward.prop_id])?.dressAlias || cell.name };
 }
 
-/** Returns the position of a cell. An incomplete second row is aligned left with the first. */
+/**
+ * Returns the position of a cell in the popup for drawn items. An incomplete second row is aligned left with the first.
+ */
 export function placeOf(index: number, count: number): { x: number; y: number } {
   const column = index % CELLS_PER_ROW;
   const row = Math.floor(index / CELLS_PER_ROW);
