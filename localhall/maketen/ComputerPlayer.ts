@@ -5,7 +5,10 @@ import { bestPair, hasPair, isStuck, isWon } from '../../src/puzzles/maketen/rul
 import { drawSupply, dropSupply, openFirstRow, removePair } from '../../src/puzzles/maketen/rules/moves.ts';
 import { Reporter, type Send } from '../../src/puzzles/maketen/versus/Reporter.ts';
 
-/** How long the bot takes for a move, in milliseconds. Now and then it takes so long that its chain breaks. */
+/**
+ * Returns how long the bot takes for a move, in milliseconds. Now and then it takes so long that its chain of pairs
+ * breaks.
+ */
 function randomDelay(): number {
   const usualDelay = 2200 + Math.random() * 2200;
   const isDistracted = Math.random() < 0.12;
@@ -14,7 +17,7 @@ function randomDelay(): number {
 
 /** How many times faster the bot plays while another player waits for it to finish. */
 const HURRY_SPEED = 3;
-/** How long a chain lasts without a new pair, in milliseconds. */
+/** How long a chain of pairs lasts without a new one, in milliseconds. */
 const CHAIN_TIME = 8000;
 
 /** Plays a board like a person, and reports its moves in the same way. */
@@ -40,7 +43,7 @@ export class ComputerPlayer {
     this.stopThinking();
   }
 
-  /** Called when the other player has finished. */
+  /** Makes the bot play faster. Called when the other player has finished. */
   hurry(): void {
     this.speed = HURRY_SPEED;
   }

@@ -56,9 +56,9 @@ afterEach(() => {
 });
 
 test.each([
-  ['the fight', C10TTL_MODE.FIGHT],
-  ['the endless game', C10TTL_MODE.ENDLESS],
-])('in %s, the server’s boards always match the players’ own', (_, room) => {
+  ['in the fight mode, the server’s boards always match the players’ own', C10TTL_MODE.FIGHT],
+  ['in the endless game, the server’s boards always match the players’ own', C10TTL_MODE.ENDLESS],
+])('%s', (_, room) => {
   for (let round = 0; round < 12; round++) {
     const chance = seededRandom(round + 1);
     vi.spyOn(Math, 'random').mockImplementation(() => chance(1e6) / 1e6);
@@ -128,9 +128,14 @@ test('a pair scores only once, and an invalid one makes the server send the corr
 });
 
 test.each<[string, number, () => void, object]>([
-  ['time', C10TTL_MODE.ENDLESS, () => time.advance(180_000), { over_state: END_REASON.time }],
   [
-    'giving up',
+    'the game ends when its time is up',
+    C10TTL_MODE.ENDLESS,
+    () => time.advance(180_000),
+    { over_state: END_REASON.time },
+  ],
+  [
+    'the game ends after a player has given up',
     C10TTL_MODE.FIGHT,
     () => {
       sendFrom(0, requests.GIVING_UP);
@@ -141,16 +146,16 @@ test.each<[string, number, () => void, object]>([
     { over_state: END_REASON.givenUp, give_up_site: 0 },
   ],
   [
-    'two dead boards',
+    'the game ends when no more moves are possible on both boards',
     C10TTL_MODE.FIGHT,
     () => both(requests.SUPPLY_TILE, { satate: BOARD_STATE.dead }),
     { over_state: END_REASON.done },
   ],
-])('%s ends the game', (_, room, play, message) => {
+])('%s', (_, room, play, message) => {
   begin(room);
   sendFrom(1, requests.TILES_REMOVED, { pai_arr: pairOf(1) });
   sendFrom(1, requests.SCORE, { dan_score: 10 });
-  // A board isn't cleared while tiles lie face down.
+  // A player can't clear the board while tiles are still face down.
   sendFrom(0, requests.SUPPLY_TILE, { satate: BOARD_STATE.cleared });
   expect(desk.sides[0]!.isDone).toBe(false);
   play();

@@ -22,7 +22,10 @@ const TIME_LIMITS = { ready: 20, start: 8, deal: 8, end: 5 };
 const GAME_SECONDS = { fight: 300, endless: 180 };
 /** The score that ends the endless game. */
 const TARGET_SCORE = 30_000;
-/** The time until players can give up, and how long the game goes on after somebody has, in seconds. */
+/**
+ * How long players have to wait until they can give up, and how long the game goes on after one of them has, in
+ * seconds.
+ */
 const GIVE_UP_DELAY = 60;
 const TIME_AFTER_GIVE_UP = 5;
 /** How many of each prop tile the endless game has. Each item that a player brings adds as many. */
@@ -50,9 +53,9 @@ export class MakeTenDesk implements DeskGame {
   private endTime = 0;
   private stopTimers: Stop[] = [];
   private canGiveUp = false;
-  /** -1 while nobody has given up. */
+  /** The seat of the player who has given up; -1 while nobody has. */
   private seatThatGaveUp = -1;
-  /** By seat, the seat whose board the player is watching. */
+  /** For each player who is watching a board: the seat to which that board belongs. */
   private readonly watchedSeats = new Map<number, number>();
   private bots: ComputerPlayer[] = [];
 
@@ -86,7 +89,7 @@ export class MakeTenDesk implements DeskGame {
     this.sendAll(messages.OPT_INIT, { currJu: desk.hand, maxJu: desk.plan.hands ?? 1, Room_id: desk.id, players });
   }
 
-  /** Both players get the same board, apart from the items that they bring. */
+  /** Deals the game. Both players get the same board, apart from the items that they bring. */
   private deal(): void {
     const sharedGame = this.isEndless ? deal(sizeOfMode(this.mode), this.level) : dealFight();
     this.sendAll(messages.OPT_WANFA, { wanfa_arr: [BY_POINTS] });
@@ -142,7 +145,8 @@ export class MakeTenDesk implements DeskGame {
   }
 
   /**
-   * A player who gives up loses. Otherwise the higher score wins; if both are equal, the one that was reached first.
+   * The seat that wins. A player who gives up loses. Otherwise the higher score wins; if both are equal, the one that
+   * was reached first.
    */
   private get winningSeat(): number {
     if (this.seatThatGaveUp >= 0) return 1 - this.seatThatGaveUp;
@@ -183,10 +187,17 @@ export class MakeTenDesk implements DeskGame {
 
   handleRequest(seat: number, id: number, bytes: Uint8Array): void {
     this.stepBarrier.confirmSeat(seat, id);
-    if (id === requests.OPT_RECONECT) this.restore(seat);
-    // Requests without content only confirm that a step was shown.
-    else if (!bytes.length || !requests.layoutOf(id) || !this.sides.length || this.state === 'over') return;
-    else if (id === requests.SCORE) this.scorePair(seat, requests.DecodeMsg(requests.SCORE, bytes)!);
+    if (id === requests.OPT_RECONECT) {
+      this.restore(seat);
+      return;
+    }
+    const onlyConfirmsStep = !bytes.length || !requests.layoutOf(id);
+    const hasRunningGame = this.sides.length > 0 && this.state !== 'over';
+    if (!onlyConfirmsStep && hasRunningGame) this.handleGameRequest(seat, id, bytes);
+  }
+
+  private handleGameRequest(seat: number, id: number, bytes: Uint8Array): void {
+    if (id === requests.SCORE) this.scorePair(seat, requests.DecodeMsg(requests.SCORE, bytes)!);
     else if (id === requests.WATCHED_BOARD) this.watch(seat, requests.DecodeMsg(requests.WATCHED_BOARD, bytes)!.rSite);
     else if (id === requests.GIVING_UP) this.giveUp(seat);
     else if (id === requests.SUPPLY_TILES_LEFT)
@@ -242,7 +253,9 @@ export class MakeTenDesk implements DeskGame {
     this.stopTimers.push(clock.after(1000 * TIME_AFTER_GIVE_UP, () => this.finish(END_REASON.givenUp)));
   }
 
-  /** Shows a player another board, which only those who have finished may watch, or their own one again. */
+  /**
+   * Shows a player the opponent's board, which they may only watch once they have finished, or their own board again.
+   */
   private watch(seat: number, watchedSeat: number): void {
     this.watchedSeats.delete(seat);
     if (watchedSeat === seat) {

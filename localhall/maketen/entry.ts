@@ -24,7 +24,7 @@ export function payGame(hall: HallServer, player: Player, cost: number): void {
 
 // ---- items that players bring into the endless game
 
-/** By user ID. */
+/** The items that players have chosen for their next endless game, by user ID. */
 const chosenItemsIn = perHall(() => new Map<number, readonly number[]>());
 
 export function chooseItems(hall: HallServer, { user_id }: Player, items: readonly number[] = []): void {

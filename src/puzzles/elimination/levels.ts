@@ -15,11 +15,11 @@ declare module '../../core/config/D.ts' {
   }
 }
 
-/** Rules that are set by a mode as well as by a floor of the tower. */
+/** Rules that game modes as well as single floors of the tower can set. */
 interface Rules extends Plan {
-  /** Points to reach; 0 for none. */
+  /** Target score; 0 if there is none. */
   parameter1?: number | null;
-  /** Hand types to declare. */
+  /** Hand types that the player has to declare. */
   parameter2?: readonly number[] | null;
   /** Time limit in seconds; 0 for none. */
   time?: number | null;
@@ -59,9 +59,9 @@ interface HuTypeRow {
    */
   areaLevel?: number | null;
   btnLevel?: number | null;
-  /** The first floor on which the type counts. */
+  /** The first floor of the tower on which the hand type counts. */
   unlock?: number | null;
-  /** An example, and its description. */
+  /** Tiles that show an example of the hand type, and its description. */
   modelTips?: readonly number[] | null;
   wordTips?: string | null;
 }
@@ -73,13 +73,13 @@ export const mjxxl_model = { CLIMB: 71_001, SCORE: 71_002, TIME: 71_003 } as con
 
 const { CLIMB } = mjxxl_model;
 
-/** Returns the rules of a floor. Floors above the last one use its rules. */
+/** Returns the rules of a tower floor. Floors above the last one use the rules of the last one. */
 export const floorRow = (floor: number): FloorRow | undefined => D.xxlLevel[Math.min(floor, rowsOf(D.xxlLevel).length)];
 
-/** A floor's row leaves out empty cells. Without these defaults the values of the whole tower would apply instead. */
+/** Values for rules that a tower floor leaves out. Without them, the values for the whole tower would apply. */
 const NO_GOALS = { parameter1: 0, parameter2: null, time: 0, start_tips: null, seedType: null } as const;
 
-/** Returns the rules of a game. In the tower a floor's own rules take precedence. */
+/** Returns the rules of a game. In the tower, the rules of the floor take precedence. */
 export function getLevelConfig(mode: number, floor: number): ModelRow | null {
   const model = rowsOf(D.xxlModel).findLast(({ patternId }) => patternId === mode);
   const floorRules = mode === CLIMB ? floorRow(floor) : undefined;
@@ -113,7 +113,7 @@ export const scoreOfTypes = (types: readonly number[]): number =>
 export const effectLevelOf = (types: readonly number[], effect: 'areaLevel' | 'btnLevel'): number =>
   Math.max(1, ...rowsOfTypes(types).map((row) => row[effect] ?? 1));
 
-/** Whether a hand type counts. In the tower, some only do from a certain floor on. */
+/** Whether a hand type counts. In the tower, some types only count from a certain floor on. */
 export function isTypeUnlocked(type: number, mode: number, floor: number): boolean {
   const firstFloor = D.xxlType[type]?.unlock ?? 0;
   return mode !== CLIMB || floor >= firstFloor;

@@ -36,7 +36,7 @@ export const mjxxlStrengthManager = {
   /** Charges the price of a game and starts it. `form` is the window where it was chosen. */
   enter(mode: number, form: { hide(): void }): void {
     void this.checkEnter(mode, () => {
-      // The player may have left meanwhile.
+      // The player may have left the game meanwhile.
       if (!currentDesk()) return;
       currentDesk().game_start(mode, this.curr_climbing_level);
       hub.uiManager.HideFrm('mjxxlStart');

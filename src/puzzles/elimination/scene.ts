@@ -10,7 +10,7 @@ import { ELIMINATION_GAME } from './levels.ts';
 
 let boardModule: typeof import('./board/desk.ts') | null = null;
 
-/** Makes the desk available to other modules while its scene is open. */
+/** Makes the component that runs the tile-matching game available to other modules while its scene is open. */
 class mjxxlGameEntrance extends Component {
   gameDesk!: gameDesk_mjxxl;
   private readonly client = {

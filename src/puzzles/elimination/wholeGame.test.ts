@@ -242,7 +242,7 @@ test('points made before time ran out appear in the ranking', async () => {
   for (let i = 0; i < 100 && !data().all_score; i++) await makeMove();
   press('mjxxlTop', 'btn_back');
   await client.seen('mjxxlGoldDiss', 400);
-  // The question whether to leave would cover the result.
+  // The question whether to leave the game has to close, because it would cover the result.
   expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
   const { all_score } = data();
   // Another game has to be paid for, so a finger that was still taking tiles must not start one.

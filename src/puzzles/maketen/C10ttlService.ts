@@ -96,7 +96,7 @@ export class C10ttlService {
 
   // ---- props
 
-  /** Returns the room of a network game, or the level of a game that the player plays alone. */
+  /** Returns the ID of the room of a network game, or of the level if the player plays alone. */
   getCurRoomid(): number {
     const { net_mode, game_mode } = globalData.c10_GameDesk.game_Data;
     return net_mode === C10TTL_NETWORK.SINGLE ? game_mode : (globalData.entergame?.room_id ?? 0);
@@ -161,7 +161,7 @@ export class C10ttlService {
     return successOrShowFailure(await request(Hall.requestRevenge, { target_user_id, room_id }));
   }
 
-  /** Accepts, refuses or withdraws a challenge. */
+  /** Accepts, refuses or withdraws a challenge to a rematch. */
   async req_replyRevenge(source_user_id: number, target_user_id: number, room_id: number, opt: number) {
     return successOrShowFailure(await request(Hall.answerRevenge, { source_user_id, target_user_id, room_id, opt }));
   }

@@ -10,7 +10,10 @@ export const c10ttlConditionManager = {
     this.conditions = conditionsOf(floorOf(floor));
   },
 
-  /** Records a value that the player has reached, and ticks off its goal. */
+  /**
+   * Ticks off the goal of this type if `value` reaches it, or in any case with `force`. Returns whether the goal has
+   * been reached.
+   */
   condition_check(type: number, value: number, force = false): boolean {
     const condition = this.conditions.find((entry) => entry.type === type);
     if (!condition) return false;

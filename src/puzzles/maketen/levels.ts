@@ -15,7 +15,7 @@ declare module '../../core/config/D.ts' {
   }
 }
 
-/** A mode of the game. */
+/** A mode of the make-ten game. */
 export interface LevelRow extends Plan {
   id: number;
   gameId: number;
@@ -31,7 +31,7 @@ export interface LevelRow extends Plan {
   Whethertouse?: number | null;
   /** How many times each prop may be used in a game. */
   upperlimit?: Record<number, number> | null;
-  /** Number of places in its ranking. */
+  /** Number of places in the ranking of this mode. */
   rankMax?: number | null;
   /** Items that can be brought into a game against others. */
   Usableprops?: number[] | null;
@@ -47,7 +47,7 @@ interface EffectRow {
   maxStack: number;
 }
 
-/** A floor of the tower. */
+/** A floor of the make-ten game's tower. */
 interface FloorRow extends Plan {
   floor: number;
   gameId: number;
@@ -89,11 +89,11 @@ export const priceOf = (levelId: number): number => levelOf(levelId)?.costNum ??
 
 export const floorCount = (): number => rowsOf(D.csclearanceConfig).length;
 
-/** Returns the row of a floor. Floors above the last one use its row. */
+/** Returns the row of a tower floor. Floors above the last row use that row. */
 export const floorOf = (floor: number): FloorRow | null =>
   floor > 0 ? (D.csclearanceConfig[Math.min(floor, floorCount())] ?? null) : null;
 
-/** Returns a floor's time limit in seconds; 0 for none. */
+/** Returns the time limit of a tower floor in seconds; 0 if there is none. */
 export function timeLimitOf(floor: number): number {
   const row = floorOf(floor);
   return row?.rate[row.type.indexOf(c10_condition_type.TIME)] ?? 0;

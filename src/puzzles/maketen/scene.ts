@@ -11,7 +11,9 @@ import { buildNode } from '../../ui/kit/layout.ts';
 import type { c10ttlGameDesk } from './board/c10ttlGameDesk.ts';
 import { MAKE_TEN_GAME } from './levels.ts';
 
-/** The game's table replaces none of the shared windows. */
+/**
+ * The table of the make-ten game replaces none of the windows that all tables share, so there is nothing to do here.
+ */
 registerClass(`miniGame_Config_${MAKE_TEN_GAME}`)(
   class implements Pick<GameConfig, 'Overload' | 'Reload'> {
     Overload(): void {}
@@ -22,7 +24,7 @@ registerClass(`miniGame_Config_${MAKE_TEN_GAME}`)(
 let boardModule: typeof import('./board/board.ts') | null = null;
 let versusModule: typeof import('./versus/c10ttlClient.ts') | null = null;
 
-/** Makes the board available to other modules while its scene is open. */
+/** Makes the board of the make-ten game available to other modules while its scene is open. */
 class c10ttlGameEntrance extends Component {
   desk!: c10ttlGameDesk;
 
@@ -56,7 +58,10 @@ class c10ttlGameEntrance extends Component {
     });
   }
 
-  /** Also offers to continue a saved level. Otherwise enters the room that the player has chosen in the hall, if any. */
+  /**
+   * Opens the start page, and offers to continue a saved level. If there is none, enters the room that the player has
+   * chosen in the hall, if any.
+   */
   private showStartPage(roomId: number): void {
     hub.uiManager.getUiFrm('c10ttlStart', (form) => {
       form.show();

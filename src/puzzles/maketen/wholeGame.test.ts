@@ -71,7 +71,7 @@ test('a level is paid for, played to its end and played again', async () => {
   await enter('c10ttlSelectCustoms', 'simple');
   expect(before - ownedCount(c10_prop_id.tili)).toBe(2);
   await client.seen('c10ttlOpening');
-  // A tap on any row opens the first one. Until that has happened, no tile can be taken.
+  // A tap on any row opens the first one. Until then, no tile can be taken.
   tapTile(board().game!.columns[4]![2]!);
   await time.pass(300);
   expect(board().mayTouch).toBe(false);

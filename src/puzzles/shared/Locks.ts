@@ -1,7 +1,7 @@
 import type { Stop } from '../../engine/clock.ts';
 
 /**
- * Keeps a game waiting as long as at least one hold is active, for example for a payment. Each hold is released
+ * Keeps a game locked as long as at least one lock is active, for example during a payment. Each lock is released
  * separately, and releasing it twice has no effect.
  */
 export class Locks {
@@ -12,8 +12,10 @@ export class Locks {
   }
 
   add(): Stop {
-    const hold = {};
-    this.activeLocks.add(hold);
-    return () => void this.activeLocks.delete(hold);
+    const lock = {};
+    this.activeLocks.add(lock);
+    return () => {
+      this.activeLocks.delete(lock);
+    };
   }
 }

@@ -38,7 +38,7 @@ const MAX_RANK = 999;
 export const showRank = (node: Node, rank: number): void =>
   showRankPlace(node, Math.max(0, rank), rank > MAX_RANK ? `${MAX_RANK}+` : undefined);
 
-/** Highlights the first place of a list. */
+/** Highlights a row of a ranking if it shows the first place. All other rows are plain. */
 export function highlightFirst(row: Node, rank: number): void {
   row.ensureComponent(Sprite).picture = listRow(rank === 1 ? 'chosen' : 'plain');
 }
@@ -77,7 +77,7 @@ export abstract class RankForm extends formOf(rankLayout) {
   /** Title, help page and result format of each ranking, by `RankType`. */
   protected abstract readonly kinds: Readonly<Record<number, RankKind>>;
 
-  /** When the ranking is settled. */
+  /** When the ranking ends and its rewards are given. */
   protected abstract get settlement(): SettlementRow | undefined;
 
   /** Fetches all ranked players and, if there are any, the player's own entry. */
@@ -135,7 +135,7 @@ export abstract class RankForm extends formOf(rankLayout) {
       highlightFirst(node, entry.rank);
       this.fillRow(node, entry);
     };
-    // A list that is only loaded again keeps its scroll position.
+    // Keep the scroll position if the list is only being reloaded.
     this.view.setAdapterV2(entries, fillRow, !this.view.count);
   }
 

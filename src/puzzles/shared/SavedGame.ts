@@ -38,7 +38,7 @@ interface SavedRecord<State> {
 
 const keyOf = (game: number) => `kept_game_${game}`;
 
-/** Returns null if there is no saved game, or none that this player can continue now. */
+/** Returns the saved game, or null if there is none that this player can still continue. */
 function findSaved<State>(game: number): SavedRecord<State> | null {
   try {
     const record: SavedRecord<State> | null = JSON.parse(storage.get(keyOf(game)) ?? 'null');
@@ -64,7 +64,7 @@ export const keptGames = {
 export class SavedGame<State> {
   constructor(
     private readonly game: number,
-    /** Whether the game can be continued. May throw if something is missing. */
+    /** Whether the game can be continued. May throw if the saved data is incomplete. */
     private readonly canContinue: (state: State) => boolean,
   ) {}
 

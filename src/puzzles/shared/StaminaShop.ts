@@ -47,7 +47,7 @@ const offerCard = card(
   },
 );
 
-/** Returns the layout of the stamina shop. `all` has room for other offers next to those for stamina. */
+/** Returns the layout of the stamina shop. The node `all` has room for other offers next to those for stamina. */
 export const shopLayout = (width: number) =>
   dialog(
     { size: [width, 470], title: '补充体力' },

@@ -20,7 +20,7 @@ import { outcomeBanner, showOutcome } from './outcome.ts';
 import { stamina } from './stamina.ts';
 
 const MAX_PORTRAITS = 5;
-/** Number of rewards in one popup. */
+/** Maximum number of rewards in one popup. */
 const MAX_REWARDS = 10;
 
 const portrait = image('art://face-01', { size: [62, 62] });
@@ -46,7 +46,7 @@ export const towerResult = dialog(
   },
 );
 
-/** Makes the player's portrait jump and shake. */
+/** Makes the player's portrait jump and shake after a lost floor. */
 function animateFailure(portraitNode: Node): void {
   const animation = tween(portraitNode)
     .delay(0.5)

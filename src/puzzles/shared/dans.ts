@@ -11,12 +11,12 @@ declare module '../../core/config/D.ts' {
 /** A dan (skill rank) of the make-ten game, which has its own set of dans. */
 interface TenDanRow {
   Id: number;
-  /** The level of the dan. The top level has no limit. */
+  /** The level that the dan belongs to, from 1 to 8. */
   danLV: number;
   danName: string;
   danIcon1: string;
   danIcon2: string;
-  /** Points needed to get from here to the next dan. */
+  /** Points needed to get from this dan to the next one. */
   Need_Score: number;
 }
 
@@ -36,7 +36,7 @@ export interface RankReward {
 const TOP_LEVEL = 8;
 const STARS_PER_LEVEL = 5;
 const MAX_STARS = 999;
-/** Lower places aren't shown. */
+/** The lowest place in the season's ranking that is shown to the player. */
 const LAST_SHOWN_PLACE = 100;
 
 /** Returns the row of a dan. The ID 0 stands for the first one. */
@@ -44,7 +44,7 @@ export const danOf = (danId: number): TenDanRow | undefined => D.CSrankConfig[da
 
 export const isMaxDan = (danId: number): boolean => danOf(danId)?.danLV === TOP_LEVEL;
 
-/** Returns the points that all dans need together. On the top level this is the price of one star. */
+/** Returns the points needed to rise through all dans. On the top level, this is the price of one star. */
 export const maxNeedScore = (): number =>
   rowsOf(D.CSrankConfig).reduce((sum, { Need_Score }) => sum + Math.max(0, Need_Score), 0);
 
@@ -52,7 +52,10 @@ export const maxNeedScore = (): number =>
 export const neededScoreOf = (danId: number): number =>
   isMaxDan(danId) ? maxNeedScore() : (danOf(danId)?.Need_Score ?? 0);
 
-/** Returns the number of stars. Each dan of a level has one more; at the top, they are bought with points. */
+/**
+ * Returns the number of stars shown for a dan. Each dan has one star more than the one before it in the same level. At
+ * the top, stars are earned with points.
+ */
 export function danIdToStarNum(danId: number, score: number): number {
   if (isMaxDan(danId)) return Math.min(Math.floor(score / maxNeedScore()) + 1, MAX_STARS);
   const indexInLevel = ((danId || 1) - 1) % STARS_PER_LEVEL;

@@ -20,7 +20,10 @@ export function gameBtn({ color = 'gold', size = [230, 72], fontSize = 28, ...pl
   return btn('', { ...place, color, size }, { line });
 }
 
-/** A bolt and a number. Their background is dark, because the golden bolt couldn't be seen on the button itself. */
+/**
+ * The price in stamina: a bolt and a number. Their background is dark, because the golden bolt couldn't be seen on the
+ * button itself.
+ */
 function priceTag(fontSize: number, height: number) {
   const width = fontSize * 2.3;
   return darkPanel(

@@ -1,7 +1,7 @@
 import { backBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { staminaBar } from './staminaBar.ts';
 
-/** A button of the bar. `index` counts from the left; the back button has the index 0. */
+/** Creates a button for the bar at the top of a page. `index` counts from the left; the back button has the index 0. */
 export const barButton = (icon: string, index: number, overrides: { iconSize?: number } = {}) =>
   roundBtn(icon, { size: [60, 60], edge: { left: 18 + 72 * index, top: 14 }, ...overrides });
 

@@ -4,7 +4,7 @@ import { stamina } from './stamina.ts';
 import { isAlreadyPaid, type PropCost } from './useUp.ts';
 
 interface EntryOptions {
-  /** Missing if the table has no row for the level. */
+  /** The row of the level, or null if the table has none. */
   level: { costId: number; costNum?: number } | null | undefined;
   propUse(use: PropCost): Promise<boolean>;
   /** Called if the player has too little stamina. */

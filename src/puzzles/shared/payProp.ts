@@ -39,7 +39,7 @@ export async function isUseLimitReached(use: PropPayment): Promise<boolean> {
   return true;
 }
 
-/** Locks the game until the response has arrived, unless it is released earlier. */
+/** Locks the game until `action` has finished, unless `action` releases the lock earlier. */
 async function withLock<Answer>({ lock }: PayingGame, action: (release: Stop) => Promise<Answer>): Promise<Answer> {
   const release = lock();
   const result = await action(release);
@@ -47,7 +47,9 @@ async function withLock<Answer>({ lock }: PayingGame, action: (release: Stop) =>
   return result;
 }
 
-/** Uses a prop that the player already has. Returns how it was paid for, or 0 if it wasn't. */
+/**
+ * Uses a prop that the player already has. Returns how the player got it, as in `GotBy`, or 0 if it couldn't be used.
+ */
 export async function useOwnedProp(use: PropPayment, payer: PayingGame): Promise<number> {
   const isPaid = await withLock(payer, async () => !(await isUseLimitReached(use)) && use.takeFromBag());
   return isPaid ? GotBy.owned : 0;

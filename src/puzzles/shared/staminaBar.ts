@@ -82,7 +82,7 @@ class StaminaBar extends Component {
   }
 }
 
-/** Each game has its own shop. The make-ten game also offers its weekly card there. */
+/** Opens the stamina shop of the current game. The make-ten game also offers its weekly card there. */
 function openShop(): void {
   if (globalData.gameID === GAME_ID.mjxxl) void showForm('mjxxlBuyStrength');
   else void showForm('c10ttlBuyStrength', true);
@@ -95,7 +95,9 @@ async function openDiamondOffers(): Promise<void> {
   if (!areOffersShown) void showForm('uiShoppingMallEx', kShopMenu.DIAMOND);
 }
 
-/** `light` is for the stamina shop itself, whose background is light. */
+/**
+ * Creates the bar that shows diamonds and stamina. `light` is for the stamina shop itself, whose background is light.
+ */
 export function staminaBar({
   light = false,
   ...place

@@ -7,9 +7,9 @@ import { stamina } from './stamina.ts';
 import { usesLeft, useUp } from './useUp.ts';
 
 test.each([
-  ['pays for the next use if it was taken anyway', 2, 2],
-  ['is charged again if it wasn’t taken', 3, 3],
-])('a prop whose use got no response %s', async (_, remaining, payments) => {
+  ['a prop that was taken without a response pays for the next use', 2, 2],
+  ['a prop that wasn’t taken because the request got lost is charged again', 3, 3],
+])('%s', async (_, remaining, payments) => {
   const bag = { count: 3, getValidItemCountById: () => bag.count, useUp: vi.fn(async () => ({ ret: 1 })) };
   Object.assign(hub, { userBagManager: bag });
   const use = () => useUp({ prop_id: 7, prop_num: 1 }, 0, 0);
@@ -78,7 +78,7 @@ test('a player whose last stamina was taken without a response can play, and isn
   expect([start, offerMore].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
   await enter();
   expect([start, offerMore].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
-  // The table leaves out a price of 0.
+  // The table has no price for levels that are free.
   await payEntry({ level: { costId: STAMINA }, propUse: async () => false, offerMore, start });
   expect(start).toHaveBeenCalledTimes(2);
 });

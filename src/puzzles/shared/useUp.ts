@@ -19,7 +19,7 @@ const amountOf = (item: number): number =>
  */
 const keyOf = (item: number): string => `doubted_use_${globalData.myUid}_${item}`;
 
-/** Whether an earlier attempt without a response has already taken the price. */
+/** Whether an earlier attempt that got no response has already taken the price. */
 export const isAlreadyPaid = ({ prop_id, prop_num }: PropCost): boolean =>
   amountOf(prop_id) + prop_num <= Number(storage.get(keyOf(prop_id)));
 

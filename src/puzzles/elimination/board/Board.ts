@@ -14,7 +14,7 @@ const FIELD_MARGIN = 18;
 /** Vertical distance from the centre of the grid to the centre of the hand. */
 const HAND_Y = -314;
 
-/** The grid with the hand below it. */
+/** The board of the tile-matching game: the grid of tiles, with the player's hand below it. */
 export const boardLayout = (columns: number, place: NodeProps = {}) => {
   const [width, height] = gridSize(columns, ROWS);
   return group(place, {
@@ -30,11 +30,14 @@ const layout = boardLayout(0);
 /** Implemented by the owner of a board, which decides what the player's touches do. */
 export interface BoardHost {
   readonly mayTouch: boolean;
-  /** Whether a tile may be selected. Without this method, all may. */
+  /** Whether the player may select a tile. If this method is missing, all tiles can be selected. */
   isSelectable?(tile: Tile): boolean;
-  /** Called when a tile is touched. Returns true if the touch is handled and doesn't start a stroke. */
+  /**
+   * Called when the player touches a tile. Returns true if that was handled here, so that the touch doesn't start a
+   * selection.
+   */
   onTileTouched?(tile: Tile): boolean;
-  /** Called at the end of a stroke with the tiles it selected. */
+  /** Called when the player lifts the finger, with the tiles that were selected by dragging across them. */
   onTilesSelected(tiles: Tile[]): void;
   onClickClose(group: number): void;
   onClickHu(): void;
@@ -84,7 +87,7 @@ export class Board {
     this.tiles.showGame(game);
   }
 
-  /** The tiles that the current stroke has selected so far. */
+  /** The tiles that the player has selected so far by dragging across them. */
   private get selectedTiles(): Tile[] {
     return this.stroke!.cells.map((cell) => tileAt(this.game!, cell)!);
   }

@@ -21,11 +21,11 @@ const TRAY_HEIGHT = HEIGHT * TILE_SCALE + 2 * TRAY_PADDING;
 
 const sizeOfGroup = (index: number): number => (index === PAIR_GROUP ? 2 : 3);
 const trayWidth = (index: number): number => sizeOfGroup(index) * TILE_WIDTH + 2 * TRAY_PADDING;
-/** Width kept free for the button that declares the hand. */
+/** Width kept free for the button with which the player declares a complete hand. */
 const HU_WIDTH = 176;
-/** Four groups of three tiles, the pair, and the button. */
+/** Width of the whole hand: four groups of three tiles, the pair, and the button. */
 const TOTAL_WIDTH = (GROUPS - 1) * (trayWidth(0) + TRAY_GAP) + trayWidth(PAIR_GROUP) + TRAY_GAP + HU_WIDTH;
-/** Returns the horizontal centre of a group. */
+/** Returns the horizontal centre of a group of the hand. */
 function trayCentre(index: number): number {
   const leftEdge = index * (trayWidth(0) + TRAY_GAP) - TOTAL_WIDTH / 2;
   return leftEdge + trayWidth(index) / 2;
@@ -47,7 +47,7 @@ const closer = (index: number) =>
     hidden: true,
   });
 
-/** The trays of the hand, drawn below its tiles. */
+/** The backgrounds of the groups in the player's hand, drawn below its tiles. */
 export const traysLayout = numberedKids(GROUPS, trayLayout);
 
 /** The buttons and labels of the hand, drawn above its tiles. */
@@ -73,16 +73,16 @@ export const handLayout = group(
   },
 );
 
-/** Glow colours of a complete hand, by the `areaLevel` of its hand types. */
+/** Colours of the glow behind a complete hand, for hand types with an `areaLevel` of 1, 2 and 3. */
 const GLOW_COLORS = ['#FFF3CF', '#FFC23C', '#FF7AD9'];
 
-/** Writes the first hand type on a line of its own, and the others below. */
+/** Writes the first hand type on one line and all others on a second line. */
 function typesText(types: readonly number[]): string {
   const [firstName = '', ...otherNames] = namesOfTypes(types);
   return otherNames.length ? `${firstName}\n${otherNames.join(' ')}` : firstName;
 }
 
-/** The five groups of the hand below the grid, and the button that declares the hand. */
+/** The five tile groups of the player's hand, and the button that declares the hand. */
 export class HandPanel {
   private readonly parts: FieldsOf<typeof handLayout>;
 
@@ -93,15 +93,15 @@ export class HandPanel {
     UIEventListener.Get(this.parts.btn_hu).Click(onHu);
   }
 
-  /** Returns the place of a tile by its group and its position in the group. */
+  /** Returns where a tile of the hand is drawn, by its group and its position in the group. */
   placeOf(group: number, index: number): Place {
     const stepsFromCentre = index - (sizeOfGroup(group) - 1) / 2;
     return { x: trayCentre(group) + stepsFromCentre * TILE_WIDTH, y: 0, scale: TILE_SCALE };
   }
 
   /**
-   * `types` are the hand types of a complete hand, otherwise null. `canClose` tells which groups can be returned to the
-   * wall.
+   * `types` lists the hand types that a complete hand scores; it is null while the hand is incomplete. `canClose` tells
+   * which groups can be returned to the wall.
    */
   showHand({ hand }: Game, types: readonly number[] | null, canClose: (group: number) => boolean = () => true): void {
     const { closers, glow, btn_hu, label_paiypes } = this.parts;
@@ -136,7 +136,7 @@ export class HandPanel {
     return this.parts.closers.children[group]!;
   }
 
-  /** World positions of the groups. */
+  /** World positions of the hand's groups. */
   get groupPositions() {
     return this.parts.closers.children.map((_, index) =>
       this.parts.closers.toWorld({ x: trayCentre(index), y: 0, z: 0 }),

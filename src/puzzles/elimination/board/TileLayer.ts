@@ -7,9 +7,12 @@ import type { Tile } from '../rules/tiles.ts';
 import { HEIGHT, mjxxlPai, type Place, WIDTH } from './mjxxlPai.ts';
 
 const CELL_SIZE = { x: WIDTH + 1, y: HEIGHT + 1 };
-/** A stroke only selects a tile within this distance of the tile's centre, so that it can pass between two others. */
+/**
+ * Dragging across the grid only selects a tile within this distance of the tile's centre, so that the finger can pass
+ * between two others.
+ */
 const TOUCH_RANGE = { x: 0.36 * WIDTH, y: 0.42 * HEIGHT };
-/** Distance between the points of a stroke that are checked for tiles. */
+/** Distance between the points that are checked for tiles while the player drags across the grid. */
 const STROKE_STEP = 10;
 
 export const gridSize = (columns: number, rows: number): readonly [number, number] => [
@@ -116,7 +119,7 @@ export class TileLayer {
       const view = this.views.get(tile) ?? this.addView(tile, place);
       view.setVal(shownValues[index]!, index === wildIndex);
       const comesFromGrid = view.node.scaleX !== place.scale;
-      // Draw it above the others while it moves.
+      // Draw the tile above the others while it moves.
       if (comesFromGrid) this.node.add(view.node);
       view.moveTo(place);
     }
@@ -182,7 +185,7 @@ export class TileLayer {
     }
   }
 
-  /** Turns a row face down, or face up with the tiles that are in it now. */
+  /** Turns a row of the grid face down, or face up so that it shows the tiles that are in it now. */
   turnRow(row: number, isUp: boolean): void {
     for (const tiles of this.game.columns) {
       const tile = tiles[row]!;
@@ -191,7 +194,10 @@ export class TileLayer {
     }
   }
 
-  /** Runs a change that puts other tiles into the cells. The views stay where they are. */
+  /**
+   * Runs `change`, which puts other tiles into the cells. The views stay in their cells and belong to the new tiles
+   * from then on.
+   */
   replaceTiles(change: () => void): void {
     const cells = cellsOf(this.game);
     const movedViews = cells.map((cell) => {

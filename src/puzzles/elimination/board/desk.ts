@@ -4,5 +4,5 @@ import { clothPicture } from '../../shared/pictures.ts';
 export { gameDesk_mjxxl } from './gameDesk_mjxxl.ts';
 export { offerSavedGame } from './savedGame.ts';
 
-/** Background below the windows of the game. */
+/** Background of the tile-matching game, shown behind its windows. */
 export const deskLayout = screen({ cloth: image(clothPicture('sea'), { size: [2800, 1600] }) });

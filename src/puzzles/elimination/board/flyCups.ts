@@ -5,7 +5,7 @@ import { image } from '../../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { playSound } from '../sounds.ts';
 
-/** Where the cups of a group stop before they fly to the score, from the centre of the group. */
+/** Where the trophy cups pause before they fly to the score, as offsets from the centre of their tile group. */
 const OFFSETS = [
   [-60, 26],
   [13, 40],

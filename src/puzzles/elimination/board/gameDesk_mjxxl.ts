@@ -40,10 +40,10 @@ const LAST_SECONDS = 10;
 /** How long the clock stops while the player chooses tiles for an exchange, in seconds. */
 const EXCHANGE_SECONDS = 10;
 
-/** The desk of the current scene. */
+/** The component that runs the tile-matching game in the current scene. */
 export const currentDesk = (): gameDesk_mjxxl => globalData.gameClient?.gameDesk as gameDesk_mjxxl;
 
-/** Runs the elimination game: moves the tiles, updates the windows and detects the end. */
+/** Runs the tile-matching game: moves the tiles, updates the windows and detects the end. */
 @registerClass('gameDesk_mjxxl')
 export class gameDesk_mjxxl extends Component implements BoardHost {
   /** The running game, or the one whose result is shown. */
@@ -69,7 +69,10 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     report('c_match3_start', this.analyticsFields);
   }
 
-  /** Continues a saved game. With `hasPaidExchange` the player can still make an exchange. */
+  /**
+   * Continues a saved game. If `hasPaidExchange` is true, the player can still swap two tiles, because that is already
+   * paid for.
+   */
   resumeGame(data: mjxxlData, hasPaidExchange: boolean): void {
     this.startGame(data);
     if (hasPaidExchange) this.use_exchange();
@@ -96,7 +99,8 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   }
 
   /**
-   * The clock stops while a prop is in use, but only for a limited time while the player chooses tiles for an exchange.
+   * Advances the game clock by one second. The clock stops while a prop is in use, but only for a limited time while
+   * the player chooses tiles for an exchange.
    */
   private readonly tick = () => {
     const { data } = this;
@@ -170,7 +174,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     });
   }
 
-  /** Shows a change and, half a second later, checks whether it has ended the game. */
+  /** Saves and shows a changed game and, half a second later, checks whether the change has ended it. */
   private async showChange(): Promise<void> {
     saveGame(this.data!);
     this.tileWindow?.refresh();
@@ -196,7 +200,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     const release = data.locks.add();
     return () => {
       release();
-      // The end of the game isn't detected during a hold, so check for it now.
+      // While the game was locked, its end wasn't detected, so check for it now.
       if (data === this.data) this.checkGameEnd();
     };
   }
@@ -211,7 +215,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
 
   onTilesSelected(tiles: Tile[]): void {
     const { game, rules, steps, exchange_pais } = this.data!;
-    // A stroke that began outside the grid chooses no tile for the exchange. It only cleared the highlight, which is
+    // Dragging selects no tiles for an exchange. It has only cleared the highlight of the tiles chosen so far, which is
     // restored here.
     if (exchange_pais) {
       this.tileWindow?.highlightTiles(exchange_pais);
@@ -269,7 +273,10 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     return hub.uiManager.get_loaded_ui('mjxxlPropRoot');
   }
 
-  /** Highlights a set: if possible one that can be taken, and of the same kind as the hand. */
+  /**
+   * Highlights a set of tiles as a hint. Prefers a set that can be taken, and among those one of the same suit as the
+   * hand.
+   */
   use_tip(): void {
     const { game } = this.data!;
     const kindOfHand = sharedKind(game);
@@ -345,8 +352,8 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   }
 
   /**
-   * Undoes the last step. If it took a set, the next refills are the same tiles as before, so that an undo brings no
-   * better ones.
+   * Undoes the last step. If that step took a set, the next refills are the same tiles as before, so that players can't
+   * undo to get better ones.
    */
   use_undo(): void {
     const data = this.data!;
@@ -354,8 +361,9 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     if (!step) return;
     const countHandTiles = (game: Game) => game.hand.flat().length;
     const hasTakenSet = step.type === mjxxlProviderType.Eliminate;
-    const forced = hasTakenSet ? countHandTiles(data.game) - countHandTiles(step.game) : data.game.forced;
-    data.game = { ...step.game, forced };
+    const takenTileCount = countHandTiles(data.game) - countHandTiles(step.game);
+    const refillsFromWall = hasTakenSet ? takenTileCount : data.game.forced;
+    data.game = { ...step.game, forced: refillsFromWall };
     eventMananger.sendEvent(step.type, step);
   }
 }

@@ -13,7 +13,7 @@ export interface mjxxlSnapshot {
   game: Game;
 }
 
-/** The player's last steps, as far back as they can be undone. */
+/** The player's last steps that can still be undone. */
 export class mjxxlCommand {
   private steps: mjxxlSnapshot[] = [];
 
@@ -21,7 +21,7 @@ export class mjxxlCommand {
     return !this.steps.length;
   }
 
-  /** Must be called before the step. */
+  /** Saves a copy of the game. Must be called before the step changes the game. */
   record(type: mjxxlSnapshot['type'], game: Game): void {
     this.steps.push({ type, game: copyGame(game) });
   }

@@ -23,20 +23,20 @@ export class mjxxlData {
   readonly prop_use_count_by_ad: Record<number, number> = {};
   /** Tiles chosen for an exchange; null while no exchange is in progress. */
   exchange_pais: Tile[] | null = null;
-  /** How much longer the clock stays stopped for that choice, in seconds. */
+  /** How much longer the clock stays stopped while the player chooses tiles for an exchange, in seconds. */
   exchangeSecondsLeft = 0;
   /** Locks the tiles and stops the clock while a prop is in use or an advertisement is shown. */
   readonly locks = new Locks();
 
   constructor(
     readonly game_mode: number,
-    /** The floor of the tower. */
+    /** The floor of the tower that is being played; ignored in other modes. */
     readonly curr_climbing_level: number,
     readonly rules: ModelRow,
     public game: Game = deal(rules),
   ) {}
 
-  /** Time left, in seconds; null if there is no limit. */
+  /** Time left until the game ends, in seconds; null if the game has no time limit. */
   get timeLeft(): number | null {
     const limit = timeLimitOf(this.game_mode, this.rules);
     return limit ? Math.max(0, limit - this.cur_use_time) : null;
@@ -56,7 +56,7 @@ export class mjxxlData {
     return huTypesOf(this.game, (type) => isTypeUnlocked(type, this.game_mode, this.curr_climbing_level));
   }
 
-  /** The hand types that the floor requires, and whether they have been declared. */
+  /** The hand types that a floor of the tower requires, and whether the player has declared them. */
   get requiredTypes(): { type: number; isDone: boolean }[] {
     const typeIds = this.game_mode === mjxxl_model.CLIMB ? (this.rules.parameter2 ?? []) : [];
     return typeIds.map((type) => ({ type, isDone: isDeclared(type, this.all_hu_types) }));
@@ -74,7 +74,7 @@ export class mjxxlData {
     const isScoreMode = this.game_mode === mjxxl_model.SCORE;
     const hasReachedGoals = this.all_score >= this.target && this.bFinisHuTypes;
     if (!isScoreMode && hasReachedGoals) return true;
-    // In score mode the points count whenever the time runs out.
+    // When the time runs out, a game in score mode counts as won with any number of points. In other modes it is lost.
     if (this.outGameTime) return isScoreMode;
     return isDeadEnd(this.game) ? false : null;
   }

@@ -61,7 +61,7 @@ export class mjxxlPaiRoot extends formOf(layout) {
     this.board.x = Math.min(0, app.size.width / 2 - app.notch.right - PROPS_WIDTH - HALF_GRID_WIDTH);
   }
 
-  /** The views of the tiles. */
+  /** The drawn tiles of the grid and the hand. */
   get pais() {
     return this.view.tiles;
   }

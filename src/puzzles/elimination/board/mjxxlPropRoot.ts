@@ -30,7 +30,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 interface Prop {
-  /** The advertisement that the player can watch to get the prop. The undo has none. */
+  /** The advertisement that the player can watch to get the prop. The undo prop has none. */
   advert?: number;
   /** True if the level has to allow the prop and its uses are counted. */
   isCounted: boolean;
@@ -81,7 +81,7 @@ const slotLayout = slot('', '', 0);
 
 const layout = screen({ 'right@': group({ size: [110, 520], edge: { right: 14 } }, {}) });
 
-/** The props from top to bottom. */
+/** The buttons of the props, from top to bottom. */
 const SLOTS = [
   { id: tip, nodeName: 'btn_prop_tip', icon: 'art://item-hint', label: '提示' },
   { id: exchange, nodeName: 'btn_prop_exchange', icon: 'art://item-exchange', label: '换牌' },

@@ -79,7 +79,7 @@ const layout = screen({
   ),
 });
 
-/** The bar above the tiles, with the clock, the score and the goals of a floor. */
+/** The bar above the tiles, with the clock, the score and the goals of a tower floor. */
 @window('ui_mjxxl://mjxxlTop', layout)
 export class mjxxlTop extends formOf(layout) {
   /** Closes the question whether to leave the game. Called when the game ends. */
@@ -119,7 +119,7 @@ export class mjxxlTop extends formOf(layout) {
     this.showWarning(isUrgent && game_mode === mjxxl_model.CLIMB);
   }
 
-  /** Shows or hides the warning that time is running out. The floor is lost when it does. */
+  /** Shows or hides the warning that time is running out. When the time is up, the floor is lost. */
   private showWarning(isVisible: boolean): void {
     if (isVisible === this.warning.active) return;
     this.warning.active = isVisible;
@@ -142,7 +142,7 @@ export class mjxxlTop extends formOf(layout) {
     this._cur_show_score = all_score;
   }
 
-  /** Cups fly from the groups of a declared hand to the score. */
+  /** Animates trophy cups that fly from the groups of a declared hand to the score. */
   showFlyCupAni(groups: readonly Vec3[]): void {
     if (this.score.active) flyCups(this.cup_icon, groups);
   }
@@ -160,7 +160,7 @@ export class mjxxlTop extends formOf(layout) {
     });
   }
 
-  /** Shows an example of a hand type; 0 closes it. */
+  /** Shows example tiles for a hand type; 0 hides the example. */
   onClickHuTip(type: number): void {
     const row = D.xxlType[type];
     this.typeGuide.active = !!row;

@@ -14,11 +14,14 @@ interface State {
   /** Earlier steps aren't saved, so they can't be undone in a resumed game. */
   game: Game;
   counts: Pick<mjxxlData, 'all_score' | 'all_hu_types' | 'prop_use_count' | 'prop_use_count_by_ad'>;
-  /** Whether an exchange was paid for but not made yet. */
+  /** Whether the player has paid for an exchange of two tiles but hasn't made it yet. */
   exchanges: boolean;
 }
 
-/** A floor of the tower is lost if its time has run out meanwhile. In score mode the points still count. */
+/**
+ * The saved game. It isn't offered if the player has lost it meanwhile, for example because the time for a tower floor
+ * has run out. In score mode the points still count.
+ */
 const savedGame = new SavedGame<State>(
   ELIMINATION_GAME,
   (state) => !!state.game && restoreData(state).outcome !== false,

@@ -33,7 +33,10 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** A plan without effect: the tutorial's refills come from the wall in a fixed order. */
+/**
+ * Settings for random refills. They have no effect here, because the tutorial's refills come from the wall in a fixed
+ * order.
+ */
 const NO_PLAN: Plan = { strategy1: [1, 0, 0], strategy2: [0, 0] };
 const EXAMPLE_SCORE = 500;
 /** Distance from the centre of the pointing hand to its fingertip. */
@@ -72,13 +75,13 @@ const layout = screen({
   'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
 });
 
-/** Teaches the game step by step. Only what the current step is about can be touched. */
+/** Tutorial of the tile-matching game. In each step, only the tiles and buttons that it explains can be touched. */
 @window('ui_mjxxl://mjxxlNewGuide', layout)
 export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
   private view!: Board;
   private game!: Game;
   private _nowStep = 0;
-  /** The game as it was when each step began, for going back. */
+  /** The game as it was when each step began, so that the player can go back a step. */
   private snapshots: Game[] = [];
   private isDeclaring = false;
   private stopListening: Stop = () => {};

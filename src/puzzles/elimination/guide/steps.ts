@@ -1,6 +1,6 @@
 import { type Cell, emptyHand, type Game, ROWS } from '../rules/Game.ts';
 
-/** The tiles of the grid, row by row from the top. */
+/** The tiles of the tutorial's grid, row by row from the top. */
 const GRID_VALUES = [
   [23, 15, 16, 17, 37, 24],
   [38, 7, 5, 12, 40, 14],
@@ -37,11 +37,11 @@ type Line = readonly [color: string, words: string];
 
 interface Step {
   lines: readonly Line[];
-  /** The only tiles that can be taken. */
+  /** The cells whose tiles the player can take in this step of the tutorial. */
   cells?: readonly Cell[];
-  /** The group that has to be returned to the wall. */
+  /** The group of the hand that the player has to return to the wall. */
   closes?: number;
-  /** Whether the hand has to be declared. */
+  /** Whether the player has to declare the hand in this step of the tutorial. */
   declares?: boolean;
 }
 

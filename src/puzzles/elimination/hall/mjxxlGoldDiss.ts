@@ -53,7 +53,7 @@ const layout = dialog(
   },
 );
 
-/** Result of a challenge, which is submitted to the ranking. */
+/** Result window of a ranked game. Submits the result to the ranking. */
 @window('ui_mjxxl://mjxxlGoldDiss', layout)
 export class mjxxlGoldDiss extends formOf(layout) {
   override init(node: Node): void {

@@ -84,7 +84,7 @@ export class mjxxlStart extends formOf(layout) {
     void this.loadFloor();
   }
 
-  /** Fetches and shows the next floor. Returns null if that failed or the window has closed meanwhile. */
+  /** Fetches and shows the next floor of the tower. Returns null if that failed or the window has closed meanwhile. */
   private async loadFloor(): Promise<number | null> {
     const isCurrent = this.trackOpening();
     const floor = await mjxxlStrengthManager.get_cur_climbing_level();

@@ -3,7 +3,7 @@ import { isWild, mjxxl_pai_type, type Tile } from './tiles.ts';
 
 export const ROWS = 5;
 export const COLUMNS = 16;
-/** The last group takes the pair, the others take three tiles each. */
+/** Number of tile groups in a hand. The last group takes a pair, the others take three tiles each. */
 export const GROUPS = 5;
 export const PAIR_GROUP = GROUPS - 1;
 const FULL_HAND = 14;
@@ -58,7 +58,7 @@ export const cellsOf = ({ columns }: Pick<Game, 'columns'>): Cell[] =>
 
 // ---- the hand
 
-/** Returns the group that takes a set of this size, or -1 if none is free. */
+/** Returns the index of the empty group that can take a set of this size, or -1 if there is none. */
 export function freeGroupFor({ hand }: Pick<Game, 'hand'>, setSize: number): number {
   const isPairSet = setSize === 2;
   return hand.findIndex((group, index) => {
@@ -69,7 +69,9 @@ export function freeGroupFor({ hand }: Pick<Game, 'hand'>, setSize: number): num
 
 export const isComplete = ({ hand }: Pick<Game, 'hand'>): boolean => hand.every((group) => group.length > 0);
 
-/** Returns the whole hand as displayed, group after group. */
+/**
+ * Returns the values of all tiles in the hand, group after group. A wild tile has the value of the tile it stands for.
+ */
 export const shownHand = ({ hand }: Pick<Game, 'hand'>): number[] =>
   hand.flatMap((group) => (group.length ? shownValuesOf(valuesOf(group)) : []));
 

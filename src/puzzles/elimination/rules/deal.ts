@@ -21,7 +21,10 @@ export interface Plan {
    * starting cell gets one, and how often a neighbouring tile matches it.
    */
   strategy1: readonly [seeds: number, numbers: number, honours: number];
-  /** Percentage of refills that match a neighbour, and the percentage if they help the hand. */
+  /**
+   * Percentages of refills that match a neighbouring tile: usually, and when the refill is meant to help the player's
+   * hand.
+   */
   strategy2: readonly [plain: number, helping: number];
   /** Two kinds of tiles to start from, and the percentage of starting cells that use them. */
   seedType?: readonly number[] | null;
@@ -33,7 +36,7 @@ const OFFSETS = [-2, -1, 0, 1, 2];
 
 const randomPercent = (): number => randomInt(0, 100);
 
-/** Takes a random tile that fits out of the pool, or any tile if none does. */
+/** Removes a random tile with a matching value from the pool and returns it. If none matches, takes any tile. */
 function drawTile(pool: Tile[], matches: (value: number) => boolean): Tile {
   const shuffledPool = shuffleArray(pool);
   const tile = shuffledPool.find(({ value }) => matches(value)) ?? shuffledPool[0]!;

@@ -47,7 +47,7 @@ function isStraight({ groups, shown }: Hand): boolean {
   );
 }
 
-/** Whether the hand consists of the nine gates of one suit and any other tile of that suit. */
+/** Whether the hand is of the type "nine gates": 1112345678999 and any other tile, all in one suit. */
 function isNineGates(hand: Hand): boolean {
   if (!isPure(hand)) return false;
   const faces = hand.all.map(faceOf).sort();
@@ -96,7 +96,10 @@ export function huTypesOf({ hand }: Pick<Game, 'hand'>, isUnlocked: (type: numbe
   return isPlain ? [...countedTypes, HuType.PIN_HU] : countedTypes;
 }
 
-/** Triplets of a single suit have a type of their own, which replaces the two others. */
+/**
+ * A hand of triplets in a single suit has a type of its own. It replaces the type for triplets and the one for a single
+ * suit.
+ */
 function mergePureTriplets(types: readonly number[]): readonly number[] {
   if (!PURE_TRIPLETS.every((type) => types.includes(type))) return types;
   return types

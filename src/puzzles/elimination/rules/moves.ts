@@ -54,13 +54,13 @@ function refillColumns(game: Game, plan: Plan): void {
   }
 }
 
-/** Returns the tiles of a group to the end of the wall. */
+/** Puts the tiles of one group of the hand back at the end of the wall. */
 export function returnGroup(game: Game, index: number): void {
   game.wall.push(...game.hand[index]!);
   game.hand[index] = [];
 }
 
-/** Returns all tiles of the hand to the end of the wall. */
+/** Puts all tiles of a declared hand back at the end of the wall. */
 export function declareHand(game: Game): void {
   game.wall.push(...game.hand.flat());
   game.hand = emptyHand();

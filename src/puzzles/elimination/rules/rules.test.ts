@@ -42,7 +42,7 @@ test.each([
   [[10, 46, 47], false],
   [[10], false],
   [[], false],
-])('%j is a set: %s', (values, expected) => {
+])('isSet(%j) returns %s', (values, expected) => {
   expect(isSet(values)).toBe(expected);
 });
 
@@ -55,7 +55,7 @@ test.each([
   [[5, 46], [5, 5], 1],
   [[33, 33, 46], [33, 33, 33], 2],
   [[12, 10, 11], [10, 11, 12], -1],
-])('%j is displayed as %j, with the wild tile at %i', (values, shown, at) => {
+])('the tiles %j are displayed as %j, with the wild tile at index %i', (values, shown, at) => {
   expect(shownValuesOf(values)).toEqual(shown);
   expect(wildIndexOf(values)).toBe(at);
 });
@@ -73,7 +73,7 @@ describe('hand types', () => {
   ];
   test.each<[string, number[][], number[]]>([
     [
-      'plain',
+      'a hand without a special pattern counts as plain',
       [
         [10, 11, 12],
         [21, 22, 23],
@@ -83,10 +83,18 @@ describe('hand types', () => {
       ],
       [T.PIN_HU],
     ],
-    ['a straight in a mixed hand', [...straight, [25, 25, 25], [22, 22]], [T.YI_TIAOLONG, T.PIN_HU]],
-    ['a pure straight', [...straight, [36, 36, 36], [33, 33]], [T.QING_YISE, T.YI_TIAOLONG]],
     [
-      'nine gates',
+      'a straight in a mixed hand counts as a straight and as plain',
+      [...straight, [25, 25, 25], [22, 22]],
+      [T.YI_TIAOLONG, T.PIN_HU],
+    ],
+    [
+      'a straight in a single suit counts as both types',
+      [...straight, [36, 36, 36], [33, 33]],
+      [T.QING_YISE, T.YI_TIAOLONG],
+    ],
+    [
+      'nine gates count neither as a straight nor as a single suit in addition',
       [
         [32, 32, 32],
         [33, 34, 35],
@@ -97,7 +105,7 @@ describe('hand types', () => {
       [T.JL_BAODENG],
     ],
     [
-      'triplets of one suit',
+      'triplets in a single suit have a type of their own',
       [
         [10, 10, 10],
         [12, 12, 12],
@@ -108,7 +116,7 @@ describe('hand types', () => {
       [T.QING_PENGPENG_HU],
     ],
     [
-      'one suit and honours',
+      'one suit with honours counts as a half flush',
       [
         [10, 11, 12],
         [14, 15, 16],
@@ -118,12 +126,20 @@ describe('hand types', () => {
       ],
       [T.HUN_YISE],
     ],
-    ['four winds', [...winds, [4, 4, 46], [32, 32]], [T.DA_SIXI]],
-    ['four winds and a pair of dragons', [...winds, [4, 4, 4], [5, 5]], [T.DA_SIXI, T.ZI_YISE]],
-    ['three winds and a pair of the fourth', [...winds, [32, 33, 34], [4, 4]], [T.HUN_YISE, T.XIAO_SIXI]],
-    ['honours', [...winds, [5, 5, 5], [6, 6]], [T.ZI_YISE]],
+    ['triplets of all four winds count as big four winds', [...winds, [4, 4, 46], [32, 32]], [T.DA_SIXI]],
     [
-      'three dragons',
+      'four winds with a pair of dragons count as big four winds and as all honours',
+      [...winds, [4, 4, 4], [5, 5]],
+      [T.DA_SIXI, T.ZI_YISE],
+    ],
+    [
+      'three winds and a pair of the fourth count as small four winds',
+      [...winds, [32, 33, 34], [4, 4]],
+      [T.HUN_YISE, T.XIAO_SIXI],
+    ],
+    ['a hand of honours has a type of its own', [...winds, [5, 5, 5], [6, 6]], [T.ZI_YISE]],
+    [
+      'triplets of all three dragons count as big three dragons',
       [
         [5, 5, 5],
         [6, 6, 6],
@@ -134,7 +150,7 @@ describe('hand types', () => {
       [T.DA_SANYUAN],
     ],
     [
-      'two dragons and a pair of the third',
+      'two triplets and one pair of dragons count as small three dragons',
       [
         [5, 5, 5],
         [6, 6, 6],
@@ -154,7 +170,7 @@ describe('hand types', () => {
     expect(huTypesOf({ hand }, () => false)).toEqual([T.PIN_HU]);
   });
 
-  test('a hand of triplets in one suit counts for both types', () => {
+  test('a hand of triplets in one suit reaches both the goal for triplets and the goal for a single suit', () => {
     const hands = [[T.PIN_HU], [T.QING_PENGPENG_HU]];
     expect([T.QING_YISE, T.PENGPENG_HU, T.ZI_YISE].map((type) => isDeclared(type, hands))).toEqual([true, true, false]);
   });
@@ -196,12 +212,12 @@ test('tiles above a taken set fall, and after an undo the refills follow the ord
 });
 
 test.each([
-  ['two wild tiles', [46, 47], '一句话中不能使用两个赖子'],
-  ['tiles that form no set', [10, 12], ''],
-  ['a second pair', [25, 25], ''],
-  ['a fifth copy of a tile', [10, 10, 46], '手牌中相同牌值不能超过4张！'],
-  ['a valid set', [25, 25, 25], null],
-])('checks whether %s can be taken', (_, values, problem) => {
+  ['a set with two wild tiles can’t be taken', [46, 47], '一句话中不能使用两个赖子'],
+  ['tiles that form no set can’t be taken', [10, 12], ''],
+  ['a second pair can’t be taken', [25, 25], ''],
+  ['a fifth copy of a tile can’t be taken', [10, 10, 46], '手牌中相同牌值不能超过4张！'],
+  ['a valid set can be taken', [25, 25, 25], null],
+])('%s', (_, values, problem) => {
   const hand = emptyHand();
   hand[0] = tiles([10, 11, 12]);
   hand[4] = tiles([10, 10]);

@@ -28,8 +28,8 @@ export function isRun(values: Values): boolean {
 export const isSet = (values: Values): boolean => isPair(values) || isTriplet(values) || isRun(values);
 
 /**
- * Number of the first tile in the run that two adjacent tiles form with a wild tile, indexed by the lower tile's
- * number.
+ * The number on the first tile of the run that two adjacent tiles form with a wild tile, indexed by the number on the
+ * lower tile.
  */
 const RUN_STARTS = [0, 1, 1, 3, 4, 4, 6, 7, 7];
 
@@ -47,7 +47,7 @@ export function shownValuesOf(values: Values): number[] {
   return [first, first + 1, first + 2];
 }
 
-/** Returns the position of the wild tile in the displayed set, or -1 without one. */
+/** Returns the position of the wild tile in the displayed set, or -1 if there is none. */
 export function wildIndexOf(values: Values): number {
   if (!values.some(isWild)) return -1;
   const shownValues = shownValuesOf(values);

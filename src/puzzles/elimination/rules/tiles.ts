@@ -37,7 +37,9 @@ export const isWild = (value: number): boolean => kindOf(value) === hua;
 /** Returns the number on a tile: 1 to 9 for a number tile. */
 export const faceOf = (value: number): number => value - rangeOf(value)!.first + 1;
 
-/** Whether a tile is of the kind that a level names. Here `feng` means only winds. */
+/**
+ * Whether a tile is of one of the kinds that a level lists in `seedType`. There, `feng` means only winds, not dragons.
+ */
 export function isOfKind(value: number, kind: number): boolean {
   if (isDragon(value)) return kind === zfb;
   return kindOf(value) === kind;

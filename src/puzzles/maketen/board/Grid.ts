@@ -16,13 +16,15 @@ const CELL_SIZE = { x: 63.1, y: 80 };
 const FIELD_MARGIN = { x: 20, y: 32 };
 /** Height of the area below the field that shows the column numbers. */
 const NUMBERS_HEIGHT = 34;
-/** Where a dropped tile appears, in rows from the first one. */
+/** Row where a dropped tile starts to fall. Row 0 is the top row, so a negative value is above it. */
 const DROP_START_ROW = -0.6;
 /** How many rows below its cell a new tile of the endless game appears. */
 const NEW_TILE_OFFSET = 2;
 const numberLabel = text('', { fontSize: 20, weight: 700, color: INK.cream, opacity: 190 });
 
-/** The tiles in their columns. Each tile keeps its view from the deal until it is removed. */
+/**
+ * Draws the tiles of the make-ten game in their columns. Each tile keeps its view from the deal until it is removed.
+ */
 export class Grid {
   private game: Game | null = null;
   private readonly views = new Map<Tile, TileView>();
@@ -124,8 +126,8 @@ export class Grid {
       tiles.slice(0, row + 1).map((tile, tileRow) => ({ view: this.views.get(tile!)!, tileRow })),
     );
     const yOfRow = (tileRow: number) => this.positionOf({ column: 0, row: tileRow }).y;
-    // Start with the first row in the place of the chosen one, and the rows above it one row higher. All tiles are still
-    // face down, so nobody notices.
+    // Start with the first row in the place of the chosen one, and the rows above it one row higher. All tiles are
+    // still face down, so the player doesn't see them jump.
     for (const { view, tileRow } of movedViews) view.node.y = yOfRow(tileRow === 0 ? row : tileRow - 1);
     await this.turnTiles(firstRow);
     const moves = movedViews.map(({ view, tileRow }) =>
@@ -189,8 +191,8 @@ export class Grid {
   // ---- where the supply tile may go
 
   /**
-   * Shows a faint copy of the supply tile where it would land in each column with room, or only in the column
-   * `onlyColumn`.
+   * Shows a faint copy of the supply tile, which the player can drop into a column, in every cell where it would land.
+   * `onlyColumn` limits this to one column.
    */
   showLandings(supply: Tile | null, onlyColumn = -1): void {
     const landingCells = supply

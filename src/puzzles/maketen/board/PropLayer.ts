@@ -55,7 +55,10 @@ export const paymentFor = (name: PropName): PropPayment => ({
 
 export const canWatchAdvert = (name: PropName): boolean => !!D.adConfig[1000 * AppConfig.ApkID + PROPS[name].scene];
 
-/** The configuration lists the item ID of each prop, followed by its idle time in seconds. */
+/**
+ * Returns how long the player has to be idle before the hint is pointed out. The configuration lists the item ID of
+ * each prop, followed by its idle time in seconds.
+ */
 function idleSecondsUntilHint(): number {
   const idsAndSeconds = D.Client_Config[IDLE_ROW]?.globalArry ?? [];
   const idIndex = idsAndSeconds.indexOf(c10_prop_id.tip);
@@ -195,7 +198,7 @@ export class PropLayer {
 
   // ---- pointing out the hint to a player who finds no pair
 
-  /** Points out the hint after a while, unless this is called again before. */
+  /** Points out the hint once the player has been idle for a while. Each call restarts the waiting time. */
   sch_tips(): void {
     this.init_tips_guide();
     const showHint = () => this.showPointingHand(true);

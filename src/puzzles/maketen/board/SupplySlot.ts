@@ -5,7 +5,7 @@ import type { Game, Tile } from '../rules/Game.ts';
 import type { Grid } from './Grid.ts';
 import { TileView } from './TileView.ts';
 
-/** How far the tile has to be dragged to the left of its slot to be dropped in a column. */
+/** How far the supply tile has to be dragged to the left of its slot to be dropped in a column. */
 const MIN_DROP_DRAG = 70;
 /** A finger that moved less than this has tapped, not dragged. */
 const MAX_TAP_MOVE = 12;
@@ -22,7 +22,7 @@ interface Desk {
 /** The supply tile next to the grid. A tap selects it; dragging it to a column drops it there. */
 export class SupplySlot {
   readonly view: TileView;
-  /** The copy of the tile that follows the finger. */
+  /** The copy of the supply tile that follows the finger. */
   private readonly draggedView: TileView;
 
   constructor(
@@ -38,7 +38,10 @@ export class SupplySlot {
     listenTouch(slot, { move: (touch) => this.onDrag(touch), end, cancel: end });
   }
 
-  /** Shows the supply tile, or a face-down tile if one can be drawn. Otherwise the slot is empty. */
+  /**
+   * Shows the supply tile. If there is none, shows a face-down tile as long as one can be drawn, and then an empty
+   * slot.
+   */
   showSupplyOf({ supply, reserve }: Game): void {
     const shownTile = supply ?? (reserve.length > 0 ? FACE_DOWN_TILE : null);
     if (shownTile) this.view.showTile(shownTile, this.grid.backPicture);
@@ -58,7 +61,7 @@ export class SupplySlot {
     return this.desk.isAtRest ? (this.desk.game?.supply ?? null) : null;
   }
 
-  /** Returns the column that the tile is dragged to, or -1 while it is still near its slot. */
+  /** Returns the column to which the player has dragged the supply tile, or -1 while it is still near its slot. */
   private columnUnder({ start, point }: Touch): number {
     const hasLeftSlot = start.x - point.x >= MIN_DROP_DRAG;
     return hasLeftSlot ? this.grid.columnAt({ ...point, z: 0 }) : -1;

@@ -20,7 +20,10 @@ export class TileView {
   readonly node: Node;
   private readonly body: Sprite;
   private readonly face: Sprite;
-  /** The face seen through the back of the tile; created when it is first needed. */
+  /**
+   * Small picture of the tile's face on its back, for a tile that the player has looked at with a prop. Created when it
+   * is first needed.
+   */
   private peek: Node | null = null;
   private isHighlighted = false;
   private finishMove: () => void = () => {};
@@ -31,7 +34,7 @@ export class TileView {
     this.face = buildNode(image(null, { ...CENTRE, size: TILE_SIZE }), 'face', this.node).component(Sprite)!;
   }
 
-  /** Resolves when the move has ended or was interrupted. */
+  /** Starts a movement of the tile. The promise resolves when the movement has ended or was interrupted. */
   animate(move: Tween<Node>): Promise<void> {
     this.stopMove();
     return new Promise((resolve) => {

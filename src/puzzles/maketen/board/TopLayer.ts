@@ -26,7 +26,7 @@ export const secondsOn = ({ began }: Clock): number => now() - began;
  */
 const BAR_POSITIONS = { centre: 0, rightOfGoals: 350, clockBeforePoints: 305, pointsAfterClock: 490 };
 
-/** The bar above the tiles, with the clock and points of the game. */
+/** The bar above the tiles of the make-ten game, with its clock and points. */
 export class TopLayer {
   all_Score = 0;
   private startedAt = 0;

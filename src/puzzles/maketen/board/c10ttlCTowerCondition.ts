@@ -34,7 +34,7 @@ const layout = screen({
   ),
 });
 
-/** The goals of the floor, ticked off as they are reached. */
+/** The goals of a tower floor, ticked off as the player reaches them. */
 @window('ui_c10ttl://c10ttlCTowerCondition', layout)
 export class c10ttlCTowerCondition extends formOf(layout) {
   private shown: Condition[] = [];

@@ -13,7 +13,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const layout = screen({
   'default_root@': group(
-    // Placed to the right of the buttons.
+    // Placed to the right of the buttons in the top left corner.
     { size: [190, 70], edge: { left: 246, top: 8 } },
     {
       'hit_num@Label': title('', { at: [0, 12], fontSize: 32 }),

@@ -5,22 +5,22 @@ import { floorCount, propEffects } from '../levels.ts';
 import { Combo } from '../rules/Combo.ts';
 
 /**
- * Row of `Client_Config`: how long the player has for the next pair, in seconds, and how many times a chain can double
- * the points.
+ * Row of `Client_Config`: how long the player has to remove the next pair so that the chain goes on, in seconds, and
+ * how many times a chain can double the points.
  */
 const COMBO_ROW = 30;
 
-/** Describes the current game. The tower's fields stay set until the lobby opens. */
+/** Describes the current make-ten game. The fields for the tower keep their values until the lobby opens. */
 export class c10ttlGameData {
   /** The level, or the kind of ranked game, as in `C10TTL_MODE`. */
   game_mode: number = C10TTL_MODE.NONE;
-  /** The room of a network game. */
+  /** The kind of a game against other players, as in `C10TTL_MODE`. */
   fight_mode: number = C10TTL_MODE.NONE;
   net_mode: number = C10TTL_NETWORK.NONE;
   is_ClimbingTower = false;
   /**
-   * The floor being played: first its row in the table, then its number on the server. The number can be higher than
-   * the last row.
+   * The tower floor being played: first its row in `csclearanceConfig`, then its real number. Floors above the last row
+   * use that row.
    */
   curr_ClimbingTower_level = 0;
   real_ClimbingTower_level = 0;
@@ -36,7 +36,7 @@ export class c10ttlGameData {
     this.have_new_protect = false;
   }
 
-  /** `floor` is the floor's number on the server. */
+  /** Prepares a game on a tower floor. `floor` is the floor's number on the server. */
   enterTower(floor: number): void {
     this.is_ClimbingTower = true;
     this.real_ClimbingTower_level = floor;
@@ -48,7 +48,7 @@ export class c10ttlGameData {
     this.curr_ClimbingTower_level = this.real_ClimbingTower_level = this.in_ClimbingTower_level = 0;
   }
 
-  /** The floor of the tower; 0 in any other game. */
+  /** The row of the tower floor being played; 0 in any other game. */
   get floor(): number {
     return this.is_ClimbingTower ? this.curr_ClimbingTower_level : 0;
   }

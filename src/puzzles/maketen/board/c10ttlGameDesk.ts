@@ -45,7 +45,10 @@ import { saveLevel } from './savedLevel.ts';
 import type { TileView } from './TileView.ts';
 import { TopLayer } from './TopLayer.ts';
 
-/** How long the player may choose a row, in seconds. After that the first one opens automatically. */
+/**
+ * How long the player can take to choose the row to begin with, in seconds. After that, the first row opens
+ * automatically.
+ */
 const CHOICE_SECONDS = 10;
 const MAX_SCALE = 1.35;
 
@@ -116,7 +119,7 @@ export class c10ttlGameDesk extends Component {
     this.stopListening();
   }
 
-  /** Scales the board to the space that the bar and the props leave. */
+  /** Scales the board to the space that the bar above it and the props next to it leave free. */
   private updateLayout(): void {
     const { size: screen, notch } = app;
     const { width, height } = this.grid.size;
@@ -169,10 +172,10 @@ export class c10ttlGameDesk extends Component {
     hub.GC10ttlService.refreshStrength();
   }
 
-  /** Shows the goals of a tower floor, or a streamer's code, above the player's own game. */
+  /** Shows the goals of a tower floor, or the exchange code of a streamer, above the player's own game. */
   showNotes(): void {
     const { floor, hasScore, game_mode } = this.game_Data;
-    // Elsewhere the points or the clock are shown where the code would be.
+    // In other modes, the points or the clock take up the space for the code.
     const hasRoomForCode = !hasScore && game_mode !== C10TTL_MODE.RANK_TIME;
     if (hasRoomForCode && globalData.hasExchangeCode) hub.uiManager.getUiFrm('c10ttlLive', (form) => form.show());
     c10ttlConditionManager.condition_init(floor);
@@ -181,7 +184,8 @@ export class c10ttlGameDesk extends Component {
   }
 
   /**
-   * Returns how to deal the game, or null to deal it at random. The simple level is random, except for the first time.
+   * Returns the settings for dealing the tiles, or null for a random deal. The simple level is dealt at random, except
+   * for the first one after the tutorial.
    */
   private planOf(floor: number): Plan | null {
     const mode = this.game_Data.game_mode;
@@ -234,14 +238,14 @@ export class c10ttlGameDesk extends Component {
 
   private readonly openDefaultRow = () => void this.oping_fanpai(0);
 
-  /** Opens the row that the player chose. It always shows the values of the first row. */
+  /** Opens the row that the player chose. Whichever row it is, it shows the tiles of the first row. */
   async oping_fanpai(row: number): Promise<void> {
     this.unschedule(this.openDefaultRow);
     hub.uiManager.HideFrm('c10ttlOpening', false);
     this.round.stage = 'playing';
     openFirstRow(this.game!);
     playSound('select');
-    // Lock the board until the row has opened. If a tile had to turn over on its way up, it would stop there.
+    // Lock the board until the row has opened. If one of its tiles were turned over on the way up, it would stop there.
     const release = this.lockBoard();
     await this.runMove(this.grid.openRow(row).then(release));
   }
@@ -273,7 +277,7 @@ export class c10ttlGameDesk extends Component {
     await this.runMove(this.supplySlot.turnOver(tile));
   }
 
-  /** Selects the supply tile if no other pair is left, and shows where it can go. */
+  /** Selects the supply tile if no two open tiles on the board form a pair, and shows where it can be dropped. */
   showNextMoves(): void {
     const game = this.game!;
     if (game.supply && !hasPairOfTops(game)) this.selectedTiles = [game.supply];
@@ -327,7 +331,7 @@ export class c10ttlGameDesk extends Component {
     return this.round.stage !== 'over';
   }
 
-  /** Whether something is being paid for or shuffled. */
+  /** Whether the board is locked, for example while the player pays for a prop or the tiles are being shuffled. */
   get isLocked(): boolean {
     return this.round.locks.isLocked;
   }
@@ -346,7 +350,7 @@ export class c10ttlGameDesk extends Component {
     return this.round.locks.add();
   }
 
-  /** Returns a function that tells whether the board still shows the same game. */
+  /** Returns a function that tells whether the board still shows the game that it shows now. */
   trackRound(): () => boolean {
     const { round } = this;
     return () => round === this.round;
@@ -410,7 +414,7 @@ export class c10ttlGameDesk extends Component {
 
   // ---- the end
 
-  /** Called when the time limit of a floor has passed. */
+  /** Called when the time limit of a tower floor has passed. */
   timeIsUp(): void {
     if (this.round.stage !== 'over') this.endGame(false);
   }

@@ -24,23 +24,26 @@ export interface RemovedTile {
   scale: number;
 }
 
-/** The points that a pair has earned, and its position in the chain. */
+/** The points that a pair has earned, and its position in the chain of pairs removed in quick succession. */
 interface Points {
   gain: number;
   index: number;
 }
 
-/** Font sizes of the points. The longer the chain, the larger the text. */
+/**
+ * Returns the font size for the points of a pair. The longer the chain of pairs removed in quick succession, the larger
+ * the text.
+ */
 function pointsFontSize(chainIndex: number): number {
   if (chainIndex < 3) return 36;
   return chainIndex < 10 ? 46 : 58;
 }
 
 const layout = screen({ 'pairs@': group({}, {}) });
-/** Half the distance between the two tiles before they meet, and when they touch. */
+/** Half the distance between the two tiles of a removed pair: when they have lined up, and when they touch. */
 const START_DISTANCE = 120;
 const TOUCH_DISTANCE = 31;
-/** How long the tiles take to line up next to each other, and then to touch. */
+/** How long the tiles of a removed pair take to line up next to each other, and then to touch, in seconds. */
 const APPROACH_SECONDS = 0.2;
 const TOUCH_SECONDS = 0.075;
 

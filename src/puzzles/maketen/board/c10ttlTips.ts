@@ -50,7 +50,7 @@ export class c10ttlTips extends formOf(layout) {
     this.background.addComponent(BlockInput);
   }
 
-  /** Without text it shows that the tiles are being shuffled, and blocks taps on them. */
+  /** Shows a message. If it is empty, shows that the tiles are being shuffled and blocks taps on them. */
   override reload(message = '', options: MessageOptions = {}): void {
     const isShuffling = !message;
     this.root.active = !isShuffling;

@@ -15,7 +15,7 @@ const labelStyle = { fontSize: 20, weight: 700, color: INK.cream } as const;
 
 const BUTTON_SIZE = 78;
 
-/** A prop: how many the player has, and next to it the buttons to get one. */
+/** A button for a prop, with the number that the player has. The buttons to get more open next to it. */
 const propSlot = (icon: string, name: string, y: number) =>
   group(
     { at: [0, y], size: [110, 108] },

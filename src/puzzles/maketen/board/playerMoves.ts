@@ -8,9 +8,9 @@ import { playSound } from '../sounds.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
 import type { RemovedTile } from './c10ttlRemoveAni.ts';
 
-/** How long a tile takes to fall to each row, in seconds. Lower rows use the last value. */
+/** How long a dropped tile takes to fall to each row, in seconds. Lower rows use the last value. */
 const FALL_SECONDS = [0.1, 0.2, 0.2, 0.3];
-/** Longer chains repeat the last sound. */
+/** Number of sounds for chains of removed pairs. Longer chains repeat the last sound. */
 const COMBO_SOUND_COUNT = 5;
 
 /** Returns the value, position and scale of each tile for the animation in which it leaves the board. */
@@ -38,7 +38,7 @@ export function removeSelectedPair(desk: c10ttlGameDesk, pair: [Tile, Tile]): vo
   void desk.runMove(showOutcome(desk, outcome));
 }
 
-/** Turns up the tiles that are uncovered and adds new ones. */
+/** Animates what follows from a removed pair: uncovered tiles turn up, and new ones appear. */
 async function showOutcome(desk: c10ttlGameDesk, { turnedUpTiles, newTiles }: Outcome): Promise<void> {
   const { grid } = desk;
   const game = desk.game!;

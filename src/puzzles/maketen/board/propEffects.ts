@@ -31,7 +31,10 @@ export async function look(desk: c10ttlGameDesk): Promise<void> {
   await desk.runMove(desk.grid.animateLook(tiles));
 }
 
-/** Locks the board, deselects all tiles and pauses the chain. The returned function lets the game go on. */
+/**
+ * Locks the board, deselects all tiles and stops the time limit for the next pair of a chain. The returned function
+ * lets the game go on.
+ */
 function pauseGame(desk: c10ttlGameDesk): () => Promise<void> {
   const isSameRound = desk.trackRound();
   const { combo } = desk.game_Data;

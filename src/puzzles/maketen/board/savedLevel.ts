@@ -16,13 +16,19 @@ interface Level {
   game: Game;
   clock: Clock;
   score: number;
-  /** The longest chain. The current one isn't saved, because it is over by the time the player returns. */
+  /**
+   * Length of the longest chain of pairs. The current chain isn't saved, because it is over by the time the player
+   * returns.
+   */
   best: number;
 }
 
 const savedLevel = new SavedGame<Level>(MAKE_TEN_GAME, canBeContinued);
 
-/** A won game can be continued after its time limit, because its result may not have been sent yet. */
+/**
+ * A saved game can be continued while it is in time. A won game can also be continued later, because its result may not
+ * have been sent yet.
+ */
 function canBeContinued({ mode, floor, game, clock }: Level): boolean {
   const timeLimit = timeLimitOf(floor);
   const isInTime = timeLimit === 0 || secondsOn(clock) < timeLimit;

@@ -49,7 +49,7 @@ export class c10ttlBuyStrength extends StaminaShop {
     this.parts = fieldsOf(this.card, weekCard);
   }
 
-  /** With `offersCard` the weekly card is offered, too, unless the player already has one. */
+  /** If `offersCard` is true, also offers the weekly card, unless the player already has one. */
   override reload(offersCard = false): void {
     super.reload();
     this.card.active = false;
@@ -68,7 +68,7 @@ export class c10ttlBuyStrength extends StaminaShop {
     else this.card.active = false;
   }
 
-  /** The card is loaded again, because the response to its purchase may have been lost. */
+  /** Loads the card again after a reconnect, because the response to its purchase may have been lost. */
   override renew(): void {
     if (this.card.active) void this.loadCard();
   }

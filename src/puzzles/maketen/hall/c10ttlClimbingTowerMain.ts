@@ -100,7 +100,7 @@ const layout = screen({
   'btn_share@': barButton('art://glyph-share', 3),
 });
 
-/** The tower's page, with the player's floor, its goals, and a ranking by floors. */
+/** The page of the make-ten game's tower, with the player's floor, its goals, and a ranking by floors. */
 @window('ui_c10ttl://c10ttlClimbingTowerMain', layout)
 export class c10ttlClimbingTowerMain extends formOf(layout) {
   private towerView!: Tower;
@@ -120,7 +120,7 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
     });
   }
 
-  /** With `showsClimb` it shows the climb since the last visit. */
+  /** If `showsClimb` is true, animates the floors that the player has climbed since the last visit. */
   override reload(showsClimb = false): void {
     void this.load(showsClimb);
   }
@@ -131,7 +131,7 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
 
   private async load(showsClimb: boolean): Promise<void> {
     const isCurrent = this.trackOpening();
-    // Hide the button until the floor is known, so that nobody pays for one they have already passed.
+    // Hide the button until the floor is known, so that players don't pay for one they have already passed.
     this.btn_start.active = false;
     this.panels.active = this.floor > 0;
     this.note.showState('loading', this.floor);
@@ -171,7 +171,7 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
 
   private showRanking({ rank = [], current_layers_users: others = [] }: HallReply<'getTowerFloor'>): void {
     this.nobody.node.active = !rank.length;
-    // A list that is only loaded again keeps its scroll position.
+    // Keep the scroll position if the list is only being reloaded.
     this.climbers.setAdapterV2(rank, showClimber, !this.climbers.count);
     this.sameFloor.active = others.length > 0;
     repeat(this.neighbours, neighbourPortrait, others.slice(0, MAX_NEIGHBOURS), (node, uid) => {

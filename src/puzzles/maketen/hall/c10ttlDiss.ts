@@ -37,7 +37,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The name and value of one fact about the game. */
+/** One line of the game's result, such as the time taken: its name and its value. */
 const factLayout = tray(
   { size: [232, 64] },
   {
@@ -105,7 +105,7 @@ export class c10ttlDiss extends formOf(layout) {
     if (isRanked) void this.set_RankInfo(isWin);
     offerToShare(this.btn_share, this, SHARE.result);
     if (!isRanked || !isWin) this.btn_share.active = false;
-    // The buttons that continue a lost game take up the place of the facts.
+    // The buttons that continue a lost game need the space of the other results.
     const facts = this.revival.active ? [] : this.factsOf(isWin);
     repeat(this.facts, factLayout, facts, (node, { caption, value }) => {
       const parts = fieldsOf(node, factLayout);
@@ -120,7 +120,9 @@ export class c10ttlDiss extends formOf(layout) {
     if (this.node.active && this.revival.active) this.revivalView.show(true);
   }
 
-  /** Returns facts about the game that the score above doesn't include. */
+  /**
+   * Returns those results of the game, such as the time taken, that the line above with the ranked result doesn't show.
+   */
   private factsOf(isWin: boolean): { caption: string; value: string }[] {
     const { topLayer, game_Data } = this.board;
     const isTimed = game_Data.game_mode === C10TTL_MODE.RANK_TIME;

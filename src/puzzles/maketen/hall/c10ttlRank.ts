@@ -12,7 +12,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The mode that each ranking belongs to. */
+/** The game mode that each ranking belongs to. */
 const MODES: Record<number, number> = {
   [RankType.score]: C10TTL_MODE.RANK_SCORE,
   [RankType.time]: C10TTL_MODE.RANK_TIME,

@@ -39,7 +39,7 @@ const layout = dialog(
   },
 );
 
-/** The levels without a ranking, and the button that opens the tower. */
+/** Window to choose one of the levels without a ranking, or the tower. */
 @window('ui_c10ttl://c10ttlSelectCustoms', layout)
 export class c10ttlSelectCustoms extends formOf(layout) {
   /** The cards of the levels, and the mode that each starts. */

@@ -18,7 +18,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const layout = rankedModes('排位模式', '看谁翻得快', '连击越多分越高');
 
-/** The two levels with a ranking. */
+/** Window to choose one of the two levels with a ranking. */
 @window('ui_c10ttl://c10ttlSelectRankMode', layout)
 export class c10ttlSelectRankMode extends formOf(layout) {
   override init(node: Node): void {

@@ -48,7 +48,7 @@ const PAGES = [
   { name: 'c10ttlDanRank', label: '段位榜', icon: 'menu-ranks' },
 ] as const;
 
-/** Creates the bar's button for a page. The one for skins also shows how many are new. */
+/** Creates the button for a page of the game. The button for skins also shows how many skins are new. */
 function pageEntry({ name, label, icon }: (typeof PAGES)[number]) {
   const entry = barEntry(label, image(`art://${icon}`, { at: [0, 16], size: [62, 62] }));
   return name === 'c10ttlDress' ? withCountDot(entry, 'c10_dress', { at: [34, 36] }) : entry;

@@ -5,7 +5,7 @@ import { rewardsOf } from '../../shared/rewardsOf.ts';
 import type { c10ttlGameData } from '../board/c10ttlGameData.ts';
 import { floorOf } from '../levels.ts';
 
-/** Charges the price of a floor and starts it. `floor` is the floor's number on the server. */
+/** Charges the price of a tower floor and starts it. `floor` is the floor's number on the server. */
 export function enterFloor(floor: number, form: { hide(): void }): void {
   const row = floorOf(floor);
   if (!row) {

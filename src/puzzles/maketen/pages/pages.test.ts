@@ -28,7 +28,7 @@ const form = (name: WindowName) => hub.uiManager.get_loaded_ui(name) as any;
 const click = (node: Node) => UIEventListener.forQuickTaps(node).click();
 const ownedCount = (item: number) => countOf(player(), item);
 const rowsOf = (view: any): Node[] => view.scrollView.content.children.filter(({ active }: Node) => active);
-/** Returns the row that contains this text. */
+/** Returns the row of a list whose label `field` contains this text. */
 const rowWith = (view: any, field: string, searchText: string) =>
   rowsOf(view).find((row) => row.child(field)!.component(Label)!.text.includes(searchText))!;
 

@@ -8,7 +8,10 @@ export interface PropEffects {
   /** How long points count double, in seconds, and how many more of these effects can be queued. */
   doubleSeconds: number;
   maxQueuedDoubles: number;
-  /** Seconds that a delay adds to a chain, how many delays add up, and how many more are kept for later. */
+  /**
+   * How many seconds a delay adds to the time for the next pair, how many delays a chain of pairs can use, and how many
+   * more are kept for later chains.
+   */
   delaySeconds: number;
   maxDelays: number;
   maxSpareDelays: number;
@@ -22,7 +25,7 @@ export const DEFAULT_EFFECTS: PropEffects = {
   maxSpareDelays: 6,
 };
 
-/** The state of a chain, as the server sends it after a reconnect. Times are in seconds. */
+/** The state of a chain of pairs, as the server sends it after a reconnect. Times are in seconds. */
 interface ComboState {
   index: number;
   /** Time left for the next pair, and the additional time left from delays. */
@@ -46,7 +49,9 @@ export class Combo {
   private spare = 0;
   private endTime = 0;
   private doubleEnd = 0;
-  /** The part of the time that was left when the chain was paused; null while it runs. */
+  /**
+   * The part of the time for the next pair that was left when the chain was paused; null while the chain isn't paused.
+   */
   private pausedFraction: number | null = null;
 
   constructor(
@@ -83,7 +88,7 @@ export class Combo {
     return isRunning;
   }
 
-  /** The delays of the chain are used up, and spare ones take their place. */
+  /** Resets a chain of pairs whose time has run out. Its delays are used up, and spare ones take their place. */
   private resetEndedChain(): void {
     this.delays = Math.min(this.delays, this.spare);
     this.spare -= this.delays;
@@ -172,7 +177,7 @@ const BLAST_POINTS = 5;
 export function addPairToChain(combo: Combo, { removedTiles }: Outcome): number {
   const blastedCount = removedTiles.length - 2;
   const gain = combo.addPair(BLAST_POINTS * blastedCount);
-  // Prop tiles only form pairs with equal ones.
+  // A prop tile only forms a pair with an equal one, so the first tile tells the effect.
   const { value } = removedTiles[0]!.tile;
   if (value === PROP.double) combo.addDouble();
   else if (value === PROP.delay) combo.addDelay();

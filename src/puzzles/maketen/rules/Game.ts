@@ -13,16 +13,19 @@ export interface Tile {
 type Column = (Tile | null)[];
 
 /**
- * Ranges of draws in which a pair is made more or less likely. If several ranges contain a draw, the last one counts.
+ * Influences which tiles are turned up: in certain ranges of draws, a pair is made more or less likely. If several
+ * ranges contain a draw, the last one counts.
  */
 export interface Plan {
-  /** First draw, last draw, and the percentage that is added to the chance of a pair. */
+  /** Each row: first draw, last draw, and the percentage that is added to the chance of a pair. */
   strategy?: Record<string, readonly number[]> | null;
   /**
-   * [first draw, last draw], then percentage and cap for pairs removed in a row, and the same for turns without a pair.
+   * Each row: [first draw, last draw], then how many percent less likely a pair gets for each pair removed in a row and
+   * how many of those count, and how many percent more likely it gets for each turn without a pair and how many of
+   * those count.
    */
   variable_1?: Record<string, readonly [readonly number[], number, number, number, number]> | null;
-  /** Number of lost games, first draw, last draw. */
+  /** Each row: how many games the player is meant to lose, first draw, last draw. */
   variable_2?: Record<string, readonly number[]> | null;
 }
 
@@ -43,13 +46,16 @@ export interface DeadEnds {
 /** The complete state of a board, as plain data that can be copied and compared. */
 export interface Game {
   columns: Column[];
-  /** The tile next to the grid, once it has been drawn. */
+  /** The tile next to the grid, which can form a pair or be dropped into a column; null until it is drawn. */
   supply: Tile | null;
-  /** Values that are still to come as supply tiles. With a plan only their number counts. */
+  /**
+   * Values that are still to come as supply tiles. If the game has a plan, only their number counts, and the values
+   * come from `pile`.
+   */
   reserve: number[];
   /** Influences the values of tiles that are turned up; null if all values were dealt at the start. */
   plan: Plan | null;
-  /** With a plan: the values that haven't been drawn yet. */
+  /** The values that haven't been drawn yet in a game with a plan. */
   pile: number[];
   /** Size of the pile after the first row was dealt. */
   rest: number;

@@ -3,7 +3,7 @@ import { isPair } from './tiles.ts';
 
 type Pair = [Tile, Tile];
 
-/** Returns the top tiles that form a pair with the supply tile. */
+/** Returns the top tiles of columns that form a pair with the supply tile. */
 function partnersOfSupply(game: Game): Tile[] {
   const { supply } = game;
   return supply ? openTops(game).filter((top) => isPair(top.value, supply.value)) : [];
@@ -39,7 +39,7 @@ export const hasPairOfTops = (game: Game): boolean => pairsOfTops(game).length >
 
 export const hasPair = (game: Game): boolean => partnersOfSupply(game).length > 0 || hasPairOfTops(game);
 
-/** Whether no tile is face down any more. The endless game can't be won. */
+/** Whether the game is won, which means that no tile is face down any more. The endless game can't be won. */
 export const isWon = ({ columns, endless }: Game): boolean =>
   !endless && columns.every((column) => column.every((tile) => !tile || tile.isUp));
 

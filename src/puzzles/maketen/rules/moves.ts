@@ -19,7 +19,7 @@ import {
 import { hasPair } from './judge.ts';
 import { containsPair, PROP } from './tiles.ts';
 
-/** After this many pairs, values that left the endless game come back. */
+/** In the endless game, the values of a removed pair can be drawn again after about this many more pairs. */
 const PAIRS_UNTIL_RETURN = 20;
 
 /** Everything that the removal of a pair changes, known before any tile moves. */

@@ -62,27 +62,27 @@ test.each([
   [5, 60, false],
   [36, 36, true],
   [100, 100, false],
-])('whether %i and %i form a pair', (a, b, pairs) => {
+])('isPair(%i, %i) returns %s', (a, b, pairs) => {
   expect([isPair(a, b), isPair(b, a)]).toEqual([pairs, pairs]);
 });
 
-describe('a game', () => {
+describe('the end of a game', () => {
   test.each([
-    ['is still open if two top tiles form a pair', '10 (1) | 18 (2)', 0, [], 'open'],
-    ['is lost if the only pair contains a tile that is covered by another', '10 18 (1) | 11 (2)', 0, [], 'dead'],
-    ['is still open if the supply tile forms a pair', '10 (1) | 11 (2)', 18, [], 'open'],
-    ['is still open if a supply tile can be drawn', '10 (1) | 11 (2)', 0, [3], 'open'],
-    ['is still open if there is room for the supply tile', '. 10 (1) | 12 11 (2)', 3, [4], 'open'],
-    ['is lost if there is no room for the supply tile', '10 (1) | 11 (2)', 3, [4], 'dead'],
+    ['a game is still open if two top tiles form a pair', '10 (1) | 18 (2)', 0, [], 'open'],
+    ['a game is lost if the only pair contains a tile that is covered by another', '10 18 (1) | 11 (2)', 0, [], 'dead'],
+    ['a game is still open if the supply tile forms a pair', '10 (1) | 11 (2)', 18, [], 'open'],
+    ['a game is still open if a supply tile can be drawn', '10 (1) | 11 (2)', 0, [3], 'open'],
+    ['a game is still open if there is room for the supply tile', '. 10 (1) | 12 11 (2)', 3, [4], 'open'],
+    ['a game is lost if there is no room for the supply tile', '10 (1) | 11 (2)', 3, [4], 'dead'],
     [
-      'is lost if the reserve is empty, even if there is room for the supply tile',
+      'a game is lost if the reserve is empty, even if there is room for the supply tile',
       '. 10 (1) | . 11 (2)',
       3,
       [],
       'dead',
     ],
-    ['is won if all tiles are face up', '. 10 1 | . 11 2', 0, [], 'won'],
-    ['is won if the board is empty', '. . | . .', 0, [], 'won'],
+    ['a game is won if all tiles are face up', '. 10 1 | . 11 2', 0, [], 'won'],
+    ['a game is won if the board is empty', '. . | . .', 0, [], 'won'],
   ] as const)('%s', (_, text, supply, reserve, boardState) => {
     const game = board(text, supply, [...reserve]);
     expect(isWon(game) ? 'won' : isStuck(game) ? 'dead' : 'open').toBe(boardState);
@@ -90,11 +90,11 @@ describe('a game', () => {
 });
 
 test.each([
-  ['the supply tile with its highest partner', '. 10 | 10 1 | 18 1', 18, [900, 11]],
-  ['the two highest tiles that form a pair, if there is no supply tile', '. 10 | . 18 | 5 1 | 5 1', 0, [21, 31]],
-  ['the first of several pairs at the same height', '5 1 | 5 1 | 5 1', 0, [1, 11]],
-  ['none', '10 | 11 | 12', 0, undefined],
-])('the hint is %s', (_, text, supply, ids) => {
+  ['the hint is the supply tile with its highest partner', '. 10 | 10 1 | 18 1', 18, [900, 11]],
+  ['the hint is the highest pair on the board if there is no supply tile', '. 10 | . 18 | 5 1 | 5 1', 0, [21, 31]],
+  ['the hint is the first pair if several are at the same height', '5 1 | 5 1 | 5 1', 0, [1, 11]],
+  ['there is no hint if no tiles form a pair', '10 | 11 | 12', 0, undefined],
+])('%s', (_, text, supply, ids) => {
   expect(bestPair(board(text, supply))?.map(({ id }) => id)).toEqual(ids);
 });
 
@@ -134,7 +134,7 @@ describe('the endless game', () => {
     expect(boardState(game)).toEqual(['. . . 1 (0) (0)', '. . . . 7 (0)', '. . . . 7 (0)', '. . 7 (0) (0) (0)']);
   });
 
-  test('lists the removed pair before the tiles that its bombs remove', () => {
+  test('the tiles removed by a move start with the pair, followed by those that its bombs remove', () => {
     const game = endless('62 (0) (0) (0) | 62 (0) (0) (0)', [7, 7, 7, 7]);
     game.supply = { id: 900, value: 62, isUp: true, isLooked: false };
     const pair = [game.supply, game.columns[0]![0]!];
@@ -187,7 +187,7 @@ test.each([
   ['7 | 6 (7) (6)', 2, true],
   ['7 | . 6 (6) | 7', 0, true],
 ])(
-  'whether the lost board "%s" with %i tiles in the reserve can still be won after a shuffle',
+  'the lost board "%s" with %i tiles in the reserve can still be won after a shuffle: %s',
   (text, extra, isWinnable) => {
     expect(canStillWin(board(text, 0, Array(extra).fill(5)))).toBe(isWinnable);
   },
@@ -246,14 +246,14 @@ test.each([
   }
 });
 
-describe('a planned draw', () => {
+describe('planned draws', () => {
   const pile = [18, 1, 2, 3, 4];
   const drawValues = (plan: Plan, extra: Partial<Game> = {}, text = '10 (0) | 11 (0)') =>
     Array.from({ length: 30 }, () =>
       drawPlannedValue(board(text, 0, [], { plan, pile: [...pile], rest: pile.length + 2, ...extra })),
     );
 
-  test('forms a pair or avoids one, as planned', () => {
+  test('a drawn tile forms a pair or avoids one, as planned', () => {
     expect(new Set(drawValues({ strategy: { a: [1, 5, 100] } }))).toEqual(new Set([18]));
     expect(drawValues({ strategy: { a: [1, 5, -100] } })).not.toContain(18);
     // If two ranges contain a draw, the later one counts. Outside all ranges the draw is random.
@@ -261,22 +261,22 @@ describe('a planned draw', () => {
     expect(new Set(drawValues({ strategy: { a: [9, 9, 100] } })).size).toBeGreaterThan(2);
   });
 
-  test('repeats an open value if no value forms a pair', () => {
+  test('a planned pair repeats an open value if no value forms a pair', () => {
     expect(new Set(drawValues({ strategy: { a: [1, 5, 100] } }, { pile: [1, 10, 2], rest: 3 }))).toEqual(new Set([10]));
   });
 
-  test('pairs with the column that has the fewest tiles if every value forms a pair', () => {
+  test('if every value forms a pair, the drawn tile pairs with the column that has the fewest tiles', () => {
     const all = { pile: [18, 17], rest: 2 };
     expect(new Set(drawValues({ strategy: { a: [1, 5, -200] } }, all, '. 10 (0) | . . 11'))).toEqual(new Set([17]));
   });
 
-  test('gets harder after several pairs in a row, and easier after turns without one', () => {
+  test('a pair gets less likely after several pairs in a row, and more likely after turns without one', () => {
     const plan: Plan = { variable_1: { a: [[1, 30], 50, 2, 50, 2] } };
     expect(new Set(drawValues(plan, { run: { cleared: 0, stuck: 4 } }))).toEqual(new Set([18]));
     expect(drawValues(plan, { run: { cleared: 4, stuck: 0 } })).not.toContain(18);
   });
 
-  test('gets harder with every draw until enough games were lost', () => {
+  test('a pair gets less likely with every draw until the player has lost enough games', () => {
     const plan: Plan = { variable_2: { a: [3, 1, 31] } };
     const late = { rest: pile.length + 19 };
     expect(drawValues(plan, late)).not.toContain(18);

@@ -1,4 +1,4 @@
-/** Each suit has the values up to `end`. Subtracting `base` gives the rank. */
+/** The suits with their last value (`end`). The value of a tile minus `base` is its number. */
 const SUITS = [
   { end: 7, suit: 1, base: 0 }, // winds and dragons
   { end: 18, suit: 2, base: 9 },

@@ -2,7 +2,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Combo } from '../rules/Combo.ts';
 import { BOARD_STATE } from './messages.ts';
 
-/** State of one of the players, as sent by the server. */
+/** State of one player in a make-ten game against others. */
 export class MatchPlayer {
   score = 0;
   /** Points for the player's last pair. */

@@ -20,7 +20,7 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-/** A match that was found. */
+/** A game for which the search has found an opponent. */
 export interface FoundMatch {
   uids: readonly number[];
   showType?: number;
@@ -98,7 +98,7 @@ export function showFoundOpponent(
   found: FoundMatch,
 ): void {
   endSearch();
-  // If a later login finds no table, this state shows that there was one.
+  // If a later login finds no table, this state tells that there was one.
   globalData.deskStateType = DeskState.waiting;
   heading.text = '匹配成功';
   btn_cancel.active = false;

@@ -61,7 +61,7 @@ const panel = darkPanel(
  */
 @registerClass('PlayerPanel')
 export class PlayerPanel extends Component {
-  /** Called when the player wants to watch that board. */
+  /** Called when the player wants to watch the board of the player shown here. */
   watch: () => void = () => {};
   private builtParts: FieldsOf<typeof panel> | null = null;
   private player: MatchPlayer | null = null;
@@ -93,7 +93,7 @@ export class PlayerPanel extends Component {
     if (score !== this.shownScore) this.animateScore(score);
     parts.becleared.text = isDone && !canBeWatched ? '已结束' : '';
     parts.witness.active = canBeWatched;
-    // The watch button is shown in the place of the chain.
+    // The button for watching is shown in the place of the chain of pairs.
     const isChainVisible = combo.isRunning && !isDone && !canBeWatched;
     parts.hit.active = isChainVisible;
     if (isChainVisible) this.updateChain(player);
@@ -106,8 +106,8 @@ export class PlayerPanel extends Component {
   private updateChain({ combo, target, isOwn, gain }: MatchPlayer): void {
     const { hit_num, bar } = this.parts;
     const isEndless = target > 0;
-    // In the endless game the player's own board shows these points. They are 0 after a reconnect, because the server
-    // doesn't send them again.
+    // In the endless game, the player's own board already shows the points for the last pair. They are 0 after a
+    // reconnect, because the server doesn't send them again.
     const isGainVisible = gain > 0 && !(isEndless && isOwn);
     const chainText = combo.index > 0 ? `x${combo.index}` : '';
     const gainText = isGainVisible ? `+${gain}` : '';
@@ -128,7 +128,7 @@ export class PlayerPanel extends Component {
     delayNum.text = `${delayCount}`;
   }
 
-  /** In a game that ends at a target score, the player also sees the target. */
+  /** Shows the score. If the game ends at a target score, the player also sees that target next to their own score. */
   private updateScore(): void {
     const { score, target, isOwn } = this.player!;
     const hasTarget = target > 0;

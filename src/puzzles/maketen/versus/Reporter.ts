@@ -33,7 +33,10 @@ export class Reporter implements MoveObserver {
     }
   }
 
-  /** Removes the fallen tiles from their old cells, then reports all tiles of their columns except the new ones. */
+  /**
+   * Reports tiles that have fallen: removes them from their old cells, then reports all tiles of their columns except
+   * the new ones.
+   */
   private reportFallenTiles(game: Game, fallenTiles: Outcome['fallenTiles'], newTiles: Outcome['newTiles']): void {
     const previousPlaces = fallenTiles.map(({ tile, from }) => encodeTile({ tile, cell: from }));
     this.send(requests.TILES_REMOVED, { pai_arr: previousPlaces });
@@ -47,7 +50,10 @@ export class Reporter implements MoveObserver {
     this.send(requests.FALLEN_TILES, { type: FALL_TYPE, pai_arr });
   }
 
-  /** The endless game only refills a column up to two tiles, so these are all that it has. */
+  /**
+   * Reports a column of the endless game that was refilled. It is only refilled up to two tiles, so these are all that
+   * it has.
+   */
   private reportRefilledColumn(game: Game, column: number): void {
     const tiles = game.columns[column]!.slice(-2).map((tile) => tile!);
     const pai_arr = tiles.map((tile) => ({ ...encodeTile(locate(game, tile)), pai_type: skillOf(tile) }));
@@ -117,5 +123,5 @@ const encodeTile = ({ tile: { value }, cell }: LocatedTile) => ({
   paival: value === OPEN_VALUE ? UNKNOWN_VALUE : value,
 });
 
-/** The number of the prop tile's effect; 0 for an ordinary tile. */
+/** Returns the number of a prop tile's effect; 0 for an ordinary tile. */
 const skillOf = ({ value }: Tile): number => Object.values(PROP).indexOf(value as (typeof PROP)['bomb']) + 1;

@@ -42,7 +42,7 @@ const cardLayout = darkPanel(
   },
 );
 
-/** Shows a player, or an empty seat. */
+/** Shows a player who waits for a game, or an empty seat. */
 @registerClass('SeatCard')
 export class SeatCard extends Component {
   private builtParts: FieldsOf<typeof cardLayout> | null = null;

@@ -42,7 +42,7 @@ export class WatchedBoard {
     const hiddenTiles = previousTiles.filter(({ isUp }) => !isUp);
     reportHandlers[id]?.(game, report);
     if (id === requests.SKILL) {
-      // These two skills change tiles without moving them.
+      // Exchanged or revealed tiles change without moving.
       if (report.type === SKILL.exchange || report.type === SKILL.look) this.draw();
       return;
     }

@@ -48,7 +48,8 @@ interface BoardMessage {
 }
 
 /**
- * Returns the game that a message describes. In the endless game the server leaves the values to the player's board.
+ * Returns the game that a message describes. In the endless game, the server doesn't choose the tiles that are turned
+ * up; the player's own client does.
  */
 export function gameFromMessage(
   isEndless: boolean,
@@ -114,7 +115,10 @@ function removeTiles(game: Game, { pai_arr }: Report): void {
   turnUpKnownTops(game);
 }
 
-/** In a game whose values were all dealt at the start, players don't report the tiles that they uncover. */
+/**
+ * Turns up the top tile of each column if its value is known. Players don't report these tiles in games whose values
+ * were all dealt at the start.
+ */
 function turnUpKnownTops({ columns }: Game): void {
   for (const column of columns) {
     const top = column.find((tile) => tile);
@@ -123,7 +127,7 @@ function turnUpKnownTops({ columns }: Game): void {
   }
 }
 
-/** Adds a tile that was turned up, came from the reserve, or was the supply tile. */
+/** Adds tiles to the copy of a board. Each of them was turned up, came from the reserve, or was the supply tile. */
 function addTiles(game: Game, { pai_arr }: Report): void {
   for (const cell of pai_arr) {
     const column = game.columns[cell.pai_x];
@@ -136,7 +140,7 @@ function addTiles(game: Game, { pai_arr }: Report): void {
   }
 }
 
-/** Without `back`, a tile is face up if its value is known. */
+/** Updates the reported cells in the copy of a board. A tile without `back` is face up if its value is known. */
 function updateCells(game: Game, { pai_arr }: { pai_arr: readonly (PlacedTile & { back?: number })[] }): void {
   for (const cell of pai_arr) {
     const isUp = cell.back === undefined ? cell.paival !== UNKNOWN_VALUE : cell.back === 1;
@@ -156,7 +160,7 @@ function applySkill(game: Game, { type, pai_arr }: Report & { type: number }): v
 
 type ShuffledTile = PlacedTile & { pre: number };
 
-/** `left_pai_arr` starts with the supply tile, if there is one. */
+/** Applies a shuffle to the copy of a board. `left_pai_arr` starts with the supply tile, if there is one. */
 function applyShuffle(
   game: Game,
   { pai_arr, left_pai_arr }: { pai_arr: readonly ShuffledTile[]; left_pai_arr: readonly number[] },

@@ -107,7 +107,8 @@ export class c10ttlBfReadyView extends formOf(layout) {
     this.updateButtons(ownSeat?.ready ?? 0);
     for (const [index, seat] of [this.seat0, this.seat1].entries()) {
       const { uid = 0, ready = 0 } = room_user[index] ?? {};
-      seat.show(uid, ready <= READY);
+      const mustConfirm = ready === NOT_READY;
+      seat.show(uid, !mustConfirm);
     }
     if (ownSeat) eventMananger.sendEvent(EventName.on_gamebf_siteon, ownSeat.site);
     else void this.takeSeat(room_user);
@@ -124,7 +125,9 @@ export class c10ttlBfReadyView extends formOf(layout) {
     if (!isSeated) this.isTakingSeat = false;
   }
 
-  /** The page shows the change when the server sends the updated seats. */
+  /**
+   * Tells the server whether the player is ready. The page shows the change when the server sends the updated seats.
+   */
   private async setReady(opt: number): Promise<void> {
     const use_item_id = opt === READY ? chosenProps() : [];
     await hub.stateRoomService.operateReadyState({ bf_id: globalData.bfID, opt, use_item_id });

@@ -47,7 +47,7 @@ export class c10ttlClient {
   /** The players at the table, including the one who plays on this device. */
   players: MatchPlayer[] = [];
   watched: WatchedBoard | null = null;
-  /** The result may arrive in two ways, but must only be shown once. */
+  /** False once the result has been shown. It may arrive in two messages, but must only be shown once. */
   isResultPending = true;
   readonly reporter = new Reporter((id, request) => this.reportMove(id, request));
   private stopListening: Stop = () => {};
@@ -126,7 +126,7 @@ export class c10ttlClient {
   cmd_506(): void {}
   desk_destroy(): void {}
 
-  /** Called when a room was entered. The endless game first shows its own page. */
+  /** Called when the player has entered a room. The endless game first shows its own page. */
   startGame({ room_id }: RoomToEnter = {}): void {
     hub.uiManager.HideFrm('c10ttlStart');
     hub.uiManager.HideFrm('c10ttlGoldDiss');
@@ -186,7 +186,7 @@ export class c10ttlClient {
 
   // ---- sending to the server
 
-  /** What happens on the board after the end of the game isn't reported. */
+  /** Reports a move on the player's own board to the server, unless the game has ended. */
   private reportMove<L>(id: MessageId<L>, request: Draft<NoInfer<L>>): void {
     if (id === requests.SCORE) this.showGain(request);
     if (globalData.deskStateType === DeskState.playing) this.sendRequest(id, { pSite: globalData.mySite, ...request });

@@ -75,7 +75,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_start).Click(() => this.startSearch());
-    // This button appears in the place of the start button, so a double tap must not press both.
+    // The cancel button appears in the place of the start button, so a double tap must not press both.
     UIEventListener.withSharedCooldown(this.btn_cancel).Click(() => void withWaitingOverlay(cancelSearch()));
     UIEventListener.Get(this.btn_create).Click(() => void withWaitingOverlay(createRoom()));
     UIEventListener.Get(this.btn_join).Click(() => hub.uiManager.getUiFrm('c10ttlJoinBf', (form) => form.show()));

@@ -61,7 +61,7 @@ const playerRow = rowCard(
 
 /** How long a rematch is offered, in seconds. */
 const REVENGE_SECONDS = 15;
-/** How long the result is shown before the change of dan, in seconds. */
+/** How long the result is shown before the change of the player's dan (skill rank), in seconds. */
 const DAN_DELAY = 1.4;
 
 const button = { size: [226, 72], fontSize: 26 } as const;
@@ -109,7 +109,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
   override reload({ players }: { players: readonly MakeTenPlayer[] }): void {
     const ownResult = players.find(({ user_id }) => user_id === globalData.myUid);
     const sortedPlayers = [...players].sort((a, b) => Number(b === ownResult) - Number(a === ownResult));
-    const isWin = (ownResult?.dianpao_num ?? 0) > 0;
+    const isWin = !!ownResult && hasWon(ownResult);
     this.mode = this.board.game_Data.fight_mode;
     this.opponentId = sortedPlayers[1]?.user_id ?? 0;
     this.friendRoomId = globalData.bfID;
@@ -146,7 +146,10 @@ export class c10ttlGoldDiss extends formOf(layout) {
     );
   }
 
-  /** Shows the buttons after the player has seen the change of dan, which may arrive later than the result. */
+  /**
+   * Shows the buttons after the player has seen how their dan (skill rank) has changed. That message may arrive later
+   * than the result.
+   */
   private async showDan(): Promise<void> {
     const isCurrent = this.trackOpening();
     this.buttons.active = false;
@@ -196,13 +199,17 @@ export class c10ttlGoldDiss extends formOf(layout) {
   }
 }
 
-function fillRow(node: Node, { user_id, dianpao_num, zimo_num, real_score }: MakeTenPlayer): void {
+/** The result marks the winner with a `dianpao_num` above 0. */
+const hasWon = ({ dianpao_num }: MakeTenPlayer): boolean => dianpao_num > 0;
+
+function fillRow(node: Node, result: MakeTenPlayer): void {
+  const { user_id, zimo_num: boardState, real_score: points } = result;
   const { imghead, frame, user_name, dan, becleared, score, is_win } = fieldsOf(node, playerRow);
   void showPlayer(user_id, { head: imghead, frame, name: user_name });
   void dan.setInfo(user_id);
-  becleared.active = zimo_num === BOARD_STATE.cleared;
-  const isWinner = dianpao_num > 0;
+  becleared.active = boardState === BOARD_STATE.cleared;
+  const isWinner = hasWon(result);
   const color = outcomeInk(isWinner);
-  score.assign({ text: `${real_score}分`, color });
+  score.assign({ text: `${points}分`, color });
   is_win.assign({ text: isWinner ? '胜' : '负', color });
 }

@@ -19,7 +19,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const layout = roomNumberDialog();
 
-/** Asks for a room's number, and enters the room after the sixth digit. */
+/** Asks for the number of a friend room, and enters the room after the sixth digit. */
 @window('ui_c10ttl://c10ttlJoinBf', layout)
 export class c10ttlJoinBf extends formOf(layout) {
   private readonly joinRequests = new OneAtATime();

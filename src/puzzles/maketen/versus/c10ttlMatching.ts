@@ -25,7 +25,7 @@ const layout = screen({
   'btn_cancel@': btn('取消', { at: [0, -200], size: [200, 70], color: 'paper' }),
 });
 
-/** Waits for an opponent, and then shows them. */
+/** Window that is shown while the server searches for an opponent, and then shows the opponent. */
 @window('ui_c10ttl://c10ttlMatching', layout)
 export class c10ttlMatching extends formOf(layout) {
   override init(node: Node): void {
@@ -33,7 +33,9 @@ export class c10ttlMatching extends formOf(layout) {
     UIEventListener.Get(this.btn_cancel).Click(() => void withWaitingOverlay(cancelSearch()));
   }
 
-  /** With `isChallenge` there is no button to cancel, because an accepted challenge can't be withdrawn any more. */
+  /**
+   * If `isChallenge` is true, there is no button to cancel, because an accepted challenge can't be withdrawn any more.
+   */
   override reload({ uids }: FoundMatch, isChallenge = false): void {
     this.heading.text = isChallenge ? '准备对战' : '正在匹配';
     this.btn_cancel.active = !isChallenge;

@@ -30,7 +30,7 @@ const layout = dialog(
   },
 );
 
-/** The modes for playing against others. */
+/** Window to choose one of the modes for playing against others. */
 @window('ui_c10ttl://c10ttlNetPlay', layout)
 export class c10ttlNetPlay extends formOf(layout) {
   override init(node: Node): void {

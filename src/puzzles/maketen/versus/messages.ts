@@ -41,11 +41,11 @@ export const messages = defineTableMessages({
     player_num1: i8, dan_score_arr: list({ pSite: i8, dan_score: i32 }),
     player_num2: i8, max_score_arr: list({ pSite: i8, max_score: i32 }), cSite: i8,
   }],
-  /** The supply tile of a seat. */
+  /** The supply tile of the player at a seat. */
   OPT_WATCH_BPAI: [302, { pSite: i8, satate: i8, b_paival: i8 }],
   /** A player has used a prop or skill. */
   OPT_WATCH_PROP: [303, { pSite: i8, type: i8, paiNum: i8, pai_arr: list(TILE_FIELDS) }],
-  /** The first value is 2 in a game for points. */
+  /** The rules of the game. The first value is 2 in a game for points. */
   OPT_WANFA: [305, { wanfa_num: i8, wanfa_arr: list(i8) }],
   /** The board of another player. */
   OPT_WATCH: [307, { pSite: i8, paiNum: u8, paiArr: list(CELL_FIELDS), b_paival: i8, state: u8, leftnum: u8 }],
@@ -69,7 +69,7 @@ export const messages = defineTableMessages({
   OPT_GAMEOVER_TIPS: [316, { site: i8, over_state: i8, give_up_site: i8 }],
   /** Another player has removed tiles. */
   OPT_WATCH_REMOVE: [330, TILE_LIST_FIELDS],
-  /** Tiles have come to a cell of another player's board, or were turned up there. */
+  /** Tiles were added to another player's board or turned up there. */
   OPT_WATCH_ADD: [331, TILE_LIST_FIELDS],
   /** The result: changes by seat, who won, and who cleared the board. */
   OPT_RESULT: [401, {
@@ -85,7 +85,7 @@ export const messages = defineTableMessages({
 // biome-ignore format: a table
 export const requests = defineTableMessages({
   OPT_READY: [100, { pSite: i8, ready: i8 }],
-  /** Total points, position in the chain, and the latest gain. */
+  /** The player's total points, the position of the last pair in its chain, and the points for that pair. */
   SCORE: [300, { pSite: i8, score: i32, hit: i32, dan_score: i32 }],
   /** Reports that a supply tile was drawn, or how the player's own board ended. */
   SUPPLY_TILE: [302, { pSite: i8, satate: i8, paival: i8 }],
@@ -94,25 +94,25 @@ export const requests = defineTableMessages({
   WATCHED_BOARD: [307, { pSite: i8, rSite: i8 }],
   GIVING_UP: [310, { pSite: i8 }],
   SUPPLY_TILES_LEFT: [312, { pSite: i8 }],
-  /** A column of the endless game that got new tiles. */
+  /** Reports a column of the endless game that got new tiles. */
   NEW_TILES: [314, { pSite: i8, paiNum: i8, pai_arr: list({ ...TILE_FIELDS, pai_type: i8 }) }],
-  /** Columns in which tiles have fallen. */
+  /** Reports columns in which tiles have fallen. */
   FALLEN_TILES: [315, { pSite: i8, type: i8, paiNum: i8, pai_arr: list({ ...TILE_FIELDS, back: i8 }) }],
   /** Confirms that the player has seen the end of the game. */
   BOARD_END: [316, { site: i8 }],
-  /** All tiles after a shuffle. */
+  /** Reports all tiles after a shuffle. */
   SHUFFLED_TILES: [317, {
     pSite: i8, type: i8, paiNum: i8, pai_arr: list({ pai_y: i8, pai_x: i8, paival: i8, bood: i8, pre: i8 }),
     left_paiNum: i8, left_pai_arr: list(i8),
   }],
-  /** Tiles that left their cells. */
+  /** Reports tiles that left their cells. */
   TILES_REMOVED: [330, TILE_LIST_FIELDS],
-  /** Tiles that came to a cell or were turned up. */
+  /** Reports tiles that were added to the board or turned up. */
   TILES_PLACED: [331, TILE_LIST_FIELDS],
   OPT_RECONECT: [503, { uid: i8 }],
 });
 
-/** The row and column of the supply tile in messages. */
+/** The row and column that messages give for the supply tile, which is outside the grid. */
 export const SUPPLY_POSITION = 100;
 /** Marks a tile whose value is only decided when it is turned up. */
 export const UNKNOWN_VALUE = 100;

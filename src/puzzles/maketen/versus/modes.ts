@@ -6,7 +6,7 @@ import { priceOf } from '../levels.ts';
 /** The price of a game against others. The price in the room's own row takes precedence. */
 export const matchPriceOf = (room: number): number => roomRow(room)?.mincoins ?? priceOf(room);
 
-/** Switches the board to a network game. */
+/** Switches the board to a game against others, played in this room. */
 export function switchToMatch(room: number): void {
   const { game_Data } = globalData.c10_GameDesk;
   // Keep the mode after a reconnect, because the server may not send it again.

@@ -24,7 +24,7 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-/** Items that the player has deselected. The choice is kept from one game to the next. */
+/** Items that the player doesn't want to take into the endless game. The choice is kept from one game to the next. */
 const declined = new Set<number>();
 
 const countOf = (item: number): number => hub.userBagManager.getValidItemCountById(item);

@@ -15,7 +15,7 @@ import { switchToMatch } from './modes.ts';
 /** Returns a player's name for texts in which it follows the word "玩家". */
 const nameOf = async (uid: number) => afterPlayer((await namesOf([uid]))[0]!);
 
-/** Whether the player has enough stamina for another game. If not, more is offered. */
+/** Whether the player has enough stamina for a rematch. If not, more is offered. */
 export function canPayRevenge(mode: number): boolean {
   const level = levelOf(mode);
   if (!level) {
@@ -57,8 +57,8 @@ export function handleChallengePush(push: Challenge): void {
 }
 
 /**
- * Shows the challenge, and opens the game first if the player is in the hall. Refuses it if the player is in another
- * game.
+ * Shows a challenge to a rematch. Opens the make-ten game first if the player is in the hall, and refuses the challenge
+ * if they are playing something else.
  */
 function handleChallenge(push: Challenge): void {
   const { scenceManager } = hub;

@@ -9,7 +9,7 @@ import { switchToMatch } from './modes.ts';
 
 /** Friend rooms of the make-ten game. They always play the endless game with two players. */
 
-/** The rules and options that the server expects for such a room. The player can't change any of them. */
+/** The rules and options that the server expects for these rooms. The player can't change any of them. */
 const ROOM_RULE = [2, 6, 0, 2, 2, 1, 2];
 const ROOM_OPTIONS = {
   game_id: MAKE_TEN_GAME,
@@ -31,7 +31,7 @@ const ROOM_OPTIONS = {
   flg_ready: 1,
 };
 
-/** Whether the player has enough stamina. If not, more is offered. */
+/** Whether the player has enough stamina for the endless game. If not, more is offered. */
 export function canPlayEndless(): boolean {
   const level = levelOf(C10TTL_MODE.ENDLESS);
   if (!level) hub.UiToast.showToast('关卡配置表异常');
@@ -42,7 +42,7 @@ export function canPlayEndless(): boolean {
 
 let isCreating = false;
 
-/** Creates a room and enters it. */
+/** Creates a friend room and enters it. */
 export async function createRoom(): Promise<void> {
   if (isCreating || !canPlayEndless()) return;
   isCreating = true;
@@ -55,7 +55,7 @@ export async function createRoom(): Promise<void> {
   if (room) await enterRoom(room.bf_id);
 }
 
-/** Enters a room after creating it, joining it, playing again or logging in. */
+/** Enters a friend room after creating it, joining it, playing again or logging in. */
 export async function enterRoom(id: number): Promise<void> {
   globalData.entergame = {
     isNormal: true,
@@ -86,7 +86,7 @@ export async function enterRoom(id: number): Promise<void> {
   hub.uiManager.getUiFrm('c10ttlBfReadyView', (form) => form.show(room));
 }
 
-/** Leaves the room and opens the start page of the endless game, however the room ended. */
+/** Leaves the friend room, or clears up after it has ended, and opens the start page of the endless game. */
 export function leaveRoom(): void {
   hub.stateRoomManger.clearbfData();
   globalData.gameID = MAKE_TEN_GAME;

@@ -44,7 +44,7 @@ function handleRefusal(errorId: number | undefined): void {
   leaveSearch();
 }
 
-/** Cancels the search when it isn't known whether the server is still searching. */
+/** Cancels the search for an opponent when it isn't known whether the server is still searching. */
 export async function withdrawSearch(): Promise<void> {
   const response = await deskService.c10ttlexitGold();
   // If the connection is down, the next login takes the player to the right place.
@@ -73,7 +73,7 @@ function leaveSearch(): void {
   hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
 }
 
-/** Logs in again, because the login takes the player to the desk where they are expected. */
+/** Ends the search and logs in again, because the login takes players to the table where they are expected. */
 export function leaveForDesk(): void {
   endSearch();
   signInAgain();

@@ -30,10 +30,10 @@ const WATCHING_TEXT = '观战中';
 const showTip = (text: string, isShort = false) =>
   hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show(text, { isShort }));
 
-/** Shown while the player looks at their own finished board. */
+/** Message that is shown while the player looks at their own finished board. */
 const showWaitTip = () => showTip('游戏结束，请等待对手完成游戏');
 
-/** Shown below the opponent's board while it is being watched. `notice` is shown first. */
+/** Message that is shown below the opponent's board while the player watches it. `notice` is shown first. */
 const showWatchTip = (notice = WATCHING_TEXT) =>
   hub.uiManager.getUiFrm('c10ttlTips', (form) =>
     form.show(notice, { isBelow: true, done: () => form.set_tips_desc(WATCHING_TEXT) }),
@@ -62,7 +62,7 @@ function announceStart(client: c10ttlClient): void {
   for (const note of START_NOTES) void hub.uiManager.getUiFrmPromise(note);
   client.afterDelay(START_DELAY, () => {
     client.acknowledge(messages.OPT_INIT);
-    // Any later, the windows would cover the game.
+    // Skip windows that haven't loaded by now, because they would cover the game.
     for (const note of START_NOTES) hub.uiManager.get_loaded_ui(note)?.show();
   });
 }
@@ -131,7 +131,10 @@ function supplyIn({ state, b_Val, leftpai_Arr }: MessageOf<typeof messages.OPT_F
   return { supply, leftpai_Arr: remainingReserve };
 }
 
-/** A player whose own board has ended waits for the opponent. A state above `cleared` means that the match is over. */
+/**
+ * Returns the state of the match for the state of the player's own board. A player whose board has ended waits for the
+ * opponent. A state above `cleared` means that the match is over.
+ */
 function matchStateOf(boardState: number): DeskState {
   if (boardState < BOARD_STATE.dead) return DeskState.playing;
   return boardState <= BOARD_STATE.cleared ? DeskState.waiting : DeskState.over;
@@ -266,7 +269,7 @@ export function showResult(client: c10ttlClient, players: readonly MakeTenPlayer
   client.desk.setGiveUpVisible(false);
   hub.uiManager.get_loaded_ui('c10ttlUser')?.set_GameTime(0);
   client.afterDelay(RESULT_DELAY, () => {
-    // The player may have left already.
+    // The player may have left the game already.
     if (!client.desk.game_Data.isAgainstOthers) return;
     hub.uiManager.HideFrm('c10ttlTips');
     hub.uiManager.getUiFrm('c10ttlGoldDiss', (form) => form.show({ players }));

@@ -37,7 +37,7 @@ const layout = dialog(
 
 const levelOfDan = (danId: number): number => danOf(danId)?.danLV ?? 1;
 
-/** Runs through every dan that a game has gained or lost, then closes. */
+/** Shows how a game has changed the player's dan (skill rank), one dan after another, and then closes. */
 @window('ui_c10pages://c10ttlDanChange', layout)
 export class c10ttlDanChange extends formOf(layout) {
   private onClosed: () => void = () => {};
@@ -81,7 +81,7 @@ export class c10ttlDanChange extends formOf(layout) {
     if (isCurrent()) this.hide();
   }
 
-  /** The top level has no limit of stars, so they are shown as a number instead of a row. */
+  /** The top dan has no limit of stars, so they are shown as a number instead of a row. */
   private showDan(dan: number, score: number): void {
     showDan(this.dan, tenDanView(dan, score));
     if (isMaxDan(dan)) showStars(this.dan.child('starRoot')!, danIdToStarNum(dan, score), true);

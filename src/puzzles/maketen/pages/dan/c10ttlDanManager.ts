@@ -31,7 +31,7 @@ const HAS_SETTLEMENT = 1;
  * changed.
  */
 export class c10ttlDanManager extends ManagerHelper {
-  /** The change of dan that the player hasn't seen yet. */
+  /** The change of dan (skill rank) that the player hasn't seen yet. */
   danChangeDataS2C: MakeTenDanChange | null = null;
   newSeason: HallReply<'getMakeTenSeasonResult'> | null = null;
 
@@ -40,7 +40,7 @@ export class c10ttlDanManager extends ManagerHelper {
     this.danChangeDataS2C = this.newSeason = null;
   }
 
-  /** Returns a player's dan. A response that is up to `maxAge` seconds old is used again. */
+  /** Returns a player's dan (skill rank). A response that is up to `maxAge` seconds old is used again. */
   getUserDanDetail(uid = 0, maxAge = 30): Promise<HallReply<'getMakeTenDan'> | null> {
     const other_uid = uid || globalData.myUid;
     const fetchDetail = async () =>

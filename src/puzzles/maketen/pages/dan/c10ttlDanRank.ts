@@ -66,7 +66,7 @@ const layout = dialog(
   },
 );
 
-/** Ranking of the season's best players. */
+/** Ranking of the season's best players by dan (skill rank). */
 @window('ui_c10pages://c10ttlDanRank', layout)
 export class c10ttlDanRank extends formOf(layout) {
   override init(node: Node): void {
@@ -119,7 +119,7 @@ export class c10ttlDanRank extends formOf(layout) {
       highlightFirst(node, entry.rank);
       showEntry(node, entry);
     };
-    // A list that is only loaded again keeps its scroll position.
+    // Keep the scroll position if the list is only being reloaded.
     this.view.setAdapterV2(entries, fillRow, !this.view.count);
   }
 }

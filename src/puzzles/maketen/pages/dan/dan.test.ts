@@ -8,15 +8,15 @@ D.CSrankConfig = Object.fromEntries(CSrankConfig.rows.map((row) => [row.Id, row]
 const TOP = 36;
 
 test.each([
-  ['the fifth dan', 5, 0, 5],
-  ['the first dan of the next level', 6, 0, 1],
-  ['a player without a dan', 0, 0, 1],
-  ['the top dan without points', TOP, 0, 1],
-  ['the top dan with enough points for a second star', TOP, maxNeedScore(), 2],
-  ['the top dan with more stars than can be shown', TOP, 1000 * maxNeedScore(), 999],
-])('number of stars for %s', (_, dan, score, stars) => expect(danIdToStarNum(dan, score)).toBe(stars));
+  ['the fifth dan has five stars', 5, 0, 5],
+  ['the first dan of the next level has one star', 6, 0, 1],
+  ['a player without a dan has one star', 0, 0, 1],
+  ['the top dan has one star if the player has no points', TOP, 0, 1],
+  ['the top dan has a second star once the player has enough points', TOP, maxNeedScore(), 2],
+  ['the top dan has at most 999 stars', TOP, 1000 * maxNeedScore(), 999],
+])('%s', (_, dan, score, stars) => expect(danIdToStarNum(dan, score)).toBe(stars));
 
-test('only the top hundred players are shown their place', () => {
+test('only the top hundred players see their place in the ranking', () => {
   expect([0, 1, 100, 101].map((sort) => tenDanView(3, 0, sort)!.place)).toEqual(['', '第1名', '第100名', '']);
   expect([isMaxDan(TOP), isMaxDan(TOP - 1)]).toEqual([true, false]);
 });
@@ -29,9 +29,9 @@ const change = (old_dan_id: number, old_score: number, cur_dan_id: number, cur_s
   ]);
 
 test.each([
-  ['within a dan', change(3, 20, 3, 60), [[3, 20, 60]]],
+  ['the progress bar moves straight to the new score if the dan stays the same', change(3, 20, 3, 60), [[3, 20, 60]]],
   [
-    'up through several dans',
+    'the progress bar fills up for every dan that the player rises',
     change(3, 20, 5, 10),
     [
       [3, 20, 100],
@@ -40,11 +40,11 @@ test.each([
     ],
   ],
   [
-    'down',
+    'the progress bar empties before it shows a lower dan',
     change(3, 20, 2, 70),
     [
       [3, 20, 0],
       [2, 100, 70],
     ],
   ],
-])('the progress bar moves %s', (_, path, expected) => expect(path).toEqual(expected));
+])('%s', (_, path, expected) => expect(path).toEqual(expected));

@@ -1,6 +1,6 @@
 import type { MakeTenDanChange } from '../../../../core/wire/hall/makeTenPages.ts';
 
-/** A move of the progress bar within one dan. */
+/** One movement of the progress bar, within a single dan (skill rank). */
 export interface ProgressMove {
   dan: number;
   from: number;
@@ -8,7 +8,8 @@ export interface ProgressMove {
 }
 
 /**
- * Returns every dan on the way from the old one to the new one. The bar fills up when rising and empties when falling.
+ * Returns the movements of the progress bar, one for each dan from the old one to the new one. The bar fills up when
+ * the player rises and empties when they fall.
  */
 export function progressMoves(
   { old_dan_id, old_score, cur_dan_id, cur_score }: MakeTenDanChange,

@@ -25,13 +25,13 @@ export class BoardPreview {
     });
   }
 
-  /** The first row is face up; with `areAllUp` all tiles are. */
+  /** Shows the board with only the first row face up, or with all tiles face up. */
   show({ cloth, back }: DressRow, areAllUp: boolean): void {
     this.cloth.picture = clothPicture(cloth);
     this.field.picture = fieldPicture(cloth);
     const picture = backPicture(back);
     for (const [index, view] of this.tiles.entries()) {
-      // Seven steps from one tile to the next, so that neighbouring tiles look different.
+      // Take every seventh value, so that neighbouring tiles look different.
       const value = TILE_VALUES[(index * 7) % TILE_VALUES.length]!;
       view.showTile({ value, isUp: areAllUp || index < COLUMNS, isLooked: false }, picture);
     }

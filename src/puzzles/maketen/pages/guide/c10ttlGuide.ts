@@ -98,7 +98,7 @@ export class c10ttlGuide extends formOf(layout) {
       get isAtRest() {
         return !form.isMoving && form.step?.act === 'drop';
       },
-      // The tile has to be dragged, not tapped.
+      // The supply tile has to be dragged in this step, not tapped.
       onTileTapped: () => playSound('blocked'),
       dropSupplyOn: (column) => this.tap('drop', column),
     });
@@ -204,7 +204,10 @@ export class c10ttlGuide extends formOf(layout) {
     return this.hand.node.parent!.toLocal(this.worldOf(column));
   }
 
-  /** Performs the current step if the player has tapped the right column. Any column opens the first row. */
+  /**
+   * Performs the current step if the player has tapped the right column. To open the first row, they can tap any
+   * column.
+   */
   private tap(act: Step['act'], column?: number): void {
     const { step } = this;
     if (this.isMoving || !step) return;

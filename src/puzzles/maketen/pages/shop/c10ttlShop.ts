@@ -83,7 +83,10 @@ export class c10ttlShop extends formOf(layout) {
     void this.load();
   }
 
-  /** This event is also sent after a login, so that items of a purchase whose response was lost appear, too. */
+  /**
+   * Reloads the goods when the player's items have changed. The event is also sent after a login, so that items of a
+   * purchase whose response was lost appear, too.
+   */
   @listen_method(EventName.on_bag_itemChange)
   on_bag_itemChange(): void {
     if (this.node.active) void this.load();

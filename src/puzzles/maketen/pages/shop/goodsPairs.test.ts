@@ -6,7 +6,7 @@ import { pairGoods } from './goodsPairs.ts';
 const { ad, diamond } = ShopCurrency;
 const entry = (currency: number) => ({ currency }) as ShopEntry;
 
-test('leaves out the last goods if they have no counterpart', () => {
+test('the shop leaves out a last entry without a counterpart', () => {
   const [a, b, c] = [entry(diamond), entry(ad), entry(diamond)];
   expect(pairGoods([a, b, c])).toEqual([[a, b]]);
 });

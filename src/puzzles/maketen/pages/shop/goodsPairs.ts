@@ -1,8 +1,8 @@
 import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
 
 /**
- * Returns the goods of each item in pairs: for diamonds, and for an advertisement. The list contains them one after the
- * other. A last entry without a counterpart is left out.
+ * Returns the shop's entries in pairs. Each item has two entries, one after the other: for diamonds and for watching an
+ * advertisement. A last entry without a counterpart is left out.
  */
 export function pairGoods(goods: readonly ShopEntry[]): [ShopEntry, ShopEntry][] {
   const pairs: [ShopEntry, ShopEntry][] = [];

@@ -40,7 +40,9 @@ export const DAILY = 8;
 export const WEEKLY = 10;
 /** Values of a chest's `status`. */
 const ChestStatus = { locked: 0, ready: 1, opened: 2 } as const;
-/** The number of each page's red dot, and the note when its points are reset. */
+/**
+ * For the daily and the weekly tasks: the number of their red dot, and the text that tells when their points are reset.
+ */
 const PERIODS = {
   [DAILY]: { dot: 30, note: '每日24：00活跃值重置' },
   [WEEKLY]: { dot: 32, note: '每周日24：00活跃值重置' },

@@ -45,10 +45,10 @@ const layout = dialog(
   },
 );
 
-/** Whether an activity has a page next to the tabs. Others open a window of their own. */
+/** Whether an activity is shown as a page of the task centre. Other activities open a window of their own. */
 const isPage = ({ act_type }: ActivityEntry): boolean => !!ActC10ttlUiConfig[act_type];
 
-/** Whether an activity gets a tab. Some only do while there is something to claim. */
+/** Whether an activity has a tab in the task centre. Some only have one while there is something to claim. */
 function isOffered(entry: ActivityEntry): boolean {
   if (isPage(entry)) return true;
   const { window, needsClaim } = ACTIVITY_KINDS[entry.act_type] ?? {};
@@ -62,7 +62,10 @@ export class c10ttlTaskCenter extends formOf(layout) {
   private tasks!: c10ttlEveryDayTask;
   private pages!: HostedPages;
   private activities: readonly ActivityEntry[] = [];
-  /** Id of the page whose tab was tapped last, which opens again next time. Without one, the top page opens. */
+  /**
+   * ID of the page whose tab the player tapped last. That page opens again next time. If there is none, the top page
+   * opens.
+   */
   private tappedId = 0;
   private shownId = 0;
 
@@ -98,7 +101,8 @@ export class c10ttlTaskCenter extends formOf(layout) {
     const { tappedId } = this;
     const pageIds = [...this.activities.filter(isPage).map(({ act_id }) => act_id), DAILY, WEEKLY];
     this.tabs.choose(pageIds.includes(tappedId) ? tappedId : pageIds[0]!);
-    // Only a tap may change `tappedId`, because a page may be missing for a while on a slow connection.
+    // Restore the tab that the player tapped last, which `choose` has replaced. Its page may only be missing for a
+    // while, because of a slow connection.
     this.tappedId = tappedId;
   }
 
@@ -114,7 +118,7 @@ export class c10ttlTaskCenter extends formOf(layout) {
     else this.tasks.show(id === WEEKLY ? WEEKLY : DAILY);
   }
 
-  /** Opens the activity's own window. The page next to the tabs stays. */
+  /** Opens an activity in its own window. The page that was open before stays selected. */
   private openWindow(id: number): void {
     this.tabs.choose(this.shownId);
     const entry = hub.activityManager.getBtnData(SCENE_TYPE.MAKE_TEN_TASKS, id);

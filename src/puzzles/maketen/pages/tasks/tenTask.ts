@@ -29,13 +29,13 @@ export const tenTask = rowCard(
   },
 );
 
-/** Returns the rewards of a table row. Items without a count are left out. */
+/** Returns the rewards that a row of a configuration table lists. Items without a count are left out. */
 export const propsOfRow = ({ itemId = [], itemCount = [] }: { itemId?: number[]; itemCount?: number[] }): Prop[] =>
   itemId
     .map((prop_id, index) => ({ prop_id, prop_num: itemCount[index] ?? 0 }))
     .filter(({ prop_num }) => prop_num !== 0);
 
-/** `actions` says what the task's buttons do. */
+/** Shows a task in a row of the list. Its buttons call `actions`. */
 export function showTenTask(node: Node, task: ListedTask, actions: { claim: () => void; goTo: () => void }): void {
   const { row, progress } = task;
   const parts = fieldsOf(node, tenTask);
