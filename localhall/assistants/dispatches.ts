@@ -78,11 +78,14 @@ export function createDispatch(
 
 /** Draws the coins won or lost in a hand. Each won hand also brings a bag, of which the better kinds are rarer. */
 function drawResult(baseStake: number, skill: number, luck: number): Pick<Hand, 'gold_num' | 'bag'> {
-  const isWon = randomBelow(100) < 30 + skill / 4;
+  const winChance = 30 + skill / 4;
+  const isWon = randomBelow(100) < winChance;
   const amount = baseStake * 2 ** randomBelow(4);
   if (!isWon) return { gold_num: -amount };
   const luckFactor = 2 + randomBelow(luck) / 50;
-  return { gold_num: Math.round(amount * luckFactor), bag: 1 + Math.min(randomBelow(5), randomBelow(5)) };
+  // The lower of two random numbers is seldom a high one.
+  const bag = 1 + Math.min(randomBelow(5), randomBelow(5));
+  return { gold_num: Math.round(amount * luckFactor), bag };
 }
 
 /** Limits the losses to the coins that the assistant holds. If she runs out of coins, she returns early. */
@@ -150,25 +153,25 @@ export function holdings(dispatch: Dispatch): { coins: number; inBags: number } 
 export function reportOf(dispatch: Dispatch, punishment: number): Omit<AssistantReport, 'assistant_id' | 'consume_hp'> {
   const hands = playedHands(dispatch);
   const { coins, inBags } = holdings(dispatch);
-  const wins = hands.filter(({ gold_num }) => gold_num > 0).length;
-  const gold_nums = coins - dispatch.stake;
-  const stop_punish_gold_nums = dispatch.isCalledBack ? Math.floor((coins * punishment) / 100) : 0;
+  const winCount = hands.filter(({ gold_num }) => gold_num > 0).length;
+  const winnings = coins - dispatch.stake;
+  const penalty = dispatch.isCalledBack ? Math.floor((coins * punishment) / 100) : 0;
   const bags = bagsOf(hands);
   const bagKinds = [...new Set(bags)].sort();
   const countOf = (kind: number) => bags.filter((otherKind) => otherKind === kind).length;
   return {
     long_time: dispatch.end - dispatch.begin,
-    gold_nums,
+    gold_nums: winnings,
     game_nums: hands.length,
-    win_nums: wins,
-    get_xp1: EXPERIENCE.hand * hands.length + EXPERIENCE.win * wins,
+    win_nums: winCount,
+    get_xp1: EXPERIENCE.hand * hands.length + EXPERIENCE.win * winCount,
     prop_info: bagKinds.map((kind) => bagsReport(kind, countOf(kind))),
     bag_golds: inBags,
-    gold_num_2: coins - stop_punish_gold_nums,
-    busness_type: gold_nums > 0 ? dispatch.offer : 0,
+    gold_num_2: coins - penalty,
+    busness_type: winnings > 0 ? dispatch.offer : 0,
     busness_times: OFFER.times,
     diamond_nums: OFFER.diamonds,
-    stop_punish_gold_nums,
+    stop_punish_gold_nums: penalty,
   };
 }
 

@@ -33,7 +33,7 @@ import { type CardPlace, cardPlaces, heightOfCards } from './cardPlaces.ts';
 import { enterRoom } from './enterRoom.ts';
 import { type Grant, loadGrant } from './grantedRules.ts';
 import { lobbyLayout } from './layout.ts';
-import { firstTabIndex, isSecondCurrency, type LobbyTab, lobbyTabs, recommendedRoomId } from './lobbyRules.ts';
+import { firstTabIndex, isSecondCurrency, type LobbyTab, lobbyTabs, recommendedRoomId, TabMark } from './lobbyRules.ts';
 import { RoomCard } from './roomCard.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -115,7 +115,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     return this.tabs.map(({ rule: { ruleid: id, rulename: name }, mark }): Tab => {
       if (this.grant?.rules.includes(id)) return { id, name, flag: [this.grant.words, 'gold'] };
       if (!mark) return { id, name };
-      return { id, name, flag: [mark, mark === '新' ? 'jade' : 'red'] };
+      return { id, name, flag: [mark, mark === TabMark.NEW ? 'jade' : 'red'] };
     });
   }
 

@@ -34,7 +34,9 @@ const SECOND_CURRENCY = 1;
 /** Value of a room's `maxcoins` if it accepts any balance above the minimum. */
 const NO_MAXIMUM = -1;
 
-type TabMark = '最近' | '热门' | '新';
+/** What the tab of a rule set is marked with. */
+export const TabMark = { LAST_PLAYED: '最近', POPULAR: '热门', NEW: '新' } as const;
+export type TabMark = (typeof TabMark)[keyof typeof TabMark];
 
 export interface LobbyTab {
   rule: RuleRow;
@@ -50,20 +52,20 @@ export function lobbyTabs({ rule_ids = [] }: LobbyParameters, lastRoom: number):
   const first = rules[0];
   const lastPlayed = rules.find(({ roomid }) => roomid.includes(lastRoom));
   const markOf = (rule: RuleRow): TabMark | null => {
-    if (rule === lastPlayed) return '最近';
-    if (rule === first) return '热门';
-    return rule.isnew ? '新' : null;
+    if (rule === lastPlayed) return TabMark.LAST_PLAYED;
+    if (rule === first) return TabMark.POPULAR;
+    return rule.isnew ? TabMark.NEW : null;
   };
-  const markOrder: (TabMark | null)[] = ['最近', '热门', '新', null];
+  const markOrder: (TabMark | null)[] = [TabMark.LAST_PLAYED, TabMark.POPULAR, TabMark.NEW, null];
   return rules
     .map((rule) => ({ rule, mark: markOf(rule) }))
     .sort((a, b) => markOrder.indexOf(a.mark) - markOrder.indexOf(b.mark));
 }
 
 /** Returns the tab with which the lobby opens: the rule set played last, else the default one, else the first. */
-export function firstTabIndex(tabs: readonly LobbyTab[], { defult_select }: LobbyParameters): number {
-  if (tabs[0]?.mark === '最近') return 0;
-  const defaultIndex = tabs.findIndex(({ rule }) => rule.ruleid === defult_select);
+export function firstTabIndex(tabs: readonly LobbyTab[], { defult_select: defaultRuleId }: LobbyParameters): number {
+  if (tabs[0]?.mark === TabMark.LAST_PLAYED) return 0;
+  const defaultIndex = tabs.findIndex(({ rule }) => rule.ruleid === defaultRuleId);
   return Math.max(0, defaultIndex);
 }
 

@@ -84,7 +84,7 @@ export class uiDan extends formOf(layout) {
       hub.uiManager.getUiFrm('UiActRule', (form) => form.show({ url: 'ab_text://Rank_rule' }));
     });
     UIEventListener.Get(this.btn_fast).Click(() => startRanked(this.curGameId));
-    this.note.retried.on(() => void this.load(true));
+    this.note.retried.on(() => void this.load({ keepsGame: true }));
     this.games.chosen.on(({ id }) => this.showGame(id));
   }
 
@@ -94,11 +94,11 @@ export class uiDan extends formOf(layout) {
   }
 
   override renew(): void {
-    void this.load(true);
+    void this.load({ keepsGame: true });
   }
 
   /** Loads the player's dans and selects their best game. If `keepsGame` is true, the current game stays selected. */
-  private async load(keepsGame = false): Promise<void> {
+  private async load({ keepsGame = false } = {}): Promise<void> {
     const isCurrent = this.trackOpening();
     const grades = await hub.danManager.getMyDanDetail();
     if (!isCurrent()) return;

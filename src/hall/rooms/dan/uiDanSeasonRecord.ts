@@ -82,11 +82,11 @@ export class uiDanSeasonRecord extends formOf(layout) {
   }
 
   override renew(): void {
-    void this.load(true);
+    void this.load({ keepsSeason: true });
   }
 
   /** Loads the past seasons and selects the newest one. If `keepsSeason` is true, the current one stays selected. */
-  private async load(keepsSeason = false): Promise<void> {
+  private async load({ keepsSeason = false } = {}): Promise<void> {
     const isCurrent = this.trackOpening();
     const seasons = await hub.danManager.getMySeasonDetail();
     if (!isCurrent()) return;

@@ -82,7 +82,7 @@ export class UiBfFriendList extends formOf(layout) {
   setshowInit(): void {
     this.root.active = true;
     this.rightbtn.active = false;
-    this.showFriends(true);
+    this.setFriendsVisible(true);
   }
 
   override hide(special = false): void {
@@ -116,7 +116,7 @@ export class UiBfFriendList extends formOf(layout) {
         root.active = false;
         root.x = x;
         this.rightbtn.active = true;
-        this.showFriends(false);
+        this.setFriendsVisible(false);
       })
       .start();
   }
@@ -136,7 +136,7 @@ export class UiBfFriendList extends formOf(layout) {
       .start();
   }
 
-  private showFriends(isVisible: boolean): void {
+  private setFriendsVisible(isVisible: boolean): void {
     this.subNode.active = isVisible;
     if (isVisible) void this.sendFriendsArea();
     else if (this.isposttoView) sendToPlatform({ event: 'clear' });

@@ -74,7 +74,7 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
       this.pad.clear();
       void this.loadOwnMatches();
     });
-    UIEventListener.Get(this.btn_join).Click(() => this.showMode(false));
+    UIEventListener.Get(this.btn_join).Click(() => this.showMode('join'));
     UIEventListener.Get(this.btn_start).Click(() => void this.requests.run(() => this.startChosen()));
     this.game_list.chosen.on(({ id }) => this.cheak_Game(id));
     this.playnum_list.chosen.on(({ id }) => {
@@ -84,15 +84,15 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
 
   override reload(): void {
     this.btn_anchor.active = globalData.hasExchangeCode;
-    this.showMode(false);
+    this.showMode('join');
     if (globalData.hasExchangeCode) void this.loadOwnMatches();
   }
 
-  /** Shows either the list from which the player starts a tournament, or the input for a code. */
-  private showMode(isStartMode: boolean): void {
+  /** Shows either the list from which the player starts a tournament, or the input for the code of one to join. */
+  private showMode(mode: 'start' | 'join'): void {
     this.templateinfo = null;
-    this.start_root.active = isStartMode;
-    this.join_root.active = !isStartMode;
+    this.start_root.active = mode === 'start';
+    this.join_root.active = mode === 'join';
     this.pad.clear();
   }
 
@@ -107,7 +107,7 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
     this.btn_anchor.active = !!listedMatches.length;
     // If the list loaded slowly, the player may already be entering another streamer's code.
     if (!listedMatches.length || !this.pad.isEmpty) return;
-    this.showMode(true);
+    this.showMode('start');
     this.showGames(listedMatches.map(({ templateinfo }) => templateinfo));
   }
 

@@ -103,14 +103,14 @@ export class MatchListItem extends Component {
     this.record = record;
     this.parts = fieldsOf(this.node, layout);
     const { card, ground, picture, game, name, people, clock, time, ribbons, state, Mask } = this.parts;
-    const { tag_id = 1, des_banner, match_name, icon_area = 0 } = record.match_entry_conf;
+    const { tag_id = 1, des_banner, match_name, icon_area: ribbonNumber = 0 } = record.match_entry_conf;
     showServerPicture(ground, tagSkin(tag_id, PLATE_HEIGHT), des_banner, [picture.node]);
     showPicture(picture, tag_id, 160);
     setText(game, D.gameInfo[getGameID(record)]?.name ?? '');
     name.text = match_name;
     people.text = `${record.match_template_conf.template.signed_num ?? 0}人`;
     this.showFee(record);
-    for (const [index, ribbon] of ribbons.children.entries()) ribbon.active = index === icon_area - 1;
+    for (const [index, ribbon] of ribbons.children.entries()) ribbon.active = index === ribbonNumber - 1;
     clock.active = time.node.active = isMatchRegularTime(record);
     Mask.active = false;
     state.active = hub.matchManager.enrollMatchlist?.signed_template_list?.includes(getMatchTempID(record)) ?? false;

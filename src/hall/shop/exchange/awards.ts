@@ -94,9 +94,9 @@ export function exchangeFault(
   record: ExchangeRecord,
   owned: number,
 ): string {
-  const { remain_stock } = record;
+  const { remain_stock: stock } = record;
   if (!isOnSale(record)) return '商品未上架~';
-  const isSoldOut = remain_stock <= 0 && remain_stock !== UNLIMITED_STOCK;
+  const isSoldOut = stock <= 0 && stock !== UNLIMITED_STOCK;
   if (isSoldOut) return '商品补货中~';
   return owned < cost_item_num ? (SHORTAGE_TEXTS[cost_item_id] ?? '道具不足~') : '';
 }

@@ -155,20 +155,21 @@ export class uidresssummon extends summonFormOf(layout) {
   }
 
   protected override showState(state: SummonState): void {
-    const { all_num, need_call_num, prop = [], add_call_time, add_call, max_num, first } = state;
-    const [extraReward] = prop;
-    const isTableClaimed = add_call === 1;
-    const isFirstTime = first === 0;
+    const { all_num: pullCount, need_call_num: pullsToExtraReward, prop: extraRewards = [] } = state;
+    const { add_call_time: pullsTowardsTable, max_num: pullsForTable } = state;
+    const [extraReward] = extraRewards;
+    const isTableClaimed = state.add_call === 1;
+    const isFirstTime = state.first === 0;
     this.showRequestState('loaded');
-    this.lb_total_count.text = `${all_num}次`;
-    this.lb_des.text = `再召唤${need_call_num}次可得`;
+    this.lb_total_count.text = `${pullCount}次`;
+    this.lb_des.text = `再召唤${pullsToExtraReward}次可得`;
     if (extraReward) {
       void showItemIcon(this.sp_tatol_icon, extraReward.prop_id);
       this.lb_sum_count.text = `x${extraReward.prop_num}`;
     }
-    this.lb_scheule.text = isTableClaimed ? '已领取奖励' : `${max_num}次必得牌桌`;
-    this.lb_zhaohcount.text = `${add_call_time}/${max_num}`;
-    this.way.progress = isTableClaimed ? 1 : add_call_time / max_num;
+    this.lb_scheule.text = isTableClaimed ? '已领取奖励' : `${pullsForTable}次必得牌桌`;
+    this.lb_zhaohcount.text = `${pullsTowardsTable}/${pullsForTable}`;
+    this.way.progress = isTableClaimed ? 1 : pullsTowardsTable / pullsForTable;
     this.must_flag.active = isFirstTime;
     this.showFreePullTimer(state);
   }

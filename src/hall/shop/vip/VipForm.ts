@@ -32,7 +32,7 @@ class VipForm extends formOf(vipHeader) {
   override reload(): void {
     const { vipPriData } = hub.vipManager;
     if (vipPriData) this.draw(vipPriData);
-    void this.refresh(this.announcesLevelUps);
+    void this.refresh({ announcesLevelUps: this.announcesLevelUps });
   }
 
   override renew(): void {
@@ -40,11 +40,11 @@ class VipForm extends formOf(vipHeader) {
   }
 
   /** Fetches the privileges again. If the request fails, the window stays as it is. */
-  async refresh(announces = false): Promise<void> {
+  async refresh({ announcesLevelUps = false } = {}): Promise<void> {
     const isCurrent = this.trackOpening('privileges');
     const state = await hub.vipManager.getVipPri();
     if (!state || !isCurrent()) return;
-    if (announces) this.checkLevelUp(state);
+    if (announcesLevelUps) this.announceLevelUps(state);
     this.draw(state);
   }
 
@@ -63,7 +63,7 @@ class VipForm extends formOf(vipHeader) {
   /** Called after the player has claimed or bought a VIP gift. */
   protected refreshAfterChange(): void {
     eventMananger.sendEvent(EventName.on_hall_vipchange);
-    if (this.node.active) void this.refresh(this.announcesLevelUps);
+    if (this.node.active) void this.refresh({ announcesLevelUps: this.announcesLevelUps });
   }
 
   /** Claims the daily gift or level rewards. The window is refreshed afterwards, even if the request fails. */
@@ -75,7 +75,7 @@ class VipForm extends formOf(vipHeader) {
     this.refreshAfterChange();
   }
 
-  private checkLevelUp({ can_recv_vip_lv_reward }: Privileges): void {
+  private announceLevelUps({ can_recv_vip_lv_reward }: Privileges): void {
     hub.vipManager.setTaskList(can_recv_vip_lv_reward.map((to) => ({ from: to - 1, to })));
     hub.vipManager.doTask();
   }

@@ -18,10 +18,11 @@ export function dueStage(
   progress: GuideProgress,
 ): number {
   const owned = assistant_arr.filter(isOwned);
+  const hasUnclaimedReward = guidance === 0;
   const conditions = {
     [GuideStage.WELCOME]: true,
     [GuideStage.CHOICE]: owned.some(({ assistant_id }) => assistant_id !== FIRST_KIND),
-    [GuideStage.DISPATCH]: guidance === 0,
+    [GuideStage.DISPATCH]: hasUnclaimedReward,
     [GuideStage.ENERGY]: owned.some(({ hp }) => hp < LOW_ENERGY),
   };
   const stages = Object.values(GuideStage);
