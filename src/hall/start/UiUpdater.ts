@@ -164,8 +164,9 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
       restart,
       quitGame,
     );
-    // If there is a suffix, the start continues behind the dialog, so the player can close it.
-    if (suffix) hub.uiManager.getUiFrm('UiHallTip', (tip) => tip.setCloseBtnShow(true));
+    const isStartContinuing = suffix !== '';
+    // The start continues behind the dialog, so the player may close it.
+    if (isStartContinuing) hub.uiManager.getUiFrm('UiHallTip', (tip) => tip.setCloseBtnShow(true));
   }
 
   onServerMaintain(page: string): void {

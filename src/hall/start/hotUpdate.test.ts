@@ -162,7 +162,7 @@ test.each([
   expect([calls.filter((call) => call === progress).length, calls.at(-1), versions().hall]).toEqual([4, end, version]);
 });
 
-test('a package that is older than the announced version causes only one restart', async () => {
+test('if the downloaded version is older than the announced one, the client restarts only once', async () => {
   server.version = '30';
   expect(await start(40)).toEqual(['restart: true']);
   expect([versions(), storage.get('SEARCH_PATH')]).toEqual([{ hall: 30 }, '["own/remote-hall","app"]']);

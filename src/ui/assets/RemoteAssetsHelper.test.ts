@@ -41,7 +41,7 @@ beforeEach(() => {
   };
 });
 
-test('an asset is found by version map and hash, and loaded only once for simultaneous requests', async () => {
+test('an asset on the resource server is found by version map and hash, and loaded only once for simultaneous requests', async () => {
   const both = await Promise.all([helper.load_res('test_vip://3', '.png'), helper.load_res('test_vip://3', '.png')]);
   expect(both).toEqual([responses['res/test_vip/3.a1b2.png'], responses['res/test_vip/3.a1b2.png']]);
   // The version map, the hashes of the bundle, and the asset itself.
@@ -58,7 +58,7 @@ test.each([['word'], ['test_vip://4'], ['test_none://3'], ['test_rule://word']])
   },
 );
 
-test('the version map is fetched again after ten minutes, and kept if that fails', async () => {
+test('the version map of the resource server is fetched again after ten minutes; if that fails, the old one is kept', async () => {
   const first = await helper.getConfig();
   await (clock as VirtualClock).pass(9 * 60_000);
   expect(await helper.getConfig()).toBe(first);

@@ -141,7 +141,7 @@ test('a click runs its action, is then reported with its form, and then plays it
   expect(events).toEqual(['bought', ['on_ui_click', 'uishop', 'buy', { act_id: 3 }], 'btn3']);
 });
 
-test('reports the start of a press, and its end wherever the finger is lifted', () => {
+test('a button reports when it is pressed, and when the finger is lifted, wherever that happens', () => {
   const node = button('talk');
   UIEventListener.Get(node).Press((pressed) => events.push(pressed));
   scheduler.frame(0);

@@ -81,10 +81,10 @@ export class UIEventListener extends Component {
    * Whether this may be the second tap of a double tap on any button: it came at once, or soon after in the same place.
    */
   static isSecondTap({ time, point }: Touch): boolean {
-    const { publicTime, publicPoint, publicCD } = UIEventListener;
+    const { publicTime: lastTapTime, publicPoint: lastPoint, publicCD: shortCooldown } = UIEventListener;
     // If the finger has moved, the tap is meant for the button at the new position.
-    const hasStayed = Math.hypot(point.x - publicPoint.x, point.y - publicPoint.y) < SAME_PLACE_DISTANCE;
-    return isCoolingDown(publicTime, hasStayed ? PRIVATE_CD : publicCD, time);
+    const hasStayed = Math.hypot(point.x - lastPoint.x, point.y - lastPoint.y) < SAME_PLACE_DISTANCE;
+    return isCoolingDown(lastTapTime, hasStayed ? PRIVATE_CD : shortCooldown, time);
   }
 
   /** Unused so far; for nodes that are buttons only for some time. */
@@ -135,15 +135,15 @@ export class UIEventListener extends Component {
    */
   private isForPreviousTarget(touch: Touch): boolean {
     const { time } = touch;
-    const { publicTime, publicForm } = UIEventListener;
+    const { publicTime: lastTapTime, publicForm: lastTappedForm } = UIEventListener;
     if (!this.ui) this.findForm();
     if (!this.ui) return false;
     const { shownAt } = this.ui;
     const wasTappedBeforeOpening = time < shownAt && isCoolingDown(time, MAX_TOUCH_DELAY, shownAt);
     if (wasTappedBeforeOpening) return true;
-    const isNewForm = shownAt >= publicTime;
-    if (isNewForm) return isCoolingDown(publicTime, this.privateCD, time);
-    const hasLastTapClosedForm = !!publicForm && !publicForm.node.activeInTree;
+    const isNewForm = shownAt >= lastTapTime;
+    if (isNewForm) return isCoolingDown(lastTapTime, this.privateCD, time);
+    const hasLastTapClosedForm = !!lastTappedForm && !lastTappedForm.node.activeInTree;
     return hasLastTapClosedForm && UIEventListener.isSecondTap(touch);
   }
 

@@ -75,7 +75,7 @@ test('Enter presses the main button, Esc the close button, or cancel if there is
   expect(events).toEqual(['ok 0', 'close 2', 'no 1']);
 });
 
-test('the countdown ends with a press of the confirm button, and stops if the dialog closes', () => {
+test('when a dialog’s countdown ends, its confirm button is pressed automatically; closing the dialog stops the countdown', () => {
   const countdownText = () => (tip.timesLabel.node.active ? tip.timesLabel.text : '');
   tip.setOkClickListener(listener('ok'));
   tip.setBtnText('确定', '', 3);
@@ -91,7 +91,7 @@ test('the countdown ends with a press of the confirm button, and stops if the di
   expect([countdownText(), events]).toEqual(['', ['ok 0']]);
 });
 
-test('a new message replaces the previous one, wherever that was shown', () => {
+test('a new message in a dialog replaces the previous one, in whichever of the two labels that was shown', () => {
   tip.setMessage('一');
   tip.setMessage('二', true, 'left');
   tip.setMessage('');

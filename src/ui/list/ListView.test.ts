@@ -156,7 +156,7 @@ test('new data for a list that keeps its position are shown in the same cells', 
   expect(cells.map(({ name }) => name)).toEqual(rows(9, 'new').slice(1));
 });
 
-test('data that change while a cell is filled are shown in the next frame', () => {
+test('if a list’s data change while it fills a cell, it shows the new data in the next frame', () => {
   const listView = createList();
   const data = new SimpleAdapter<string>((node, index, item) => {
     node.name = item;
@@ -168,7 +168,7 @@ test('data that change while a cell is filled are shown in the next frame', () =
   expect(firstAndLast(listView)).toEqual(['row 0', 'row 3', 4]);
 });
 
-test('a row that can’t be filled doesn’t affect the others', () => {
+test('if a cell of a list throws an error while it is filled, the other cells are still shown', () => {
   const errors = vi.spyOn(log, 'write').mockImplementation(() => {});
   const listView = createList();
   listView.setAdapterV2(rows(4), (node, index, item) => {

@@ -66,7 +66,7 @@ export class RedPointHelper {
   /**
    * Whether the counts of the red dots were requested for the current login. Responses to earlier requests are ignored.
    */
-  private requestState: 'no' | 'running' | 'yes' = 'no';
+  private requestState: 'notRequested' | 'running' | 'answered' = 'notRequested';
   private login = 0;
 
   wake(): Stop {
@@ -237,16 +237,16 @@ export class RedPointHelper {
   }
 
   resetRequestRedPoint(): void {
-    this.requestState = 'no';
+    this.requestState = 'notRequested';
     this.login++;
   }
 
   async requestRedPoint(): Promise<void> {
-    if (this.requestState !== 'no') return;
+    if (this.requestState !== 'notRequested') return;
     this.requestState = 'running';
     const { login } = this;
     const response = await hub.request(Hall.requestRedDots, {}, { key: 0, timeout: 3 });
-    if (login === this.login) this.requestState = successOrNull(response) ? 'yes' : 'no';
+    if (login === this.login) this.requestState = successOrNull(response) ? 'answered' : 'notRequested';
   }
 }
 

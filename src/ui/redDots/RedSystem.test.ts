@@ -60,7 +60,7 @@ test.each<[string, () => void, number[]]>([
   expect(counts('backpack_prop_item', 'backpack_prop', 'backpack')).toEqual(expected);
 });
 
-test('a counter belongs to its parent, whether the relation is given by the parent or by the child', () => {
+test('a red dot’s count is added to its parent’s count, whether the parent lists its children or the child names its parent', () => {
   for (const name of ['backpack_ornament_desk_item', 'backpack_hallscene_item', 'backpack_voice'])
     redSystem.setNews(name, 1);
   expect(counts('backpack_ornament', 'backpack_hallscene', 'backpack_new', 'backpack')).toEqual([1, 1, 3, 0]);

@@ -149,7 +149,7 @@ test('uploads the player’s position unless they refuse to share it, and comput
   expect(gpsManager.getDistance(at(30, 10), at(-30, -170))).toBeCloseTo(Math.PI * 6_378_137, 0);
 });
 
-test('returns the player’s finished lessons with the highest first; after an error, the known ones are kept', async () => {
+test('a player’s finished lessons are sorted with the highest first; if the request fails, the known ones are kept', async () => {
   expect((await managers.guidemanager.getGuideProgress())?.finishType).toEqual([5, 3, 2]);
   hall.replies.getLessonProgress = { ret: 1, err_id: 7 };
   expect(await managers.guidemanager.getGuideProgress()).toBeNull();

@@ -80,7 +80,7 @@ async function openRules() {
   return { form, show, reply };
 }
 
-test('shows the rules of the game requested last, even if those of others arrive later', async () => {
+test('the rule window shows the rules of the game requested last, even if those of others arrive later', async () => {
   const { form, show, reply } = await openRules();
   await show(1);
   await show(2, 0);
@@ -90,7 +90,7 @@ test('shows the rules of the game requested last, even if those of others arrive
   expect([form.scrollview_rule.node.active, form.scrollview_paitype.node.active]).toEqual([true, false]);
 });
 
-test('rules that were replaced by those of another game are loaded again', async () => {
+test('the rule window loads a game’s rules again if it has shown another game in the meantime', async () => {
   const { form, show, reply } = await openRules();
   await show(1);
   await reply('one', ruleFiles.rule_4041!);

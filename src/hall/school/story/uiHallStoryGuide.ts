@@ -114,7 +114,8 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     void fadeIn(background, 1).then(() => {
       for (const other of otherBackgrounds) other.active = false;
     });
-    this.showTable(name !== 'cg1');
+    const isFirstBackground = name === 'cg1';
+    this.showTable(!isFirstBackground);
   }
 
   /** Shows or hides the table and the character who only listens. */

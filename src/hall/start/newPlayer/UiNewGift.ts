@@ -68,12 +68,12 @@ export class UiNewGift extends formOf(newGiftLayout) {
     hub.newgiftMgr.collectGetAward(day, this.getBei(Way.FAVORITE));
   }
 
-  override reload({ count, state }: { count: number; state: number }): void {
-    this.getCount = count;
+  override reload({ count: day, state }: { count: number; state: number }): void {
+    this.getCount = day;
     for (const part of [this.giftAniBg, this.getGiftBg, this.openBtn]) part.active = false;
     this.setVedioTip(false);
-    const isFirstDay = count === 1;
-    const isLaterDay = count > 1 && !!D.guide[count];
+    const isFirstDay = day === 1;
+    const isLaterDay = day > 1 && !!D.guide[day];
     if (isFirstDay && state === BoxState.OPENED) this.showDay();
     else if (isFirstDay && state === BoxState.CLOSED) void this.offerBox();
     else if (isLaterDay) void this.playOpening(CLOSED_BOX, OPENING_BOX);

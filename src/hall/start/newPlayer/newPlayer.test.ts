@@ -92,7 +92,7 @@ test('the welcome window waits until the gift is closed, and takes the player to
   expect([entered, isShown('UiNewPlayerGift')]).toEqual([[1001], false]);
 });
 
-test('the choice of games shows only rooms with a description, and enters the first one automatically once the story has ended', async () => {
+test('a new player can choose only among rooms with a description, and enters the first one automatically once the story has ended', async () => {
   D.Client_Config = { 20: { globalArry: [1001, 1002, 1003], globalString: '简单|热闹', globalInt32: 5 } };
   D.roomRule = { 1002: { rulename: '血战到底' } } as never;
   hub.storyGuideHelper.isGuideIng = true;

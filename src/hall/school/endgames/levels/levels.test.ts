@@ -70,7 +70,7 @@ test.each<[string, string[], () => Promise<unknown>]>([
   expect([stages, manager().canjuIdxArr, (await manager().getIdxData(1))!.myPoker]).toEqual([before, [1, 3, 10], [11]]);
 });
 
-test('a request for several levels returns either all of them or none', async () => {
+test('a request for several puzzle levels returns either all of them or none', async () => {
   unanswered = ['get 3'];
   const loading = manager().getIdArrData([1, 3, 10]);
   await time.pass(300);
