@@ -28,12 +28,12 @@ interface Stream {
 }
 
 interface LiveDay extends Stream {
-  /** The claimed grades of each task, by task id. */
+  /** The grades of each live-stream task whose rewards the player has claimed, by task id. */
   claimed: Record<number, number[] | undefined>;
 }
 
 interface StreamTask extends Task {
-  /** The counter that advances the task. */
+  /** The counter in the player's live-stream statistics that advances the task. */
   of: keyof Stream;
 }
 

@@ -32,9 +32,9 @@ export const chances = { tiles: 10 };
 interface Game {
   room: number;
   started: { ting_count: number; win_count: number; ting_id: number };
-  /** The number of tiles bought. */
+  /** How many tiles the player has bought in this game. */
   buys: number;
-  /** The number of kongs. */
+  /** How many kongs the player has declared in this game. */
   gangs: number;
   /** The reply to the last purchase. `scores` holds the multipliers with which the bought tile may win. */
   bought: object;
@@ -46,9 +46,9 @@ interface Game {
 
 interface PlayerState {
   game: Game | null;
-  /** Rewards of the last win, in case the client requests them again. */
+  /** The rewards of the last game that the player won, in case the client requests them again. */
   settled: Prop[] | null;
-  /** Wins in a row, by room. */
+  /** How many games of tile buying the player has won in a row, by room. */
   wins: Record<number, number>;
 }
 
@@ -104,7 +104,7 @@ function buyTile(
   return replyWith(game.bought);
 }
 
-/** Takes this room's share out of the pool. */
+/** Takes a room's share out of the pool of the tile-buying game. Returns the coins. */
 function takePoolShare(hall: HallServer, room: SessionRow): number {
   const pool = poolOf(hall);
   const share = Math.floor((pool.amount * room.Carve_up) / 10_000);

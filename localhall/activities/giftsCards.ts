@@ -22,7 +22,7 @@ const ROOM_CARDS = 2884;
 /** Goods ids of the packs of double cards. The first one is only sold for low rooms. */
 const PACKS = [84011, 84012, 84013];
 
-/** How long each card is valid, in days. */
+/** How long each weekly, monthly or double card is valid, in days, by the id of its goods. */
 const VALID_DAYS: Record<number, number> = {
   [WEEK_CARD]: 7,
   [MONTH_CARD]: 30,
@@ -32,10 +32,10 @@ const VALID_DAYS: Record<number, number> = {
   [SUPER_CARD]: 30,
 };
 const DAILY_REWARD = [{ prop_id: COINS, prop_num: 20_000 }];
-/** Given in addition to the trial skins. */
+/** The diamonds that players get in addition to the skins that they can try for a limited time. */
 const TRIAL_GIFT = { prop_id: DIAMONDS, prop_num: 60 };
 
-/** When the player's cards expire, by goods id. */
+/** When the player's weekly, monthly and double cards expire, by goods id. */
 const cardsOf = (player: Player) => playerData<Record<number, number>>(player, 'giftCards', () => ({}));
 const cardEndTime = (player: Player, goodsId: number) => {
   const end = cardsOf(player)[goodsId] ?? 0;
@@ -59,7 +59,8 @@ export const activities: LocalActivity[] = [
     act_name: '加倍卡专场',
     scenes: [999, 27],
     offeredItem: { prop_id: DOUBLE_CARD },
-    // Only offered for higher rooms. In lower ones, players who lack double cards buy exactly the missing number.
+    // Packs of double cards are only offered for higher rooms. In lower ones, players who lack such cards buy exactly
+    // the missing number.
     isForRoom: (room) => coinRoomRow(room)?.roomlve >= 3,
   },
   { act_id: 1941, act_type: ActTypeSuperMonthCard, act_name: '超级月卡', scenes: [5] },

@@ -8,7 +8,7 @@ import { LABELLED_GOODS } from './giftsFirst.ts';
 
 const { ActTypeDiscountGift, ActTypeCheapGift: act_type } = ActiveType;
 
-/** Activity ids. */
+/** Ids of the activities that sell cheap packs. */
 const CHEAP = 1852;
 const MOONLIT = 1853;
 const RETURNING = 1854;
@@ -37,7 +37,8 @@ export const activities: LocalActivity[] = [
     act_type,
     act_name: '月下好礼',
     scenes: [999, 34],
-    // Waits until `LABELLED_GOODS` is sold out, because only one such button fits next to the games.
+    // Appears only when the goods `LABELLED_GOODS` are sold out, because just one button for an offer fits next to the
+    // hall's games.
     isDue: (player) => isSoldOut(player, LABELLED_GOODS) && goodsLeft(player, MOONLIT).length > 0,
   },
   { act_id: RETURNING, act_type, act_name: '回归特惠', scenes: [GatheredScene.COMEBACK] },

@@ -18,10 +18,10 @@ import { isReliefDue } from './relief.ts';
 const { ActKingComeBack, ActKingComeBack_AB, ActTypeKingBack_New, ActTypeRebornPackage } = ActiveType;
 const { ActTypeStagecomebackGift, ActTypeBackGold, ActTypeSkyFallGoodLuck } = ActiveType;
 
-/** About how long an offer lasts, in seconds. */
+/** About how long an offer to a player who has run out of coins lasts, in seconds. */
 const OFFER_TIME = 600;
 
-/** The day of the last claim, by activity id. */
+/** The day on which the player last claimed coins from each comeback offer, by activity id. */
 const claimsOf = (player: Player) => playerData<Record<number, number>>(player, 'comeBackClaims', () => ({}));
 const isClaimed = (player: Player, actId: number) => claimsOf(player)[actId] === today();
 
@@ -54,7 +54,10 @@ const RESCUES: Record<number, { sum: number; goods_id: [diamonds: number, money:
  */
 const isTileValueGame = (room: number) =>
   [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang].includes(coinRoomRow(room)?.gameid);
-/** In all other games, the size of the rescue depends on the room's level. */
+/**
+ * Returns a check for rooms of these levels. It excludes the games that show what each tile would win, because they
+ * have an offer of their own.
+ */
 const isOfLevel = (minLevel: number, maxLevel: number) => (room: number) =>
   !isTileValueGame(room) && coinRoomRow(room)?.roomlve >= minLevel && coinRoomRow(room)?.roomlve <= maxLevel;
 
@@ -86,7 +89,7 @@ export const activities: LocalActivity[] = [
     act_name: '东山再起',
     scenes: [999, 18],
     offeredItem: { prop_id: COINS, most: 80_000 },
-    // Not offered while the free relief can be claimed, because its button then leads there.
+    // Not offered while the player can claim free relief coins, because the offer's button then leads to those.
     isDue: (player) => !isReliefDue(player),
   },
   {
@@ -117,7 +120,7 @@ const offerEnd = () => Math.ceil(seconds() / OFFER_TIME + 0.5) * OFFER_TIME;
 const rescueKind: ActivityKind = {
   data: (player, { act_id }, { hall }) => {
     const { sum, goods_id } = RESCUES[act_id]!;
-    // The client multiplies the two numbers.
+    // The client multiplies `gold_num` by `double_num` to get the number of coins.
     const amount = act_id === KING ? { gold_num: sum / 2, double_num: 2 } : { gold_num: sum };
     return {
       status: 1,
@@ -133,7 +136,7 @@ const rescueKind: ActivityKind = {
     };
   },
   isGone: (player, { act_id }) => RESCUES[act_id]!.goods_id.every((id) => !id || isSoldOut(player, id)),
-  // Gives the rescue for watching an advertisement, once a day.
+  // Gives the player the coins for watching an advertisement, once a day.
   claim: (hall, player, { act_id }) => {
     if (isClaimed(player, act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
     claimsOf(player)[act_id] = today();
@@ -143,7 +146,7 @@ const rescueKind: ActivityKind = {
 };
 
 const REBIRTH_GOODS = [106001, 106002];
-/** Percentage that the player's VIP level adds to the coins of these packs. */
+/** The percentage that the player's VIP level adds to the coins in a reborn package. */
 const rebirthBonus = (player: Player) => vipPowerOf(player, VipPower.REBORN);
 
 const luckyGoods = (actId: number) => (actId === LUCK_FOR_ADVERT ? 82001 : 82002);

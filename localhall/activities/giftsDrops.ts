@@ -10,7 +10,10 @@ import { ActivityError } from '../tables/activityErrors.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 
 const { ActTypeTofraGift, ActTypeAirddropGift, ActTypeC10Airdrop } = ActiveType;
-/** Goods ids. `CHEAPER` replaces `PLAIN` for players who have entered a streamer's gift code. */
+/**
+ * Ids of the goods in the streamers' gift and in the airdrops. `CHEAPER` replaces `PLAIN` for players who have entered
+ * a streamer's gift code.
+ */
 const PLAIN = 94001;
 const CHEAPER = 94002;
 const AIRDROP = 58001;

@@ -10,7 +10,7 @@ import { isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeFirstPay, ActTypeFirstPayGift } = ActiveType;
-/** Activity ids. */
+/** Ids of the activities that sell a pack for the player's first payment. */
 const NEWCOMER_OFFER = 1830;
 const LABELLED_OFFER = 2830;
 /** A button next to the hall's games sells `NEWCOMER_GOODS` until they are bought, then `LABELLED_GOODS`. */
@@ -31,7 +31,7 @@ type Day = keyof typeof REWARDS;
 const DAYS = [1, 2, 3] as const;
 
 interface GiftState {
-  /** The number of days claimed, and the date of the last claim. */
+  /** How many days of the three-day gift the player has claimed, and the date of the last claim. */
   taken: number;
   last: number;
   isOpen: boolean;
@@ -39,7 +39,7 @@ interface GiftState {
 const giftOf = (player: Player) =>
   playerData<GiftState>(player, 'firstPayGift', () => ({ taken: 0, last: 0, isOpen: false }));
 
-/** The `ClaimState` of a day's reward. Players can claim one reward per day, in order. */
+/** Returns the `ClaimState` of a day's reward in the three-day gift. Players can claim one reward per day, in order. */
 function dayStateOf(player: Player, day: Day): number {
   const { taken, last, isOpen } = giftOf(player);
   const isNextDay = day === taken + 1 && last !== today();

@@ -27,7 +27,7 @@ const idsOf = (rows: object) => Object.keys(rows).map(Number);
 const isLocked = (player: Player, goodsId: number) =>
   Number(player.user.account_level ?? 1) < (UNLOCK_LEVELS[goodsId] ?? 0);
 
-/** How many of the goods the player can get now for free or for watching an advertisement. */
+/** Returns how many of these goods the player can get now for free or for watching an advertisement. */
 function freeCount(player: Player, goods: readonly number[]): number {
   const freeCurrencies: number[] = [ShopCurrency.free, ShopCurrency.ad];
   const isFree = (id: number) => freeCurrencies.includes(goodsOf(id)!.currency);

@@ -20,7 +20,10 @@ const largePackItems = props(
   [CRYSTALS, 50],
 );
 
-/** Packs whose content the player chooses. A `buy_num` of -1 means no limit. */
+/**
+ * Packs whose contents the player chooses. `buy_num` is how many times a pack can be bought; -1 means there is no
+ * limit.
+ */
 const PACKS = [
   { name: '小自选', buy_num: 2, num: 3, prop: smallPackItems, price: 20 },
   { name: '大自选', buy_num: 1, num: 4, prop: largePackItems, price: 120 },
@@ -34,7 +37,7 @@ function chosenItems(pack: (typeof PACKS)[number], wantedIds: number[]): Prop[] 
   return isAllowed ? chosen.map(({ id, num }) => ({ prop_id: id, prop_num: num })) : null;
 }
 
-/** How many times each pack was bought, by the pack's number. */
+/** How many times the player has bought each pack with contents of their choice, by the pack's number. */
 const purchaseCountsOf = (player: Player) => playerData<Record<number, number>>(player, 'optionalGifts', () => ({}));
 
 export const activities: LocalActivity[] = [{ act_id: 1935, act_type, act_name: '自选礼包', scenes: [999, 5] }];

@@ -12,7 +12,7 @@ import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypePayBackDouble, ActTypePayBackDouble_New } = ActiveType;
 
-/** About how long an offer lasts before the next one replaces it, in seconds. */
+/** About how long an offer after a hand lasts before the next one replaces it, in seconds. */
 const OFFER_TIME = 1800;
 /** The coins for watching an advertisement, and how many times a day a player can earn them. */
 const AD_COINS = 3000;
@@ -20,12 +20,14 @@ const MAX_ADS = 3;
 /** The `clearing_pay_type` of claims for watching an advertisement. */
 const BY_ADVERT = 1;
 
-/** Activity ids. */
+/** Ids of the activities that offer coins after a hand: for diamonds, or for watching an advertisement. */
 const DIAMOND_OFFER = 1856;
 const AD_OFFER = 2856;
 
 const DIAMOND_GOODS = 56001;
-/** These goods have no price and can't be bought: the claim gives them. */
+/**
+ * The goods with the coins for watching an advertisement. They have no price and can't be bought: the claim gives them.
+ */
 const AD_GOODS = 56002;
 const HIGH_ROOM_GOODS = 140001;
 

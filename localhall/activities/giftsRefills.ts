@@ -65,7 +65,9 @@ function refillOffer({ level, shop_id, below }: (typeof REFILLS)[number]) {
   };
 }
 
-/** When the player bought these refills, and how many were used. Only for refills that are still valid. */
+/**
+ * Returns when the player bought these refills, and how many of them were used; only for refills that are still valid.
+ */
 function refillPurchase(player: Player, shop_id: number) {
   const { itemId, duringTime = 0, timeValue: boughtCount = 0 } = itemOf(shop_id);
   const buy_time = refillEndTime(player, shop_id) - duringTime;

@@ -10,7 +10,7 @@ import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeThreeDaysGift, ActTypeSurpriseGift } = ActiveType;
 const SURPRISE = 83001;
-/** One reward for each day, and a grand prize for claiming them all. */
+/** The ids of the prizes of the three-day gift: one for each day, and a grand prize for claiming them all. */
 const PRIZES = [115001, 115002, 115003, 115004];
 const DAYS = 3;
 const GRAND_PRIZE_INDEX = DAYS;
@@ -22,9 +22,9 @@ export const activities: LocalActivity[] = [
 ];
 
 interface ThreeDays {
-  /** The first of the three days. */
+  /** The first day of the player's three-day gift. */
   since: number;
-  /** The `ClaimState` of each reward. */
+  /** The `ClaimState` of each reward of the three-day gift. */
   states: number[];
 }
 

@@ -12,9 +12,12 @@ import { ShopError } from '../tables/shopErrors.ts';
 const { ActTreasuryCome } = ActiveType;
 const OFFERS = [76001, 76002, 76003, 76004];
 const MAX_PURCHASES = 2;
-/** How many times a day the offer can be refreshed: for free, for watching an advertisement, and for diamonds. */
+/**
+ * How many times a day the player can refresh the treasury's offer: for free, for watching an advertisement, and for
+ * diamonds.
+ */
 const MAX_REFRESHES = [1, 2, 3];
-/** The price of a refresh for diamonds. */
+/** The price of refreshing the treasury's offer for diamonds. */
 const REFRESH_COST = { prop_id: DIAMONDS, prop_num: 10 };
 
 export const activities: LocalActivity[] = [
@@ -22,7 +25,7 @@ export const activities: LocalActivity[] = [
 ];
 
 interface Treasury {
-  /** Index of the current offer. */
+  /** The index of the treasury's current offer. */
   at: number;
   bought: number;
   refreshed: number[];
@@ -31,7 +34,7 @@ interface Treasury {
 const treasuryOf = (player: Player): Treasury =>
   dailyPlayerData(player, 'treasury', () => ({ bought: 0, refreshed: MAX_REFRESHES.map(() => 0) }), { at: 0 });
 
-/** Moves on to the next offer if a refresh of this kind is left and, for diamonds, paid for. */
+/** Replaces the treasury's offer by the next one if a refresh of this kind is left and, for diamonds, paid for. */
 function refreshOffer(hall: HallServer, player: Player, kind: number): void {
   const treasury = treasuryOf(player);
   const usedCount = treasury.refreshed[kind - 1];

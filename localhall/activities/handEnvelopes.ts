@@ -16,12 +16,15 @@ const { ActTypePaiJuHongbaoNew: act_type } = ActiveType;
 const ACTIVITY_ID = 1011;
 /** How many hands a player has to play before they may turn over a card with a reward. */
 const HANDS_PER_CARD = 3;
-/** Reward ids behind the cards of each step, the best first. After the last step, the first one follows again. */
+/**
+ * The ids of the rewards behind the three cards of each step, the best first. In each step, the player turns over one
+ * card; after the last step, the first one follows again.
+ */
 const STEP_REWARDS = [
   [331, 332, 333],
   [334, 335, 336],
 ];
-/** Cumulative chances of the three rewards, in percent. */
+/** Cumulative chances of the three rewards behind a player's card, in percent. */
 const CHANCES = [15, 65, 100];
 
 /**
@@ -40,7 +43,7 @@ function stateOf(player: Player, room: string | undefined) {
 
 const handsLeft = ({ hands }: { hands: number }) => Math.max(0, HANDS_PER_CARD - hands);
 
-/** Returns whether the activity is offered in a room. Rooms with the divine beasts don't have it. */
+/** Returns whether players can turn over reward cards in this room. Rooms with the divine beasts don't have them. */
 const isOfferedIn = (room: number) => !godBeastRoom.rows.some(({ roomid }) => roomid === room);
 
 export const activities: LocalActivity[] = [

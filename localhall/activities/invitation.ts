@@ -17,7 +17,7 @@ const STAGES: { goal: number; item: Prop }[] = [
   { goal: 6, item: { prop_id: DIAMONDS, prop_num: 100 } },
 ];
 
-/** The `ClaimState` of a stage. Stages are counted from 1. */
+/** Returns the `ClaimState` of the reward for a stage of inviting friends. Stages are counted from 1. */
 function stageStateOf(player: Player, stage: number): number {
   const { uids, claimed } = invitationsOf(player);
   const { goal = Number.POSITIVE_INFINITY } = STAGES[stage - 1] ?? {};

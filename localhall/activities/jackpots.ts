@@ -14,16 +14,16 @@ import { drawRow, randomItem } from '../random.ts';
 const { ActTypeBlessingBigReward: act_type } = ActiveType;
 
 /**
- * All amounts are multiples of the room's stake: what each hand adds to the pool, when the pool is full, and the value
- * of each of the four prizes.
+ * Amounts of a room's jackpot as multiples of the room's stake: what each hand adds to the pool, when the pool is full,
+ * and the value of each of the four prizes.
  */
 const POOL_PER_HAND = 10;
 const FULL_POOL = 60;
 const PRIZES = [40, 100, 250, 1000];
-/** Cumulative chances of the four prizes, in percent, the smallest first. */
+/** Cumulative chances of the jackpot's four prizes, in percent, the smallest prize first. */
 const CHANCES = [60, 85, 97, 100];
 const BONUS_PERCENTS = [50, 80, 130];
-/** The additional tile that the winner turns over (`question_type`). Only `BONUS` adds to the prize. */
+/** The additional tile that the winner of a jackpot turns over (`question_type`). Only `BONUS` adds to the prize. */
 const ExtraTile = { NONE: 0, ONCE_MORE: 1, BONUS: 2 } as const;
 
 const MAX_LOG_ENTRIES = 50;
@@ -35,8 +35,8 @@ interface Pool {
 
 const poolsOf = perHall(() => new Map<number, Pool>());
 /**
- * Only mahjong tables have a pool. The story's table has none, because the story moves on before the player could turn
- * over a prize tile.
+ * Returns whether a room has a jackpot. Only mahjong tables do, but not the story's table, because the story moves on
+ * before the player could turn over a prize tile.
  */
 const hasPool = (room: number) => room !== STORY_ROOM && (coinRoomRow(room)?.gameid ?? 0) in games;
 const stakeOf = (room: number) => coinRoomRow(room)?.golddeposit ?? 1;
@@ -57,7 +57,7 @@ function drawPrize(room: number) {
   return { reward_type: prizeIndex + 1, question_type, question_value, amount };
 }
 
-/** Empties the pool and adds the winner to its log. */
+/** Empties a room's jackpot and adds the winner to its log. */
 function recordWin(pool: Pool, { uid, gold, reward_type }: Omit<Pool['log'][number], 'time'>): void {
   pool.filled = 0;
   pool.log = [{ time: seconds(), uid, gold, reward_type }, ...pool.log].slice(0, MAX_LOG_ENTRIES);
@@ -74,7 +74,7 @@ export const activities: LocalActivity[] = [{ act_id: 1010, act_type, act_name: 
 export const kinds: ActivityKinds = {
   [act_type]: {
     data: (_player, _activity, { hall, fields: { room_id, room_ids = [] } }) => {
-      // Without a `room_id`, the request comes from the lobby, which needs the pools and not the winners.
+      // Without a `room_id`, the request comes from the lobby, which needs the rooms' jackpots but not their winners.
       if (room_id) return { log_list: Number(room_id) > 0 ? poolOf(hall, Number(room_id)).log : allWinners(hall) };
       return {
         room_list: room_ids.filter(hasPool).map((room) => ({
@@ -85,7 +85,7 @@ export const kinds: ActivityKinds = {
         })),
       };
     },
-    // A player who wins a hand while the pool is full gets a prize, and the pool is emptied.
+    // A player who wins a hand while the room's jackpot is full gets a prize, and the jackpot is emptied.
     played: (hall, player, { room }, score) => {
       if (!room || !hasPool(room)) return;
       const pool = poolOf(hall, room);

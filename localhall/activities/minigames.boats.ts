@@ -13,7 +13,7 @@ import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeBoat: act_type } = ActiveType;
 
-/** Metres for each hand played, and additional ones for winning it. */
+/** How many metres the player's boat moves for each hand played, and how many more if the hand is won. */
 const HAND_DISTANCE = { played: 300, won: 200 };
 const MIN_DISTANCE = 1000;
 const MAHJONG = 1;
@@ -30,8 +30,8 @@ const MOVE_REWARDS = [
 /** Bots in the race; each advances by `DAILY_PACE` metres per day. */
 const RIVALS = [210007, 230018, 250029, 270031, 290042, 310053, 330064, 350075, 370086, 390097];
 /**
- * Covers every place in the ranking, because the client would show the last of these rewards for any place that isn't
- * listed.
+ * The rewards by place in the boat race. They cover every place, because the client would show the last of these
+ * rewards for any place that isn't listed.
  */
 const RANK_REWARDS = [
   { st: 1, en: 3, rid: 5141 },

@@ -29,11 +29,11 @@ const STAGES: Record<number, number> = { 1: 5511, 3: 5512, 6: 5513, 9: 5514 };
 const DAILY_DIGS: Record<number, number> = { [FREE]: 1, [SHARE]: 1, [AD]: 1, [DIAMOND]: UNLIMITED };
 
 interface Box {
-  /** Indexes of the prizes won. */
+  /** The indexes of the prizes that the player has won in the box. */
   won: number[];
   /** The stages whose additional reward was claimed. */
   claimed: number[];
-  /** How many digs were used today, for each way of getting them. */
+  /** How many digs the player has used today, for each way of getting them. */
   used: Record<number, number>;
 }
 

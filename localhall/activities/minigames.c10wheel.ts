@@ -16,7 +16,7 @@ const { FREE, AD, SHARE, DIAMOND } = c10WheelShowType;
 const PRIZES = 5000;
 const CELLS = 10;
 const PRICE = 20;
-/** How many draws the player gets per day, for each way of getting them. */
+/** How many times a day the player can draw a prize from the wheel, for each way of paying. */
 const DAILY_DRAWS: Record<number, number> = { [FREE]: 1, [AD]: 1, [SHARE]: 1 };
 
 const drawsOf = (player: Player): Record<number, number> => dailyPlayerData(player, 'c10Wheel', () => ({ by: {} })).by;

@@ -20,7 +20,7 @@ const GOLDEN_DIE = 11103;
 const MAX_PIPS = 6;
 const MAHJONG = 1;
 
-/** For each cell with a reward, its row in `rewardConfig`. */
+/** The rewards on the board of a dice game: a row of `rewardConfig` for each cell that has one. */
 type Cells = Record<number, number>;
 // biome-ignore format: a table
 const MONOPOLY: Cells = { 0: 5101, 2: 5102, 3: 5103, 5: 5104, 7: 5105, 8: 5102, 10: 5106, 11: 5103, 13: 5107, 15: 5104, 16: 5102, 18: 5108, 20: 5103, 21: 5105, 23: 5106 };
@@ -79,10 +79,10 @@ function finishMove(hall: HallServer, player: Player, walk: Walk, cells: Cells):
 }
 
 interface Game {
-  /** The number of cells. */
+  /** The number of cells on the board of the dice game. */
   length: number;
   cells: Cells;
-  /** Ids of the game's task lists. */
+  /** Ids of the task lists with which players earn dice. */
   lists: number[];
   data(player: Player): object;
 }

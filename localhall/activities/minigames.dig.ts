@@ -30,10 +30,10 @@ const SMALL_PRIZES = [
 
 interface Pit {
   level: number;
-  /** The hole with this layer's grand prize. */
+  /** The index of the hole in which this layer's grand prize is buried. */
   grand: number;
   opened: (Prop & { index: number })[];
-  /** The day of the last free dig. */
+  /** The day on which the player last dug for free. */
   day: number;
 }
 
@@ -60,7 +60,8 @@ export const activities: LocalActivity[] = [{ act_id: 899, act_type, act_name: '
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    // The first request after a grand prize was won moves on to the next layer.
+    // The first request for the digging game's details after a grand prize was won moves the player on to the next
+    // layer.
     data: (player) => {
       const pit = pitOf(player);
       if (isWon(pit) && !isLastLayer(pit)) {

@@ -14,7 +14,9 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActTypeSecretReward: act_type } = ActiveType;
 
 const CARD_COUNT = 18;
-/** Once the player has paid `num` yuan today, they get `tnum` additional flips. */
+/**
+ * The payments that earn more card flips: once the player has paid `num` yuan today, they get `tnum` additional flips.
+ */
 const TIERS = [
   { num: 6, tnum: 1 },
   { num: 30, tnum: 2 },
@@ -24,14 +26,14 @@ const TIERS = [
 ];
 /** Cards with a higher value are dragons, all others are winds. */
 const HIGHEST_WIND = 16;
-/** Growth of the jackpot per second; the window counts up at the same rate. */
+/** How much the jackpot of the card-flipping game grows per second; the window counts up at the same rate. */
 const JACKPOT_GROWTH = 10_000;
 
 interface Board {
   day: number;
   /** How much the player has paid today, in hundredths of a yuan. */
   paid: number;
-  /** The value of each card; 0 while it is face down. */
+  /** The value of each card on the player's board; 0 while it is face down. */
   cards: number[];
 }
 
@@ -57,7 +59,7 @@ function nextValue({ cards }: Board): number {
   return randomItem(allValues.filter((value) => !cards.includes(value)));
 }
 
-/** The prize of a card. Dragons win diamonds, winds win coins. */
+/** Returns the prize for turning over a card with this value. Dragons win diamonds, winds win coins. */
 function prizeFor(value: number): Prop {
   if (value > HIGHEST_WIND) return { prop_id: DIAMONDS, prop_num: 100 };
   return { prop_id: COINS, prop_num: 5000 + 500 * value };
@@ -78,7 +80,8 @@ export const kinds: ActivityKinds = {
         score: jackpot(),
       };
     },
-    // Doesn't reset the board. A player who still has yesterday's board open then sees the message that it has ended.
+    // Counting the flips that are left doesn't reset the board. A player who still has yesterday's board open then sees
+    // the message that it has ended.
     claimable: (player) => (boardOf(player).day === today() ? flipsLeft(boardOf(player)) : 0),
     claim: (hall, player, { index = -1 }) => {
       const board = boardOf(player);

@@ -12,7 +12,7 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActTypeJigsawEncounter: act_type } = ActiveType;
 
 const PIECE = 11101;
-/** The last part of the picture costs festival tokens instead of pieces. */
+/** The item id of festival tokens, with which players pay for the last part of the jigsaw instead of with pieces. */
 const TOKEN = 37;
 const PIECE_COSTS = [1, 1, 2, 2, 3, 3, 4, 5, 0].map((count) =>
   count ? { prop_id: PIECE, prop_num: count } : { prop_id: TOKEN, prop_num: 20 },
@@ -22,7 +22,7 @@ const PROGRESS_REWARDS = [
   { max: 6, prop_id: DOUBLE_CARD, prop_num: 3 },
   { max: 9, prop_id: DIAMONDS, prop_num: 60 },
 ];
-/** How many pieces the player gets when first opening the puzzle. */
+/** How many jigsaw pieces the player gets when they open the jigsaw for the first time. */
 const FIRST_PIECES = 5;
 
 interface Jigsaw {
@@ -39,7 +39,7 @@ function rewardStateOf({ opened, claimed }: Jigsaw, step: number): number {
   return opened >= PROGRESS_REWARDS[step]!.max ? RewardState.Available : RewardState.Disabled;
 }
 
-/** True if the player can pay for the next piece. */
+/** Returns whether the player can pay for uncovering the next piece of the jigsaw. */
 function canUncover(player: Player): boolean {
   const nextCost = PIECE_COSTS[jigsawOf(player).opened];
   return !!nextCost && countOf(player, nextCost.prop_id) >= nextCost.prop_num;

@@ -15,10 +15,10 @@ const UNLOCK_GOODS = 2401;
 const prop = (prop_id: number, prop_num: number): Prop => ({ prop_id, prop_num });
 
 interface Level {
-  /** How many games the level takes, counted from the start. */
+  /** How many games the player has to play to reach this level, counted from the start of the activity. */
   games: number;
   free: [Prop];
-  /** The rewards for players who have bought the goods. */
+  /** The rewards that a level gives in addition to players who have bought `UNLOCK_GOODS`. */
   superior: [Prop, Prop];
 }
 const LEVELS: Level[] = [
@@ -34,7 +34,7 @@ const LEVELS: Level[] = [
 
 interface Climb {
   games: number;
-  /** Whether the superior rewards are unlocked. */
+  /** Whether the player has unlocked the superior rewards. */
   isOpen: boolean;
   /** The claimed levels of each track, counted from 1. */
   free: number[];

@@ -14,13 +14,16 @@ const { ActTypeLottery: act_type } = ActiveType;
 
 const PRIZE_TABLE = 5020;
 const CELLS = 8;
-/** Rewards for reaching a number of spins. Each `id` is a row of `rewardConfig`. */
+/** The extra rewards for spinning the lottery wheel this many times. Each `id` is a row of `rewardConfig`. */
 const SPIN_REWARDS = [
   { id: 5031, times: 1 },
   { id: 5032, times: 3 },
   { id: 5033, times: 10 },
 ];
-/** Spins per day: free ones (VIP players get one more), and those earned by watching advertisements and by sharing. */
+/**
+ * How many times a day players can spin the lottery wheel: for free (VIP players get one more), and for watching
+ * advertisements and sharing.
+ */
 const FREE_SPINS = 1;
 const EXTRA_SPINS = [2, 1];
 /** What the spins in `EXTRA_SPINS` are earned by: an advertisement, then sharing. */
@@ -32,7 +35,7 @@ interface Spins {
   paid: number[];
   count: number;
   steps: number[];
-  /** The last prize. The player can claim it once more to multiply it. */
+  /** The prize of the player's last spin. They can claim it once more to multiply it. */
   last: Prop[];
 }
 
@@ -51,7 +54,7 @@ function spinsLeft(player: Player) {
   };
 }
 
-/** Uses up one spin, free ones first. Returns false if none is left. */
+/** Uses up one of the player's spins of the lottery wheel, free ones first. Returns false if none is left. */
 function useSpin(player: Player): boolean {
   const spins = spinsOf(player);
   const { free_rem_num, vip_add, lottery_rem_num } = spinsLeft(player);

@@ -12,7 +12,10 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActTypeHongyunfudai: act_type } = ActiveType;
 const noExtra = { after_type: MoreBy.NOTHING, after_val: 0 };
 
-/** The bags of a day. The last one is opened by sharing, which isn't possible on every platform. */
+/**
+ * The lucky bags that a player can open each day, one after another. The last one is opened by sharing, which isn't
+ * possible on every platform.
+ */
 const BAGS: Bag[] = [
   { reward_id: 5501, receive_type: OpenBy.ADVERT, after_actions: [{ after_type: MoreBy.ADVERT, after_val: 2 }] },
   { reward_id: 5502, receive_type: OpenBy.ADVERT, after_actions: [noExtra] },
@@ -22,7 +25,7 @@ const BAGS: Bag[] = [
 /** The number of bags opened today, and whether the player can still get more out of the last one. */
 const bagsOf = (player: Player) => dailyPlayerData(player, 'luckyBags', () => ({ step: 0, isExtraDue: false }));
 
-/** Opens the next bag and returns its contents, or null if it isn't opened in this way. */
+/** Opens the player's next lucky bag and returns its contents, or null if it isn't opened in this way. */
 function openNextBag(player: Player, openedBy: number): Prop[] | null {
   const bags = bagsOf(player);
   const bag = BAGS[bags.step];
@@ -32,7 +35,10 @@ function openNextBag(player: Player, openedBy: number): Prop[] | null {
   return rewardOf(bag.reward_id);
 }
 
-/** Returns what the player gets out of the last bag in addition, or null if there is no such offer. */
+/**
+ * Returns what an advertisement or a share adds to the contents of the lucky bag opened last, or null if there is no
+ * such offer.
+ */
 function takeExtra(player: Player, earnedBy: number): Prop[] | null {
   const bags = bagsOf(player);
   const bag = BAGS[bags.step - 1];

@@ -15,10 +15,10 @@ import { PlayerError } from '../tables/playerErrors.ts';
 const { ActTypeMonthSign: act_type } = ActiveType;
 const MAX_MAKE_UPS = 3;
 const MAKE_UP_COST: Prop = { prop_id: COINS, prop_num: 500 };
-/** The multiplier for claiming with an advertisement. */
+/** The factor by which an advertisement multiplies the reward for signing in. */
 const AD_MULTIPLIER = 2;
 
-/** Rewards by weekday, from Sunday on. */
+/** The rewards for signing in, by weekday from Sunday on. */
 const WEEKDAY_REWARDS: Prop[] = [
   { prop_id: DIAMONDS, prop_num: 5 },
   { prop_id: COINS, prop_num: 1000 },
@@ -28,7 +28,7 @@ const WEEKDAY_REWARDS: Prop[] = [
   { prop_id: COINS, prop_num: 3000 },
   { prop_id: MEGAPHONE, prop_num: 1 },
 ];
-/** Additional rewards for the number of days signed in a month. */
+/** The additional rewards for signing in on this many days of a month. */
 const STEP_REWARDS: { days: number; prop: Prop }[] = [
   { days: 3, prop: { prop_id: COINS, prop_num: 5000 } },
   { days: 7, prop: { prop_id: DOUBLE_CARD, prop_num: 3 } },
@@ -38,7 +38,7 @@ const STEP_REWARDS: { days: number; prop: Prop }[] = [
 ];
 
 interface Month {
-  /** Year and month. All progress is reset when a new month begins. */
+  /** The year and month in which the player signed in. All progress is reset when a new month begins. */
   name: string;
   signed: number[];
   steps: number[];
@@ -74,7 +74,10 @@ function stepState({ signed, steps }: Month, days: number): number {
   return signed.length >= days ? StepState.OPEN : StepState.LOCKED;
 }
 
-/** Marks a step as claimed and returns its reward, or undefined if it can't be claimed. */
+/**
+ * Marks the additional reward for signing in on this many days as claimed and returns it, or undefined if it can't be
+ * claimed.
+ */
 function claimStep(month: Month, days: number): Prop | undefined {
   const step = STEP_REWARDS.find((other) => other.days === days);
   if (!step || stepState(month, days) !== StepState.OPEN) return undefined;

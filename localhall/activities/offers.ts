@@ -6,7 +6,7 @@ import { seconds } from '../Players.ts';
 import { firstTopUps } from '../tables/firstTopUps.ts';
 
 const { ActTypeCheapbean, ActTypeShopGift } = ActiveType;
-/** How long an offer lasts before the next one replaces it, in seconds. */
+/** How long an offer to buy something lasts before the next one replaces it, in seconds. */
 const OFFER_TIME = 2 * 3600;
 
 // biome-ignore format: a table

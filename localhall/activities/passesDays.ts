@@ -11,21 +11,24 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActTypeBounty: act_type } = ActiveType;
 const UNLOCK_GOODS = 9811;
 const CYCLE_DAYS = 7;
-/** The first row in `rewardConfig` for each kind of bag. */
+/**
+ * The rows of `rewardConfig` with the first day's free bag and paid bag of the seven-day pass; those of the other days
+ * follow.
+ */
 const FIRST_BAGS = { free: 9841, paid: 9851 };
 
 export const activities: LocalActivity[] = [{ act_id: 1063, act_type, act_name: '七日赏金', scenes: [5] }];
 
 interface State {
-  /** The day on which the cycle started. */
+  /** The day on which the player's current cycle of the seven-day pass started. */
   first: number;
-  /** The days claimed, counted from 0. */
+  /** The days whose bags the player has claimed, counted from 0. */
   free: number[];
   paid: number[];
   isUnlocked: boolean;
 }
 
-/** The player's current cycle. Starts a new one if the last has ended. */
+/** Returns the player's current cycle of the seven-day pass. Starts a new one if the last has ended. */
 function stateOf(player: Player): State {
   const newCycle = (): State => ({ first: today(), free: [], paid: [], isUnlocked: false });
   const state = playerData(player, 'dayPass', newCycle);

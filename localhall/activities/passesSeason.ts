@@ -42,7 +42,7 @@ const SeasonPart = { CONFIG: 0, PLAYER: 1, TASKS: 2 } as const;
 /** Winning patterns in blood battle mahjong. */
 const PLAIN = 1;
 const ONE_SUIT = 3;
-/** A tile value. */
+/** The value of the tile five of bamboo. */
 const FIVE_OF_BAMBOO = 14;
 const winTask = (kind: number) => ({
   ...{ task_type: 92, task_des: '', param_b: 4041, param_c: 0, param_d: kind, counts: winsWith(kind), jump: 1 },
@@ -106,7 +106,7 @@ function claimCompleteGrades(player: Player, only: { taskId?: number; grade?: nu
   return props;
 }
 
-/** Claims one grade of a task, or everything that is complete if the task id is 0. */
+/** Claims one grade of a season task, or everything that is complete if the task id is 0. */
 function claimTasks(hall: HallServer, player: Player, taskId: number, grade?: number): Answer<'claimActivityReward'> {
   const props = claimCompleteGrades(player, { taskId, grade });
   if (!props.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
@@ -130,7 +130,10 @@ function buyLevels(hall: HallServer, player: Player, target = 0): Answer<'report
   return { act_data: { user_lv, user_exp, schedule_state } };
 }
 
-/** The rewards of a track for these levels. Levels without a reward or with a claimed one are left out. */
+/**
+ * Returns the rewards that these levels of the season pass give on one track. Levels without a reward or with a claimed
+ * one are left out.
+ */
 function openRewards(levels: SeasonLevel[], claimed: number[], track: 'reward_free' | 'reward_card') {
   return levels
     .filter(({ levelid }) => !claimed.includes(levelid))
@@ -139,8 +142,8 @@ function openRewards(levels: SeasonLevel[], claimed: number[], track: 'reward_fr
 }
 
 /**
- * Claims the rewards of one level, or of all levels if `level` is 0. Rewards of the paid track require that it was
- * bought.
+ * Claims the rewards of one level of the season pass, or of all levels if `level` is 0. Rewards of the paid track
+ * require that it was bought.
  */
 function claimLevels(hall: HallServer, player: Player, level = 0, reward_type = 0): Answer<'reportActivityAction'> {
   const { user } = seasonOf(player);

@@ -16,7 +16,7 @@ const THRESHOLD = 3000;
 /** How many times a day players can claim relief coins, and the multiplier for watching an advertisement. */
 const MAX_CLAIMS = 2;
 const AD_MULTIPLIER = 2;
-/** The `is_extra` of the two additional claims: 1 for watching an advertisement, 0 for sharing. */
+/** The two additional claims of relief coins, as `is_extra` values: 1 for watching an advertisement, 0 for sharing. */
 const EXTRAS = [1, 0];
 const State = { NOT_NOW: 0, CLAIM: 1, EXTRA: 2, ALL_TAKEN: 3 } as const;
 
@@ -39,7 +39,7 @@ export const isReliefDue = (player: Player): boolean => {
   return state === State.CLAIM || state === State.EXTRA;
 };
 
-/** What the player's VIP level adds to each claim. */
+/** Returns how many coins the player's VIP level adds to each claim of relief coins. */
 const vipBonusOf = (player: Player) => 500 * vipLevelOf(player);
 
 export const activities: LocalActivity[] = [
@@ -76,7 +76,7 @@ export const kinds: ActivityKinds = {
         threshold: THRESHOLD,
       };
     },
-    // While it can be claimed, the relief comes before any offers and has a red dot.
+    // While relief coins can be claimed, their button comes before those of all offers and has a red dot.
     claimable: (player) => Number(isReliefDue(player)),
     isOver: (player) => !isReliefDue(player),
     claim: (hall, player, { advert = 0, extra_index = 0 }) => {

@@ -4,7 +4,7 @@ import { today } from '../days.ts';
 import { type Player, playerData } from '../Players.ts';
 
 const { ActTypeHolidayCollection: act_type } = ActiveType;
-/** Activity ids. */
+/** Ids of the activities whose windows list other activities. */
 const HOLIDAY = 919;
 const WELCOME = 1119;
 

@@ -19,13 +19,13 @@ const STEP_REWARDS = [
   { days: 7, shop_id: 407 },
 ];
 
-/** One cycle of seven days. */
+/** A player's current cycle of signing in on seven days. */
 interface Round {
-  /** Its first day, as numbered by `today`. */
+  /** The first day of the cycle, as numbered by `today`. */
   first: number;
   days: number[];
   steps: number[];
-  /** The rewards that were claimed a second time, as "kind/index". */
+  /** The sign-in rewards that were multiplied after the claim, as "kind/index". */
   doubled: string[];
 }
 
@@ -38,7 +38,7 @@ function roundOf(player: Player, actId: number): Round {
   return round;
 }
 
-/** The current day of the round, counted from 1. */
+/** Returns the current day of a seven-day sign-in, counted from 1. */
 const currentDayOf = ({ first }: Round) => today() - first + 1;
 
 function dayStateOf(round: Round, day: number): number {
@@ -47,7 +47,9 @@ function dayStateOf(round: Round, day: number): number {
   return day === currentDayOf(round) ? DayRewardState.OPEN : DayRewardState.LATER;
 }
 
-/** The state of a reward for a number of signed days. Steps are counted from 1. */
+/**
+ * Returns the state of an extra reward for signing in on several of the seven days. These rewards are counted from 1.
+ */
 function stepStateOf(round: Round, step: number): number {
   if (round.steps.includes(step)) return DayRewardState.DONE;
   return round.days.length >= STEP_REWARDS[step - 1]!.days ? DayRewardState.OPEN : DayRewardState.LATER;
@@ -68,7 +70,7 @@ const EXTRA_DATA: Record<number, object> = {
   1084: { uistyle: 5, countersign_type: PayMethod.DIAMONDS, jewel_num: 20 },
 };
 
-/** The price of signing in for a missed day in this activity. */
+/** Returns the price of signing in for a missed day in this activity. */
 const costOf = (actId: number): Prop[] => {
   const { jewel_num = 0 } = (EXTRA_DATA[actId] ?? {}) as { jewel_num?: number };
   return jewel_num ? [{ prop_id: DIAMONDS, prop_num: jewel_num }] : [];

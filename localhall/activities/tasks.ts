@@ -29,7 +29,7 @@ const platformTasks: Task[] = [
 ];
 /** A winning pattern in blood battle mahjong. */
 const ONE_SUIT = 3;
-/** A tile value. */
+/** The value of the tile five of bamboo. */
 const FIVE_OF_BAMBOO = 14;
 const winTask = {
   task_type: 92,
@@ -68,7 +68,7 @@ const LISTS: Record<number, Page> = {
   1083: { page_type: 4, tasks: returningTasks },
 };
 
-/** The platform's tasks come first, because the client expects them in the first list. */
+/** The activity with the mini-game platform's tasks comes first, because the client expects these in the first list. */
 export const activities: LocalActivity[] = [
   { act_id: PLATFORM, act_type, act_name: '平台任务', scenes: [5, 30], page: Welfare },
   { act_id: 1008, act_type, act_name: '每日任务', scenes: [999], page: Act },
@@ -84,7 +84,7 @@ export const kinds: ActivityKinds = {
       const { page_type, banner = '' } = LISTS[act_id]!;
       return { page_type, banner, task_list: taskLists.shown(player, act_id) };
     },
-    // Players on other platforms couldn't do these tasks.
+    // Players outside the mini-game platform don't see its tasks, because they couldn't do them.
     isGone: (player, { act_id }) => act_id === PLATFORM && player.reg_type !== ChannelType.WECHAT,
     claimable: (player, { act_id }) => taskLists.claimableCount(player, act_id),
     isOver: (player, { act_id }) =>

@@ -19,7 +19,7 @@ const SLOTS = [
   { id: 4, stime: '21:00', etime: '23:59', reward: 405 },
 ];
 
-/** The time slots claimed today. */
+/** The times of day whose login reward the player has claimed today, as ids of time slots. */
 const claimedSlots = (player: Player): number[] => dailyPlayerData(player, 'timeLogin', () => ({ slots: [] })).slots;
 
 const dataOf = (player: Player): TimeLoginData => ({

@@ -10,10 +10,10 @@ import { randomBelow } from '../random.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeVipSignin: act_type } = ActiveType;
-/** The VIP level that unlocks each digit of the reward, from the first digit to the last. */
+/** The VIP level that unlocks each digit of the coins for the VIP sign-in, from the first digit to the last. */
 const DIGIT_LEVELS = [4, 3, 2, 1, 0];
 
-/** The day of the last sign-in, and the coins that it won. */
+/** The day of the player's last VIP sign-in, and the coins that it won. */
 const lastSignInOf = (player: Player) => playerData(player, 'vipSignIn', () => ({ ymd: 0, value: 0 }));
 const currentDay = () => dayNumber(1000 * seconds());
 

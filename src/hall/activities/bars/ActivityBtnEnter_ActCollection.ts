@@ -8,7 +8,7 @@ import type { ActBtnData } from '../../../services/activity/activityTypes.ts';
 /** The activity bar of a holiday window. It shows large buttons, at most one for each position in the window. */
 @registerClass('ActivityBtnEnter_ActCollection')
 export class ActivityBtnEnter_ActCollection extends ActivityBtnEnter {
-  /** Nodes at whose positions the buttons are placed, set by the window. */
+  /** Nodes at whose positions the activity buttons are placed, set by the holiday window. */
   posArr: Node[] = [];
 
   override getPrefabName(_scene: number, type: number): string | undefined {

@@ -54,7 +54,8 @@ export class FreeCoinBar extends ActivityBtnEnter {
     for (const actId of entries.keys()) this.states.set(actId, CollectState.NONE);
     await super.refresh(entries);
     if (!this.isValid) return;
-    // Arrange the cards now. Otherwise they would jump to their positions one frame after they appear.
+    // Arrange the cards of the free coins now. Otherwise they would jump to their positions one frame after they
+    // appear.
     for (const node of [this.content, this.content.parent]) node?.component(Layout)?.arrange();
     await this.refrushBtnState();
   }
@@ -74,7 +75,7 @@ export class FreeCoinBar extends ActivityBtnEnter {
     if (this.dot?.isValid) this.dot.active = hasWaitingReward;
   }
 
-  /** Shows the mark for this state on the activity's card, and hides the others. */
+  /** Shows the mark for this state on the activity's card in the list of free coins, and hides the other marks. */
   private markState(actId: number, state: number): void {
     const button = this.content.child(String(actId));
     for (const markName of Object.values(STATE_MARKS)) {

@@ -46,7 +46,7 @@ export function entryButton(
     round: true,
   } as const;
   return element<'Button'>({ size: [width, height] }, (node) => {
-    // In this variant the button selects a page next to it, so the selected button is marked.
+    // In the window for returning players, the button selects a page next to it, so the selected button is marked.
     if (variant === 'user_back') {
       buildNode(image(dayPlate('today'), { size: [width + 32, height + 18], hidden: true }), 'chosen', node);
     }

@@ -4,7 +4,7 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import type { Element, NodeProps } from '../../../ui/kit/layout.ts';
 
 interface StripOptions extends NodeProps {
-  /** A value of `SCENE_TYPE`. */
+  /** The scene whose activities the bar shows, a value of `SCENE_TYPE`. */
   scene: number;
   kind?: 'row' | 'column' | 'grid';
   gap?: number;

@@ -43,14 +43,14 @@ export type ClaimReply = HallReply<'claimActivityReward'>;
 export class ActivityForm extends UiFrmBase implements ActivityWindow {
   parms: ActivityParms = { act_id: 0 };
   currActiveData: ActivityDetail | null = null;
-  /** The activity's own fields, taken from its details. */
+  /** The fields that only this kind of activity has, taken from the details that the server has sent. */
   currDetailData: any = {};
   isGotReward = false;
   onHideCallBack: (() => void) | null = null;
   declare btn_close?: Node;
   declare btn_rule?: Node;
 
-  /** Values for fields that the server leaves out, such as empty lists and counts of 0. */
+  /** Values for fields of the activity's details that the server leaves out, such as empty lists and counts of 0. */
   protected readonly defaultDetails: object = {};
   /** Whether the hall may have to show or hide activity buttons after a reward was claimed. */
   protected readonly changesButtons: boolean = false;
@@ -70,7 +70,8 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     super.init(node);
     // Doesn't use the listener decorator, because a subclass with listeners of its own would lose this one.
     this.stopOnDestroy(eventMananger.AddListener(EventName.on_bought, this.handleSale, this));
-    // Only a window of its own has an opening animation; a page appears together with its host.
+    // An activity in a window of its own opens with an animation; a page inside another window appears together with
+    // it.
     if (this.root) this.aniType = UI_ANI_TYPE.ani_from_mini;
     if (this.btn_close) UIEventListener.Get(this.btn_close).Click(() => this.leave(), AudioName.btnclose);
     if (this.btn_rule) UIEventListener.Get(this.btn_rule).Click(() => this.showRule());
@@ -118,7 +119,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     if (!this.keepsRedDot(this.currDetailData)) this.clearRedDot();
   }
 
-  /** Closes the window; a page closes its host. */
+  /** Closes the activity's window. If the activity is a page inside another window, that window closes. */
   leave(): void {
     if (this.isRunning) (this.host ?? this).hide(true);
   }
@@ -140,7 +141,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     return this.isHosted ? this.node : this.root?.child('page');
   }
 
-  /** Shows or hides the page. The frame with its close button is visible from the start. */
+  /** Shows or hides the activity's page. The frame with its close button is visible from the start. */
   private setPageVisible(isVisible: boolean): void {
     const { page } = this;
     if (page) page.opacity = isVisible ? 255 : 0;

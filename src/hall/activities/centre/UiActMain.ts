@@ -64,9 +64,9 @@ declare module '../../../ui/forms/Forms.ts' {
 export class UiActMain extends formOf(layout) implements ActivityWindow {
   isGotReward = false;
   onHideCallBack: (() => void) | null = null;
-  /** The activities of the selected tag. */
+  /** The activities under the selected tag of the activity centre. */
   cur_list: ActivityEntry[] = [];
-  /** The red dots on the tags, in the order of the tags. */
+  /** The red dots on the tags of the activity centre, in the order of the tags. */
   declare active_redPoint: Node;
   declare welfare_redPoint: Node;
   declare notice_redPoint: Node;

@@ -10,7 +10,7 @@ export interface SecondCoinData {
    * are none.
    */
   trigger_room_list?: { room_id: number; recommend_room_id: number }[];
-  /** The id of a row in `rewardConfig`. */
+  /** The row of `rewardConfig` with the trial money. */
   gift_id: number;
 }
 

@@ -34,13 +34,13 @@ const layout = screen({
 });
 
 interface PictureData {
-  /** A value of `Jump`. */
+  /** What a tap on the picture does, a value of `Jump`. */
   jump?: number;
-  /** The id of a row in `systemUI`. */
+  /** The window that a tap on the picture opens, as the id of a row in `systemUI`. */
   link?: number;
   share_id?: number;
   url?: string;
-  /** Not 0 once the reward has been claimed. */
+  /** Not 0 once the player has claimed the reward that comes with the picture. */
   receive_reward_id?: number;
 }
 

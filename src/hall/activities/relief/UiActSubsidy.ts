@@ -88,7 +88,7 @@ export class UiActSubsidy extends activityFormOf(page) {
     void this.refreshLevel();
   }
 
-  /** Offers to multiply a regular claim with an advertisement or by sharing. */
+  /** Offers the player a multiple of the relief coins for watching an advertisement or sharing. */
   private showMultiplier({ state, advert, multiple }: ReliefData): void {
     const isPossible = advert === MultiplyBy.ADVERT || (advert === MultiplyBy.SHARE && canShare(this.shareOptions));
     const isOffered = state === ReliefState.CLAIM && isPossible;

@@ -12,7 +12,7 @@ export const MultiplyBy = { NO: 0, ADVERT: 1, SHARE: 2 } as const;
 
 /** A grant of extra claims, each after an advertisement (`is_extra` 1) or after sharing. */
 interface ExtraClaim {
-  /** How many claims were granted. */
+  /** How many extra claims of relief coins were granted. */
   advert_extra: number;
   /** How many of these claims have been used; missing if none have. `is_extra` is missing for claims after sharing. */
   use_extra?: number;
@@ -26,11 +26,11 @@ export interface ReliefData {
   is_extra: number;
   extra?: ExtraClaim[];
   receive_num: number;
-  /** The number of claims left, including the extra ones. */
+  /** How many more times the player can claim relief coins today, including the extra claims. */
   residue_degree: number;
-  /** A value of `Currency`. */
+  /** The currency of the relief, a value of `Currency`. */
   currency: number;
-  /** The amount that the player's VIP level adds. */
+  /** The amount that the player's VIP level adds to the relief coins. */
   vip_value: number;
   vip_times: number;
   times_limit: number;
@@ -54,7 +54,10 @@ const isInCrystals = ({ currency }: ReliefData) => currency === Currency.CRYSTAL
 /** Identifies where in the game the relief is shared from. */
 export const SHARE_SOURCE = { point: SharePointType.type_22, type: share_type.type_9 } as const;
 
-/** Whether anything can be claimed now. Claims that require sharing don't count where sharing isn't possible. */
+/**
+ * Returns whether the player can claim relief coins now. Claims that require sharing don't count where sharing isn't
+ * possible.
+ */
 export function canClaim(data: ReliefData): boolean {
   if (data.state === ReliefState.CLAIM) return true;
   if (data.state !== ReliefState.EXTRA) return false;
@@ -63,7 +66,7 @@ export function canClaim(data: ReliefData): boolean {
   return hasAdvertClaim || hasShareClaim;
 }
 
-/** Returns the amount that the player gets if it is multiplied by `times`. */
+/** Returns the amount of relief that the player gets if it is multiplied by `times`. */
 export function amountText(data: ReliefData, times: number): string {
   const amount = data.receive_num * times;
   return numberFormat(isInCrystals(data) ? amount * globalData.ratio : amount);

@@ -66,7 +66,7 @@ export interface Skin {
   /** The window's background, and the drawing that peeks over the top of its page. */
   ground: BackgroundLook;
   art: string;
-  /** Text below a day, by the state of the day. */
+  /** The text below a day of the sign-in, by the state of the day. */
   notes: Partial<Record<DayState, string>>;
   /** Whether a missed day that can still be made up gets no red dot. */
   ignoresMissedDays?: boolean;

@@ -54,7 +54,7 @@ const STATE_TEXTS: Partial<Record<SlotState, string>> = { claimed: '明日再来
 export class UiActTimeLogin extends activityFormOf(page) {
   protected override readonly defaultDetails = { receive_step: [] };
   protected override readonly givesFreeCoins = true;
-  /** The states of all slots when they were last drawn. */
+  /** The states of all time slots when the window last drew them. */
   private drawnStates = '';
 
   protected override draw(data: TimeLoginData): void {
@@ -95,7 +95,7 @@ export class UiActTimeLogin extends activityFormOf(page) {
     return isLost ? 'missed' : state;
   }
 
-  /** Whether the reward of an open slot can be multiplied. */
+  /** Returns whether the player can multiply the reward of an open time slot. */
   private isMultiplierOffered({ times_type }: TimeLoginData): boolean {
     return times_type === PayMethod.ADVERT || (times_type === PayMethod.SHARE && canShare(this.multiplierShare));
   }

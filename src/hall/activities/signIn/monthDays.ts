@@ -14,7 +14,7 @@ export interface MonthEntry {
 }
 
 export interface MonthData {
-  /** The number of days signed so far. */
+  /** On how many days of this month the player has signed in so far. */
   days: number;
   day_award?: MonthEntry[];
   /** Rewards for the total number of signed days. */
@@ -50,7 +50,7 @@ export function barProgress(days: number, steps: readonly MonthEntry[]): number 
   return goalProgress(requiredDays, days) / steps.length;
 }
 
-/** Returns how many rewards can be claimed without making up a day. */
+/** Returns how many sign-in rewards of the month the player can claim without making up a missed day. */
 export const countClaimable = ({ day_award = [], add_award = [] }: MonthData): number =>
   day_award.filter(({ status }) => status === DayState.TODAY).length +
   add_award.filter(({ status }) => status === StepState.OPEN).length;

@@ -8,10 +8,10 @@ export const PayMethod = { NONE: 1, ADVERT: 2, SHARE: 3, DIAMONDS: 4 } as const;
 export const RecordType = { DAY: 1, STEP: 2 } as const;
 
 interface Gift {
-  /** The id of a row in `rewardConfig`. */
+  /** The row of `rewardConfig` with the reward. */
   shop_id: number;
   general_receiving_status: number;
-  /** 2 once the multiplied reward has been claimed, too. */
+  /** 2 once the player has also claimed what a multiplier adds to the reward. */
   double_claim_status: number;
 }
 
@@ -20,7 +20,7 @@ export interface SevenDaysData {
   /** The current day of the activity, counted from 1. */
   current_what_day: number;
   countersign_type: number;
-  /** The price of a missed day, in diamonds. */
+  /** The price of making up a missed day, in diamonds. */
   jewel_num?: number;
   double_reward_type: number;
   ordinary_double_rate: number;
@@ -30,13 +30,13 @@ export interface SevenDaysData {
   accumulate_reward_double_rate: number;
   /** 2 if a daily reminder is offered. */
   subscribe_type: number;
-  /** The VIP bonus, in percent. */
+  /** The bonus that the player's VIP level adds to the rewards, in percent. */
   vip_add?: number;
 }
 
 /** Everything needed to show a reward in its cell, and to claim it. */
 export interface DayRecord {
-  /** A value of `RecordType`. */
+  /** Whether the reward is for one day or for several: a value of `RecordType`. */
   type: number;
   day: number;
   /** The number of the record among those of the same type, counted from 1. */
@@ -49,7 +49,7 @@ export interface DayRecord {
   state2: number;
   /** How a missed day is made up. A value of `PayMethod`. */
   buqian_state: number;
-  /** Whether this is the current day. */
+  /** Whether this is the reward of the current day. */
   select: boolean;
   isunlock: boolean;
   shop_id: number;

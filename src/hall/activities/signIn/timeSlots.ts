@@ -3,7 +3,7 @@ import { PayMethod } from './sevenDays.ts';
 
 export interface Slot {
   id: number;
-  /** Start and end of the slot, such as "08:00". */
+  /** When the time slot starts and ends, such as "08:00". */
   stime: string;
   etime: string;
   prop: Prop[];
@@ -13,7 +13,7 @@ export interface TimeLoginData {
   prize_list: Slot[];
   /** The current day as a number, such as 20260131. */
   today: number;
-  /** Ids of the slots that have been claimed. */
+  /** The ids of the time slots whose rewards the player has claimed today. */
   receive_step: number[];
   /** How a missed slot can be made up: with an advertisement or by sharing. */
   reissue_type: number;

@@ -57,9 +57,9 @@ const page = group(
 );
 
 interface VipSignData {
-  /** The VIP level that unlocks each wheel. The last wheel shows the units. */
+  /** The VIP level that unlocks each digit wheel. The last wheel shows the units. */
   vip: number[];
-  /** The day of the last sign-in, and what was won. */
+  /** The day of the player's last VIP sign-in, and the coins that it won. */
   ymd: number;
   value: number;
 }

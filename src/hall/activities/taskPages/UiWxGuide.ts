@@ -24,7 +24,7 @@ declare module '../../../core/config/D.ts' {
 interface WxGuideRow {
   id: number;
   title?: string;
-  /** The ids of the rows with its steps. */
+  /** The ids of the rows with the guide's steps. */
   step_ids?: number[];
   step_img?: string;
   /**
@@ -71,12 +71,12 @@ const layout = dialog(
 );
 
 interface GuideOptions {
-  /** A value of `WxGuideStep`. */
+  /** The guide that the window shows, a value of `WxGuideStep`. */
   step: number;
-  /** Closes the window automatically at the end. */
+  /** Whether the window closes automatically at the end of the guide. */
   autoRelease?: boolean;
   endCb?: () => void;
-  /** Called if the player closes the window before the end. */
+  /** Called if the player closes the window before the end of the guide. */
   failedCb?: () => void;
 }
 

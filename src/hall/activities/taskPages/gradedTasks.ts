@@ -12,7 +12,7 @@ declare module '../../../core/config/D.ts' {
 
 /** The state of a grade. Grades are the steps of a task, each with its own target and reward. */
 export const Grade = { RUNNING: 0, OPEN: 1, CLAIMED: 2 } as const;
-/** Values of `task_type`. */
+/** The kinds of tasks that are displayed in a special way (`task_type`). */
 const TaskKind = { WIN_WITH_HAND: 92, WIN_ON_TILE: 93, SECOND_COINS: 107 } as const;
 
 /** A task of an activity. It may have several grades, each with its own target and reward. */
@@ -20,9 +20,9 @@ export interface GradedTask {
   task_id: number;
   task_type: number;
   task_des: string;
-  /** The state of each grade. */
+  /** The state of each grade of the task, a value of `Grade`. */
   status: number[];
-  /** The target of each grade. */
+  /** The number that the player has to reach for each grade of the task. */
   param_a?: number[];
   /** The game and the room in which the task counts; 0 for any. */
   param_b?: number;

@@ -65,7 +65,7 @@ export const taskItem = rowCard(
 );
 
 interface TaskActions {
-  /** Shows the reward of the task in this cell. */
+  /** Shows the reward of the task in this cell of its row. */
   reward(cell: Node): void;
   claim(): void;
   /** Called after the player has been taken to where the task can be done. */

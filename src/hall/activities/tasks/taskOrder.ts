@@ -11,7 +11,7 @@ export interface TaskRow {
   id: number;
   /** The task that has to be claimed before this one is shown. */
   Fid?: number;
-  /** The target of the progress. */
+  /** The number that the player has to reach to complete the task. */
   Parameter1: number;
   itemId?: number[];
   itemCount?: number[];

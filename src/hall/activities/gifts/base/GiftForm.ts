@@ -22,11 +22,13 @@ export const EarnedBy = { ADVERT: 1, SHARE: 2 } as const;
 
 /** Optional fields of a buy button. `sharePoint` and `shareType` are for goods that are earned by sharing. */
 interface BuyOptions extends Partial<ForSale> {
-  /** Whether the goods can't be bought now, so that no button is shown. */
+  /** Whether the player can't buy the goods now, so that no buy button is shown. */
   isHidden?: boolean;
-  /** A value of `SharePointType`, used on the mini-game platform. */
+  /**
+   * Where in the game the player shares to earn the goods: a value of `SharePointType`, used on the mini-game platform.
+   */
   sharePoint?: number;
-  /** A value of `share_type`, used on phones. */
+  /** Where in the game the player shares to earn the goods: a value of `share_type`, used on phones. */
   shareType?: number;
 }
 
@@ -36,8 +38,8 @@ interface BuyOptions extends Partial<ForSale> {
  */
 export class GiftForm extends ActivityForm {
   /**
-   * Whether the window stays open after a purchase and shows what is offered then. If false, it closes, unless it is a
-   * page inside a host.
+   * Whether the gift's window stays open after a purchase and shows what is offered then. If false, it closes, unless
+   * it is a page inside another window.
    */
   protected readonly staysOpen: boolean = false;
 

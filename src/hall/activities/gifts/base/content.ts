@@ -62,7 +62,7 @@ export function showProps(area: Node, props: readonly Prop[]): void {
 
 interface Grid {
   columns: number;
-  /** The side length of a cell. */
+  /** The side length of a cell that shows one item. */
   side: number;
 }
 

@@ -22,7 +22,7 @@ export const offerItemsRow = (place: NodeProps = {}) => autoLayout({ ...place, l
 
 export interface OfferItem {
   name?: string;
-  /** Address of the item's picture. */
+  /** Address of the picture of an item in the offer. */
   icon?: string;
   /** Called with the item's cell when the player taps it, to show more information next to it. */
   showDetails?: (cell: Node) => void;

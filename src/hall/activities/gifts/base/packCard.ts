@@ -69,7 +69,7 @@ export const packRow = (color: BackgroundColor, [width, height]: readonly [numbe
 interface PackView {
   bonus?: string;
   note?: string;
-  /** Text of the stamp on goods that can't be bought now. The caller has to hide the buy button. */
+  /** Text of the stamp on a card whose goods can't be bought now. The caller has to hide the buy button. */
   done?: string;
 }
 

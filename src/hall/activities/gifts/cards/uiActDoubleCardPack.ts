@@ -26,9 +26,9 @@ const page = giftPage(
 );
 
 interface RoomCard {
-  /** The goods that contain the card. */
+  /** The id of the goods that contain the double card. */
   shop_id: number;
-  /** 1 if the player has bought the card. */
+  /** 1 if the player has bought this double card. */
   buy: number;
   expire_time?: number;
 }

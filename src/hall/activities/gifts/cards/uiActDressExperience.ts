@@ -46,7 +46,7 @@ const page = giftPage(
 );
 
 interface Trial {
-  /** The goods that contain the skins. */
+  /** The id of the goods that contain the skins to try. */
   shopid: number;
   give_id?: number;
   give_num?: number;

@@ -45,9 +45,9 @@ const page = giftPage(
 
 interface SuperCard {
   reward_conf: { shop_id: number; prop: Prop[] };
-  /** Not 0 once the card has been bought. */
+  /** Not 0 once the player has bought the monthly card. */
   buy: number;
-  /** Not 0 if today's reward has been claimed. */
+  /** Not 0 if the player has claimed today's reward of the monthly card. */
   receive: number;
   expire_time: number;
 }

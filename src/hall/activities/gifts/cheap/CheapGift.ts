@@ -22,9 +22,9 @@ export const cheapCards = (at: readonly [x: number, y: number]) =>
 const cardsTemplate = cheapCards([0, 0]);
 
 interface CheapData {
-  /** The packs that can be bought now; empty when everything is sold out. */
+  /** The cheap packs that the player can buy now; empty when everything is sold out. */
   goods_list?: unknown[];
-  /** All packs, including those that are sold out or that this player may not buy. */
+  /** All cheap packs, including those that are sold out or that this player may not buy. */
   goods_list_new?: CheapGoods[];
 }
 
@@ -34,7 +34,7 @@ export abstract class CheapGift extends giftFormOf(cardsTemplate) {
   protected abstract readonly color: BackgroundColor;
   /** Whether the cards show how many times each pack can be bought. */
   protected readonly hasLimits: boolean = true;
-  /** Text after the price on the buttons. */
+  /** Text after the price on the buy buttons of the cheap packs. */
   protected readonly buttonText: string = '';
   private card?: Element<any, any>;
 

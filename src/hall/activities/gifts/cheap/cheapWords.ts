@@ -5,7 +5,7 @@ import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 export interface CheapGoods {
   goods_id: number;
   can_buy: number;
-  /** How many times the pack can be bought; 0 or less means there is no limit. */
+  /** How many times a player can buy this cheap pack; 0 or less means there is no limit. */
   total_buy_count: number;
   remain_buy_count?: number;
 }
@@ -15,7 +15,7 @@ const isSoldOut = ({ total_buy_count, remain_buy_count = 0 }: CheapGoods) =>
 
 export const isAvailable = (row: CheapGoods): boolean => row.can_buy > 0 && !isSoldOut(row);
 
-/** True for packs that this player may buy, and for those that are sold out. */
+/** Returns whether a cheap pack is shown: this player may buy it, or it is sold out. */
 export const isOffered = (row: CheapGoods): boolean => row.can_buy > 0 || isSoldOut(row);
 
 /** Returns a text for the free extra amount of goods that contain a single item; empty for all other goods. */

@@ -23,7 +23,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The offered amount and how it is made up, the countdown, and the buttons to get it. */
+/** The parts of an offer's page: the amount and how it is made up, the countdown, and the buttons to get it. */
 const createOffer = (x: number) =>
   group(
     { at: [x, 0] },
@@ -93,8 +93,8 @@ abstract class ComeBackOffer extends tableOfferOf(offerTemplate) {
   }
 
   /**
-   * After an advertisement the window stays open with the remaining offers. At a table it closes, because the hand goes
-   * on.
+   * After the reward for an advertisement, the window stays open with the remaining offers. At a table it closes,
+   * because the hand goes on.
    */
   protected override onClaimed(): void {
     this.updateAfterPurchase(this.parms.act_id, !this.isAtTable);
@@ -110,7 +110,7 @@ const kingPage = giftPage(
   },
 );
 
-/** Gives the player the amount of the offer, multiplied by its factor. */
+/** Offers a player who has run out of coins an amount that is multiplied by a factor. */
 @giftWindow('hall_gifts_comeback://uiActKingComeBack', kingPage)
 export class uiActKingComeBack extends ComeBackOffer {}
 
@@ -123,7 +123,7 @@ const horsePage = giftPage(
   },
 );
 
-/** Shows the amount of coins that the player can buy with diamonds, including the bonus of the VIP level. */
+/** Offers a player who has run out of coins new ones for diamonds, with the bonus of the VIP level. */
 @giftWindow('hall_gifts_comeback://uiActKingComeBack_simple', horsePage)
 export class uiActKingComeBack_simple extends ComeBackOffer {
   protected override offerText(data: ComeBack): { sum: string; lines: string[] } {

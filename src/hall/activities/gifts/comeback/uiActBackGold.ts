@@ -48,7 +48,10 @@ interface BackGold {
   gold_num: number;
   /** The part of the player's loss that is given back, in thousandths. */
   multiple: number;
-  /** What the player has to do, a value of `ReceiveBy`. Values above `PAYMENT` also mean that the player has to pay. */
+  /**
+   * What the player has to do to get lost coins back: a value of `ReceiveBy`. Values above `PAYMENT` also mean that the
+   * player has to pay.
+   */
   recv_type: number;
 }
 

@@ -46,7 +46,7 @@ const page = giftPage(
 
 interface ShopOffer {
   shop_id: number;
-  /** Texts shown on the row of this offer. */
+  /** Texts on the row of this offer in the list. */
   shop_num?: number | string;
   shop_des?: string;
 }

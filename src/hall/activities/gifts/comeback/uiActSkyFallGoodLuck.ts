@@ -44,7 +44,7 @@ const EARNED_BY: Record<number, number> = {
   [ShopCurrency.share]: EarnedBy.SHARE,
 };
 
-/** Offers a small pack after some hands. */
+/** Offers the player a small pack of items after some of the hands that they play. */
 @giftWindow('hall_gifts_comeback://uiActSkyFallGoodLuck', page)
 export class uiActSkyFallGoodLuck extends giftFormOf(page) {
   override init(node: Node): void {

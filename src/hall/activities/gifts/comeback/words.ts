@@ -30,7 +30,7 @@ export function bonusText(vipAdd: number, power: number, unit: string): string {
 interface VipData {
   /** The VIP level that the purchase leads to; below 0 there is none. */
   vip_tolevel?: number;
-  /** The bonus of that level, in percent. */
+  /** The bonus that the VIP level after the purchase adds to the offer, in percent. */
   vip_times?: number;
 }
 
@@ -58,7 +58,7 @@ export function vipUpgradeText(data: VipData): string {
 export const OfferStatus = { NONE: 2 } as const;
 
 export interface ComeBack extends VipData {
-  /** A value of `OfferStatus`. */
+  /** Whether something is offered now: a value of `OfferStatus`. */
   status?: number;
   currency: number;
   /** The amount of the offer, without the factor and the bonus. */
@@ -67,9 +67,11 @@ export interface ComeBack extends VipData {
   double_num?: number;
   /** The VIP bonus as a part of the amount, such as 0.1. */
   vip_add?: number;
-  /** 1 if the player can get the offer by watching an advertisement. */
+  /** 1 if the player can get the offered coins by watching an advertisement. */
   adv_times_allow?: number;
-  /** The goods that cost diamonds, then those that cost money. */
+  /**
+   * The ids of the goods that contain the offered coins: first those that cost diamonds, then those that cost money.
+   */
   goods_id?: number[];
   goods_time: number;
 }
@@ -85,7 +87,7 @@ export function comeBackText(data: ComeBack): { sum: string; lines: string[] } {
 }
 
 export interface WinningTile {
-  /** How many of these tiles may still be drawn. */
+  /** How many tiles of this kind may still be drawn. */
   leavenum: number;
   /** The factor by which the stake is multiplied when the player wins with this tile. */
   paiBeiShu?: number;

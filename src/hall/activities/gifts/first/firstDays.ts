@@ -20,7 +20,7 @@ export interface FirstDays {
   see_sd?: number;
   /** 1 once the gift has been activated. */
   activate: number;
-  /** The state of each day, a value of `DayState`. */
+  /** The state of each day's reward, a value of `DayState`. */
   take_day: Record<string, number>;
   reward: Record<string, { id: number; num: number; day_title?: string }[]>;
   /** The row of `systemUI` for the window in which the gift is activated. */

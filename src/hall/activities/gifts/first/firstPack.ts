@@ -76,7 +76,7 @@ const labelledPage = giftPage(
 );
 
 interface ItemLabel {
-  /** The item that the label belongs to, counted from 1. */
+  /** The item of the pack that the label belongs to, counted from 1. */
   label_num: number;
   label_text?: string;
 }
@@ -84,7 +84,7 @@ interface ItemLabel {
 interface LabelledPack {
   shop_id?: number;
   label?: ItemLabel[];
-  /** Address of a picture that replaces the animated figure. */
+  /** Address of a picture that replaces the animated figure next to the pack. */
   url?: string;
 }
 

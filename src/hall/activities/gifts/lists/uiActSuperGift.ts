@@ -59,7 +59,7 @@ async function showWithExtras(container: Node, goodsId: number, extraItems: read
 
 interface SuperGoods {
   goods_id: number;
-  /** 0 or absent if the goods can't be bought now. */
+  /** 0 or absent if the player can't buy this pack now. */
   can_buy?: number;
   total_buy_count: number;
   remain_buy_count?: number;

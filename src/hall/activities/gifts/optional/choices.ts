@@ -4,7 +4,7 @@ export interface OptionalPack {
   name: string;
   /** How many times the pack can be bought, or `UNLIMITED`. */
   buy_num: number;
-  /** The number of items that the player chooses. */
+  /** How many items the player chooses for this pack. */
   num: number;
   prop: { id: number; num: number }[];
   /** The price of the pack, in diamonds. */

@@ -11,19 +11,19 @@ type UsageCount = readonly [used: number, limit: number];
 
 export interface PayBack {
   goods_id: number;
-  /** A value of `Currency`. */
+  /** The currency of the offered amount, a value of `Currency`. */
   currency: number;
   /** The amount of the offer, without the factor and the bonus. */
   gold_num?: number;
   /** The factor by which the amount is multiplied. */
   multiple?: number;
-  /** The VIP bonus, in percent. */
+  /** The bonus that the player's VIP level adds to the offered amount, in percent. */
   vip_add?: number;
   adv_times?: UsageCount;
   adv_times_allow?: number;
   share_times?: UsageCount;
   share_times_allow?: number;
-  /** A value of `OfferStatus`. */
+  /** Whether something is offered now: a value of `OfferStatus`. */
   status?: number;
   vip_tolevel?: number;
   vip_times?: number;

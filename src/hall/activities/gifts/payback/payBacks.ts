@@ -142,7 +142,10 @@ const doublePage = giftPage(
   },
 );
 
-/** Gives the player the base amount of the offer with the VIP bonus, multiplied by the factor of the offer. */
+/**
+ * Offers an amount of coins or crystals after a hand: the base amount with the VIP bonus, multiplied by the factor of
+ * the offer.
+ */
 @giftWindow('hall_gifts_payback://uiActPayBackDouble', doublePage)
 export class uiActPayBackDouble extends PayBackOffer {
   protected override draw(data: PayBack): void {
@@ -181,7 +184,7 @@ const newDoublePage = giftPage(
   },
 );
 
-/** Gives the coins of its goods, with the bonus of the VIP level that the purchase leads to. */
+/** Offers the coins in a pack of goods after a hand, with the bonus of the VIP level that the purchase leads to. */
 @giftWindow('hall_gifts_payback://uiActPayBackDouble_New', newDoublePage)
 export class uiActPayBackDouble_New extends PayBackOffer {
   protected override amountText = goodsAmountText;

@@ -21,7 +21,7 @@ export interface LimitlessData {
   enjoy_arr: Refill[];
   /** The refills that the player has bought. */
   enjoy_data: { shop_id: number; buy_time: number; use_count?: number }[];
-  /** Items that the player has just been given. */
+  /** The items with which the server has just topped up the player's balance. */
   add_prop: Prop[];
 }
 

@@ -57,7 +57,7 @@ const page = giftPage(
   },
 );
 
-/** Three parallel lists: the goods, when they expire, and how many uses are left. */
+/** The player's refills as three parallel lists: the goods, when they expire, and how many uses are left. */
 interface InfiniteData {
   goods_id: number[];
   end_time: number[];
@@ -66,7 +66,7 @@ interface InfiniteData {
 
 /** A refill, when it expires in seconds, and how many uses are left. `end` is 0 if the player doesn't own it. */
 interface OwnedRefill {
-  /** The id of its goods. */
+  /** The id of the goods that contain the refill. */
   id: number;
   end: number;
   count: number;

@@ -2,7 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 
 export interface PackState {
   isBought: boolean;
-  /** Why the goods can't be bought now; empty if they can. */
+  /** Tells the player why they can't buy the pack now; empty if they can. */
   tip: string;
 }
 
@@ -16,9 +16,9 @@ export function dayPackState(index: number, today: number, remainingCount: numbe
 
 export interface SequencePack {
   goods_id: number;
-  /** How many times the pack can be bought. */
+  /** How many times a player can buy this pack. */
   buy_limit: number;
-  /** How many times the player has bought it. */
+  /** How many times the player has bought this pack. */
   buy_time: number;
   /** 0 or absent until the previous pack has been bought. */
   can_buy?: number;

@@ -72,7 +72,7 @@ const page = giftPage(
 );
 
 interface SequenceData {
-  /** One entry for each day. */
+  /** The ids of the goods that are sold, one for each day. */
   goods_list?: number[];
   day_index?: number;
   left_num?: number;

@@ -24,7 +24,7 @@ export interface GiftDay {
 
 const LAST_DAY_INDEX = 2;
 const GRAND_INDEX = 3;
-/** The state of a reward, by the status that the server reports. */
+/** The state of a reward in the three-day gift, by the status that the server reports. */
 const STATES: Record<number, DayState> = { 1: 'open', 2: 'taken' };
 
 /** Returns the three days and the grand prize, or an empty list before the first day. */

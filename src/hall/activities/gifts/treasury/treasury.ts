@@ -1,6 +1,6 @@
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 
-/** How the player gets a new offer, as numbered by the server. */
+/** How the player gets a new offer of discounted coins, as numbered by the server. */
 export const Refresh = { FREE: 1, ADVERT: 2, ITEM: 3 } as const;
 export type Refresh = (typeof Refresh)[keyof typeof Refresh];
 

@@ -104,7 +104,7 @@ const page = giftPage(
 export class uiActTreasuryCome extends giftFormOf(page) {
   protected override readonly defaultDetails = { buy_times: 0, limit_buy_times: 0 };
   private readonly topUp = new PendingTopUp('treasury');
-  /** Whether a new offer is being fetched or is still appearing. */
+  /** Whether a new offer of coins is being fetched or is still appearing. */
   private isRefreshing = false;
 
   override init(node: Node): void {

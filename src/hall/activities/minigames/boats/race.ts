@@ -9,10 +9,10 @@ export const RewardState = { AHEAD: 0, OPEN: 1, CLAIMED: 2 } as const;
 
 interface MoveReward {
   dis: number;
-  /** The id and the amount of the item. */
+  /** The item that the player gets for covering a distance: its id and its amount. */
   id: number;
   num: number;
-  /** A value of `RewardState`. */
+  /** Whether the player can claim the reward: a value of `RewardState`. */
   state: number;
 }
 

@@ -277,9 +277,9 @@ interface RankedPlayer {
   uid: number;
   /** In metres. */
   distance: number;
-  /** Counted from 1; 0 if the player has no rank. */
+  /** The player's place in the boat race, counted from 1; 0 if they have no rank. */
   place: number;
-  /** Row of `rewardConfig`. */
+  /** The row of `rewardConfig` with the reward for this place in the race. */
   rewardId: number;
 }
 
@@ -297,7 +297,7 @@ function showRankedPlayer(node: Node, { uid, distance, place, rewardId }: Ranked
 
 /** How long the player sees the race before the rules open, in seconds. */
 const RULES_DELAY = 2;
-/** The place used for a player without a rank. */
+/** The place of a player without a rank in the boat race, which is after all others. */
 const UNRANKED = 99_999;
 const courseX = (progress: number) => COURSE.start + progress * COURSE.length;
 

@@ -8,7 +8,7 @@ interface BoxPrize extends Prop {
 export interface Stage {
   /** How many prizes the player has to win in the box to get this extra reward. */
   num: number;
-  /** Row of `rewardConfig`. */
+  /** The row of `rewardConfig` with the extra reward for winning several prizes. */
   reward_id: number;
   is_receive: number;
 }
@@ -48,7 +48,7 @@ export function nextPayType({ prize, free, share, advert, jewel }: DigBoxData, c
   return hasDigsLeft(jewel) ? GetType.DIAMOND : undefined;
 }
 
-/** Whether the player can get anything for free. */
+/** Returns whether the player has a free dig or an extra reward to claim. */
 export const hasFreeReward = ({ free, accumulated_rewards }: DigBoxData): boolean =>
   hasDigsLeft(free) || accumulated_rewards.some(({ is_receive }) => is_receive === StageState.OPEN);
 

@@ -12,12 +12,12 @@ export interface TaskGroup {
   /** The name of the group. The two characters "\n" in it start a second line. */
   task_name: string;
   task_list: CollectionTask[];
-  /** The state of the gift, a value of `Grade`. */
+  /** The state of the gift for completing the group's tasks, a value of `Grade`. */
   all_task_status: number;
   all_task_point: number;
-  /** When the gift was claimed, in seconds. */
+  /** When the player claimed the gift for completing the group's tasks, in seconds. */
   all_task_time: number;
-  /** Row of `rewardConfig` for the gift. */
+  /** The row of `rewardConfig` with the gift for completing the group's tasks. */
   final_reward: number;
 }
 

@@ -25,9 +25,9 @@ declare module '../../../../ui/kit/layout.ts' {
 
 /** A reward on a cell of the board. */
 export interface GridReward {
-  /** The index of the cell. The server leaves it out if it is 0. */
+  /** The index of the cell with the reward. The server leaves it out if it is 0. */
   id: number;
-  /** Row of `rewardConfig`. */
+  /** The row of `rewardConfig` with the reward for landing on the cell. */
   reward: number;
   /** Address of a picture behind the reward. */
   background?: string;
@@ -101,7 +101,7 @@ function showPicture(sprite: Sprite, url?: string): void {
 @registerClass('DiceBoard')
 export class DiceBoard extends Component {
   track!: Track;
-  /** Distances from one cell to the next. */
+  /** The horizontal and the vertical distance from one cell of the board to the next. */
   pitch: readonly [x: number, y: number] = [0, 0];
   /** Text in front of the amounts on the cells. */
   amountPrefix = '';

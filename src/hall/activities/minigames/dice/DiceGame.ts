@@ -75,7 +75,7 @@ class DiceGame extends MiniGame {
     return this.makeMove({
       send: () => this.sendRoll(fields),
       showResult: ({ dian: points = 0, index: targetCell = 0, num: diceLeft = 0 }) => {
-        // Updates the number of dice for games whose dice aren't items in the player's bag.
+        // Updates how many dice the player has left, in games whose dice aren't items in the player's bag.
         this.currDetailData.num = diceLeft;
         this.showItemCounts();
         return this.rollAndMove(points, targetCell);

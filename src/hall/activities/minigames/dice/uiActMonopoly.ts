@@ -109,7 +109,7 @@ interface MonopolyData extends DiceData {
   prop_num: number;
   step_prop_id: number;
   step_prop_num: number;
-  /** The goods offered in the gift window. */
+  /** The ids of the packs with dice that the board game's gift window sells. */
   luxury?: number[];
   /** URL of a picture in the middle of the board. */
   qp_bg?: string;

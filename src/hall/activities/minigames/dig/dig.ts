@@ -10,12 +10,12 @@ export interface Gift extends Prop {
 }
 
 interface Hole extends Prop {
-  /** The place of the hole, from 0. Absent for the first place. */
+  /** The place of the hole in the layer, counted from 0. Absent for the first place. */
   index?: number;
 }
 
 export interface DigData {
-  /** The current layer, counted from 1. */
+  /** The layer in which the player digs, counted from 1. */
   level: number;
   /** The grand prize of each layer. */
   big_gifts: Gift[];

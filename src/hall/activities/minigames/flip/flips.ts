@@ -12,7 +12,7 @@ export interface FlipData {
   use_num: number;
   /** The value of each card; 0 if it lies face down. */
   flip_statue?: number[];
-  /** The amount in the jackpot. */
+  /** The amount in the jackpot of the card-flipping game. */
   score: number;
 }
 
@@ -41,7 +41,7 @@ export const flipsLeft = ({ max_num, use_num }: FlipData): number => Math.max(0,
 
 export const sortedTiers = ({ money = [] }: FlipData) => [...money].sort((one, other) => one.num - other.num);
 
-/** Whether the player can't get any more flips today. */
+/** Returns whether the player has used all card flips and can't get more of them today. */
 function isUsedUp({ money = [], use_num }: FlipData): boolean {
   const purchasableFlips = money.reduce((sum, { tnum }) => sum + tnum, 0);
   const areAllPurchasedFlipsUsed = purchasableFlips > 0 && use_num >= purchasableFlips;

@@ -35,7 +35,7 @@ interface Move<Reply> {
 
 /** The price of a move: an advertisement, a share, diamonds, or nothing. */
 export interface Price {
-  /** A value of `AdSceneType`. */
+  /** The advertisement that the player watches to pay for the move: a value of `AdSceneType`. */
   advert?: number;
   share?: ShareWay;
   diamonds?: number;
@@ -71,7 +71,7 @@ export class MiniGame extends ActivityForm {
   }
 
   override reload(parms: ActivityParms): void {
-    // Prevents moves until the server has sent the current state.
+    // Without `currActiveData`, no moves are possible until the server has sent the game's current state.
     this.currActiveData = null;
     super.reload(parms);
   }

@@ -6,7 +6,9 @@ import { PopType } from '../../../../services/player/rewards/UiPropRewards.ts';
 interface Offer {
   /** The factor by which the prize is multiplied in total. */
   multiple: number;
-  /** A value of `AdSceneType`. Without it, the player has to share instead. */
+  /**
+   * The advertisement that multiplies the prize, a value of `AdSceneType`. Without it, the player has to share instead.
+   */
   advert?: number;
   share?: ShareWay;
 }

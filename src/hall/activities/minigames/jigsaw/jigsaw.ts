@@ -6,7 +6,7 @@ export interface JigsawData {
   conf?: {
     /** The pieces in the order in which they are uncovered, each with the item that it costs. */
     puzzle: { prop_id: number; prop_num: number }[];
-    /** Rewards for uncovering `max` pieces. */
+    /** The rewards of the jigsaw. The player gets each one for uncovering `max` pieces. */
     progress: (Prop & { max: number })[];
   };
   active?: {

@@ -25,7 +25,7 @@ export interface LadderData {
     /** For each level, the state of the free reward, and the common state of both superior ones. */
     normal_info?: Received[];
     superior_info?: Received[];
-    /** A value of `Track`. */
+    /** Whether the player has unlocked the superior rewards: a value of `Track`. */
     is_unlock_superior: number;
   };
   /** The goods that unlock the superior rewards. */

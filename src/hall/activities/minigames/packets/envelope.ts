@@ -1,6 +1,6 @@
 export interface Receiver {
   uid: number;
-  /** Percent-encoded; `unescapeText` decodes it. */
+  /** The player's name, percent-encoded; `unescapeText` decodes it. */
   name: string;
   head: string;
   money: number;
@@ -12,7 +12,7 @@ export interface EnvelopeData {
   max: number;
   /** The id of the item in the envelope. */
   shop_id: number;
-  /** Absent until somebody has opened the envelope. */
+  /** The players who got something from the envelope. Absent until somebody has opened it. */
   receive_detail?: Receiver[];
 }
 

@@ -10,7 +10,7 @@ interface Offer {
 }
 
 export interface Bag {
-  /** The id of a row in `rewardConfig`. */
+  /** The row of `rewardConfig` with the contents of the bag. */
   reward_id: number;
   receive_type: number;
   after_actions?: Offer[];

@@ -12,7 +12,7 @@ import { MiniGame } from '../frame/MiniGame.ts';
 
 interface Sum {
   amount: number;
-  /** A value of `Currency`. */
+  /** The currency of the won amount, a value of `Currency`. */
   currency: number;
 }
 

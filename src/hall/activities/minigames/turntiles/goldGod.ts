@@ -6,9 +6,9 @@ export interface GoldGodData {
   /** The row of tiles to turn over: 0 for one that is face down; 100 is added to those that won nothing. */
   baopai: number[];
   can_fan: boolean;
-  /** The amount won so far. */
+  /** The amount that the player has won in this game so far. */
   addition: number;
-  /** A value of `Currency`. */
+  /** The currency of the won amount, a value of `Currency`. */
   currency: number;
   /** `EXTRA_TURN_AVAILABLE` if the player can get one more turn. */
   reborn_flag: number;

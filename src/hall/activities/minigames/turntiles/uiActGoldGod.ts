@@ -103,7 +103,7 @@ export class uiActGoldGod extends sumGameOf(page) {
     recv_btn: 0,
   };
   protected override readonly skippedMessage = '您已跳过广告，无法获得';
-  /** The amount that the window shows. */
+  /** The won amount that the window currently shows, from which it counts up to a new one. */
   private shownAmount = 0;
   /** The tiles that were still face down when the game ended. */
   private revealedTiles: number[] = [];

@@ -30,7 +30,7 @@ const MISS_SOUND = 'ui_act://static/hailao/audio/not_touch_center';
 registerSounds({ [WIN_SOUND]: 'ui-reward', [MISS_SOUND]: 'ui-card-flip' });
 
 interface HaiLaoData {
-  /** The tiles; 0 for one that is face down. */
+  /** The values of the tiles that the player can turn over; 0 for one that is face down. */
   pai_val: number[];
   /** The score of each tile; above 0 for the winning one. */
   pai_score: number[];
@@ -38,13 +38,13 @@ interface HaiLaoData {
   all_times: number;
   use_times: number;
   extra_tm: number;
-  /** The amount won. */
+  /** The amount that the player has won in this game. */
   gold_num: number;
-  /** A value of `Currency`. */
+  /** The currency of the won amount, a value of `Currency`. */
   currency: number;
-  /** 1 means that collecting costs an advertisement. */
+  /** 1 if the player has to watch an advertisement to collect the won amount. */
   view_ad: number;
-  /** The price for collecting in diamonds, if it doesn't cost an advertisement. */
+  /** The price for collecting the won amount, in diamonds, if it doesn't cost an advertisement. */
   recv_cost: number;
 }
 

@@ -24,7 +24,7 @@ export interface LotteryData {
   total_reward?: { id: number; times: number }[];
   /** The counts whose extra rewards have been claimed. */
   total_receive_step?: number[];
-  /** URL of a picture with the rules. */
+  /** URL of a picture with the rules of the lottery wheel. */
   url?: string;
 }
 

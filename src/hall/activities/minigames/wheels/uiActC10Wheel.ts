@@ -94,7 +94,7 @@ const page = group(
 
 /** One way to pay for draws, and how many draws it allows today. */
 interface DrawOption {
-  /** A value of `c10WheelShowType`. */
+  /** How these draws are paid for, a value of `c10WheelShowType`. */
   type: number;
   remain_num: number;
   /** Negative if the number of draws is unlimited. */
@@ -102,7 +102,7 @@ interface DrawOption {
 }
 
 interface WheelData {
-  /** The row of `rewardConfig` that lists the prizes. */
+  /** The row of `rewardConfig` that lists the prizes on the wheel. */
   reward: number;
   /** The price of a draw, in diamonds. */
   jewel_num: number;

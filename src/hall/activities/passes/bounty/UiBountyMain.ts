@@ -91,7 +91,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 interface OpenOptions {
   tabIndex?: number;
   subIndex?: number;
-  /** The window that reopens when this one closes. */
+  /** The window that reopens when the bounty pass closes. */
   fromUiName?: WindowName;
 }
 

@@ -19,7 +19,7 @@ declare module '../../tasks/taskOrder.ts' {
 
 /** A season of the bounty pass. Each list of items (`reward_show…`) is followed by a list of their amounts. */
 interface SeasonRow {
-  /** The goods of the season's card, then those for iOS. */
+  /** The goods with which players buy the season's card, then the same goods for iOS. */
   shop_id: number[];
   reward_show1: number[];
   reward_num1: number[];

@@ -14,12 +14,12 @@ interface BagOffer {
   /** The contents of the free bag, and those of all paid bags. */
   props: Reward[];
   props_all: Prop[];
-  /** The goods that unlock the paid bags. */
+  /** The id of the goods that unlock the paid bags. */
   goods: number;
   buy(): void;
 }
 
-/** Places an item's tip below the item. */
+/** Places the tip with an item's description below the item. */
 const TIP_LAYOUT = { alignMode: 3, Offset: { x: 0, y: 0, z: 0 } };
 
 /** Shows what was in the free bag of a day, and what the paid bags would add. */

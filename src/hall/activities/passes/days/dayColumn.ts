@@ -33,9 +33,9 @@ function bagText(row: RewardRow): string {
 interface BagView {
   /** The number of the day, counted from 1. */
   day: number;
-  /** The bag's row of `rewardConfig`. */
+  /** The row of `rewardConfig` with the contents of the bag. */
   rewardId: number;
-  /** A value of `BagState`. Without it, the bag is shown without a state. */
+  /** Whether the player can claim the bag, a value of `BagState`. Without it, the bag is shown without a state. */
   status?: number;
   isPaid: boolean;
   /** Whether the player has to unlock the bag first. */

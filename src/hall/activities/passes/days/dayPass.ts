@@ -15,11 +15,11 @@ export interface DayBags {
 }
 
 export interface DayPassData {
-  /** Goods that unlock the paid bags. */
+  /** The id of the goods that unlock the paid bags. */
   shop_id: number;
   /** 1 once the paid bags have been unlocked. */
   shop_buy_status: number;
-  /** When the pass ends, in seconds. */
+  /** When the seven-day pass ends, in seconds. */
   cycle_end_time: number;
   gift_bag_list: DayBags[];
 }

@@ -20,7 +20,7 @@ const BOTTOM_MARGIN = 24;
 
 interface OfferOptions {
   title: string;
-  /** The headings of the one or two lists of rewards. */
+  /** The headings of the one or two lists of rewards in the offer. */
   captions: readonly string[];
   hasWords?: boolean;
   isSold?: boolean;
@@ -70,7 +70,7 @@ const sampleLayout = offerLayout({ title: '', captions: [''] });
 export interface Offer {
   lists: (readonly Prop[])[];
   words?: string;
-  /** The id of a row in `shopGoods`. */
+  /** The goods that the window sells, as the id of a row in `shopGoods`. */
   goods?: number;
 }
 

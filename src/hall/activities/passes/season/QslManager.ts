@@ -55,7 +55,7 @@ export class QslManager extends PassManager {
   currActiveData: ActivityDetail | null = null;
   currConfig: SeasonConfig | null = null;
   currUserData: SeasonUser | null = null;
-  /** The daily tasks, and the harder ones. */
+  /** The daily tasks of the season pass, and the harder ones. */
   currTaskList_1: GradedTask[] = [];
   currTaskList_2: GradedTask[] = [];
   /** The selected page (0 levels, 1 tasks, 2 shop), and the selected tasks (1 daily, 2 harder). */
@@ -65,7 +65,7 @@ export class QslManager extends PassManager {
   taskredpoint_1 = 0;
   taskredpoint_2 = 0;
   shopredpoint = 0;
-  /** The activity that the configuration belongs to. */
+  /** The id of the season pass activity whose configuration is loaded. */
   private actId = 0;
   private readonly seasonDots = new SeasonDots(this);
 

@@ -42,7 +42,7 @@ function countOpenRewards(levels: readonly Level[]): number {
 /** Counts the rewards that are waiting on the pages of the season pass, for their red dots and that of its button. */
 export class SeasonDots {
   private isCounting = false;
-  /** The activity to count next; 0 for none. */
+  /** The id of the activity whose rewards are counted next; 0 for none. */
   private nextActivity = 0;
 
   constructor(private readonly pass: QslManager) {}

@@ -20,7 +20,7 @@ export interface SeasonConfig {
   shopid: number;
   due_shop: number;
   levellist: SeasonLevel[];
-  /** When the season ends, in seconds. */
+  /** When the season of the pass ends, in seconds. */
   time_end: number;
   /** Only players below this level are offered all levels at once. */
   limit_lv: number;
@@ -37,7 +37,7 @@ export interface SeasonUser {
   /** Ids of the levels whose rewards have been claimed, on the free and on the paid track. */
   status_free: number[];
   status_card: number[];
-  /** 1 if the player is at the top level. */
+  /** 1 if the player has reached the top level of the season. */
   schedule_state: number;
   /** 1 if the offer of all levels at once is no longer available. */
   end_status: number;

@@ -90,10 +90,10 @@ export class PassTrack extends Component {
   private view: TrackView | null = null;
   private bigRewardIndex = -1;
   private cachedParts: FieldsOf<typeof sampleLayout> | null = null;
-  /** The width for which the layout was created. */
+  /** The width for which the layout of the levels was created. */
   private width = 0;
 
-  /** Creates the layout again when its width has changed. */
+  /** Creates the layout of the levels again when the available width has changed. */
   override update(): void {
     if (!this.view || this.width === transformOf(this.node).width) return;
     this.cachedParts = null;

@@ -60,10 +60,13 @@ export function levelCell([width, height]: readonly [number, number]) {
 const sampleCell = levelCell([0, 0]);
 
 export interface LevelView {
-  /** The player's level. */
+  /** The level that the player has reached in the pass. */
   playerLevel: number;
   isPaid: boolean;
-  /** Messages for rewards that can't be claimed yet. */
+  /**
+   * Messages for taps on rewards that can't be claimed yet: the player first has to buy the paid track, or to play
+   * more.
+   */
   hints: { buy: string; play: string };
   claim(level: Level, track: Track): void;
 }
