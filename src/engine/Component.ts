@@ -18,7 +18,7 @@ export abstract class Component {
   isValid = true;
   /** Names of the fields that were passed when the component was created. A copy of the node gets them, too. */
   initialFields: string[] = [];
-  // Truly private fields, so that every subclass may use these names.
+  // Private fields with `#` leave these names free for subclasses.
   #on = true;
   #loaded = false;
   #running = false;

@@ -42,7 +42,7 @@ export class Node extends Appearance {
     return this.childNodes;
   }
 
-  /** Position among its siblings; an index past the end means last. */
+  /** Position of the node among its siblings. With an index past the end, it becomes the last one. */
   get index(): number {
     return this.parentNode ? this.parentNode.childNodes.indexOf(this) : 0;
   }

@@ -102,7 +102,10 @@ export abstract class Place {
 
   // ---- position in the world
 
-  /** The node reuses this matrix, so copy it to keep its values. */
+  /**
+   * The matrix that converts the node's own coordinates to those of the world. The node reuses it, so copy it to keep
+   * its values.
+   */
   get worldMatrix(): Matrix {
     if (this.isStale) {
       composeInto(this.world, this.local);
@@ -152,7 +155,7 @@ export abstract class Place {
   private setValue(index: number, value: number): void {
     if (this.local[index] === value) return;
     if (Number.isNaN(value)) {
-      log.error(`"${this.name}" was given a place that is no number`);
+      log.error(`"${this.name}" was given a position, rotation or scale that is no number`);
       return;
     }
     this.local[index] = value;

@@ -33,7 +33,7 @@ const DESIGN = { width: 1280, height: 720 };
 
 /** The running client: its scenes, its frames, and the events of the platform. */
 class Application {
-  /** Survives every change of scene. Its children are drawn above those of the scene. */
+  /** Node for everything that stays when the scene changes. Its children are drawn above those of the scene. */
   readonly persistent = new Node('persistent', { root: true });
   /** Size of the interface in design units: at least the design size, more where the screen is wider or higher. */
   size: Size = { ...DESIGN };

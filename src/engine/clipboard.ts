@@ -25,7 +25,10 @@ async function writeItem(text: Promise<string>): Promise<void> {
   await navigator.clipboard.write([new ClipboardItem({ 'text/plain': blob })]);
 }
 
-/** The old method, for pages without HTTPS and for frames that may not use the new one. */
+/**
+ * Copies a text in the old way, for pages without HTTPS and for frames that may not use the browser's clipboard
+ * functions.
+ */
 function writeFromField(text: string): void {
   const field = document.createElement('textarea');
   field.value = text;

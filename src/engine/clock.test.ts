@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { RealClock, VirtualClock } from './clock.ts';
 
-test('runs timers in the order of their time', () => {
+test('a virtual clock runs timers in the order of their time', () => {
   const time = new VirtualClock(0);
   const runs: string[] = [];
   time.after(30, () => runs.push(`after ${time.now()}`));

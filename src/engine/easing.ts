@@ -48,7 +48,7 @@ const BOUNCE_ARCS = [
   { end: 2.75, middle: 2.625, lowest: 0.984375 },
 ] as const;
 
-/** The movement of a ball that is dropped on its target: it arrives four times, and leaves it less each time. */
+/** The movement of a ball that is dropped on its target: it hits the target four times and bounces less each time. */
 function bounce(progress: number): number {
   const arc = BOUNCE_ARCS.find(({ end }) => progress < end / 2.75) ?? BOUNCE_ARCS[3];
   return 7.5625 * (progress - arc.middle / 2.75) ** 2 + arc.lowest;

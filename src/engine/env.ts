@@ -1,14 +1,16 @@
 /** What this client runs on. Tests replace single values, so code has to read them at the time when they are needed. */
 export const env = {
   browser: typeof document !== 'undefined',
-  /** Inside a frame of another page. */
+  /** True if the page is shown inside a frame of another page. */
   framed: typeof window !== 'undefined' && window.parent !== window,
-  /** Inside the native shell of phones and desktops, which adds its bridge to the page. */
+  /** True inside the native app around the client, on phones and desktops, which adds its bridge to the page. */
   native: 'nativeBridge' in globalThis,
-  /** On the mini-game platform. Its library for web pages has the same name, but can't say how a game was opened. */
+  /**
+   * True on the mini-game platform. Its library for web pages has the same name, but can't tell how a game was opened.
+   */
   miniGame: typeof (globalThis as { wx?: { getLaunchOptionsSync?: unknown } }).wx?.getLaunchOptionsSync === 'function',
   os: operatingSystem(globalThis.navigator?.userAgent ?? ''),
-  /** A build for development and tests: test cashier, console access, developer switches. */
+  /** True in a build for development and tests, which has a test cashier, console access and developer switches. */
   testBuild: import.meta.env?.MODE !== 'production',
 };
 

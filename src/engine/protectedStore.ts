@@ -41,7 +41,7 @@ class ProtectedStore extends MemoryStore {
    * Waits until the stored texts have been read. Returns false if that takes too long; then it isn't known yet what is
    * stored.
    */
-  answered(): Promise<boolean> {
+  waitUntilRead(): Promise<boolean> {
     return withTimeout(this.database, READ_TIMEOUT).then(
       () => true,
       () => false,
@@ -84,9 +84,9 @@ class ProtectedStore extends MemoryStore {
   }
 
   /** Runs writes one after another, so that the last change to a name wins. */
-  private write(action: (safe: OpenDatabase) => Promise<unknown>): void {
+  private write(action: (database: OpenDatabase) => Promise<unknown>): void {
     this.pendingWrites = Promise.all([this.database, this.pendingWrites])
-      .then(([safe]) => safe && action(safe))
+      .then(([database]) => database && action(database))
       .catch((error) => log.warn('protected store', error));
   }
 }

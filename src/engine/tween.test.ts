@@ -68,9 +68,9 @@ test('a tween plays other tweens in parallel and waits for the longest', async (
 });
 
 test.each<[string, (node: Node) => void]>([
-  ['destroyed', (node) => node.destroy()],
-  ['passed to stopTweens', stopTweens],
-])('all tweens end when their target is %s, even by one of their own steps', (_, end) => {
+  ['all tweens end when their target is destroyed, even by one of their own steps', (node) => node.destroy()],
+  ['stopTweens ends all tweens of a target, even if one of their own steps calls it', stopTweens],
+])('%s', (_, end) => {
   const node = new Node();
   const late = vi.fn();
   tween(node)
@@ -141,7 +141,7 @@ test.each<[EaseName, number, number]>([
   ['backOut', 0.8174, 1.0641],
   ['bounceOut', 0.4727, 0.9727],
   ['elasticOut', 0.9116, 1.0055],
-])('%s', (name, quarter, threeQuarters) => {
+])('the easing %s follows its curve from 0 to 1', (name, quarter, threeQuarters) => {
   const ease = easingOf(name);
   expect([ease(0), ease(1)]).toEqual([0, 1]);
   expect(ease(0.25)).toBeCloseTo(quarter, 3);

@@ -19,7 +19,7 @@ type Goals<T> = { [Field in keyof T as T[Field] extends number ? Field : never]?
   : unknown);
 
 export interface TweenOptions {
-  /** "linear" by default. */
+  /** How the speed changes on the way; "linear" by default. */
   ease?: Ease;
   /** Called after each change with the eased progress, which is 1 at the end. */
   step?: (progress: number) => void;

@@ -3,7 +3,10 @@ import { log } from './log.ts';
 import { lerp } from './math.ts';
 import type { TweenOptions } from './tween.ts';
 
-/** Takes the seconds that have passed and returns those left over after the end; negative while there is more to do. */
+/**
+ * Advances a step of a tween by the seconds that have passed. Returns the seconds left over after its end, or a
+ * negative number while there is more to do.
+ */
 type Advance = (seconds: number) => number;
 export type Step = (run: Run) => Advance;
 

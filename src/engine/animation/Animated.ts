@@ -51,8 +51,8 @@ export abstract class Animated extends Component {
   protected abstract partNode(part: string): Node | null;
   /** Moves all parts to their original places before an animation starts. */
   protected resetPose?(): void;
-  /** Draws what no motion covers. `part` is how much of the animation has passed, 0 to 1. */
-  protected draw?(part: number): void;
+  /** Draws what no motion covers. `progress` is how much of the animation has passed, from 0 to 1. */
+  protected draw?(progress: number): void;
 
   /** Name of the current animation, or empty. Setting it plays that animation in a loop; layouts use this. */
   get animation(): string {
@@ -123,7 +123,7 @@ export abstract class Animated extends Component {
     if (isOver && this.current === current) this.finishRun(current);
   }
 
-  /** Applies changed tables or parts without restarting the current animation. */
+  /** Applies changed tables or parts to the current animation, which continues at the same time. */
   protected renew(): void {
     const { current } = this;
     if (current) this.begin(current.name, current.loop, current.time, current.sentEvents);
@@ -140,15 +140,15 @@ export abstract class Animated extends Component {
       const node = this.partNode(partName);
       return node ? tracksOf(node, partMotion) : [];
     });
-    this.current = { name, loop, seconds, events, tracks, time, sentEvents: sentEvents };
+    this.current = { name, loop, seconds, events, tracks, time, sentEvents };
     playingAnimations.add(this);
     this.show(this.current);
   }
 
   private show({ tracks, time, seconds }: Play): void {
-    const part = time < seconds ? time / seconds : 1;
-    for (const track of tracks) applyTrack(track, part);
-    this.draw?.(part);
+    const progress = time < seconds ? time / seconds : 1;
+    for (const track of tracks) applyTrack(track, progress);
+    this.draw?.(progress);
   }
 
   private sendEvent(current: Play, name: string): void {

@@ -42,7 +42,7 @@ beforeEach(() => {
 });
 afterEach(() => app.scene.canvas.removeChildren());
 
-test('plays one animation, then loops the next, and sends all events on time', () => {
+test('a figure plays one animation, then loops the next, and sends all events on time', () => {
   skeleton.play('throw').playNext('ride', true);
   scheduler.frame(0.25);
   expect([skeleton.animation, ...received]).toEqual(['throw', 'let_go']);
@@ -56,10 +56,10 @@ test('plays one animation, then loops the next, and sends all events on time', (
 });
 
 test.each<[string, () => void]>([
-  ['of an unknown figure', () => (skeleton.figure = figureAt('ab_test://nobody'))],
-  ['on a hidden node', () => (node.active = false)],
-  ['without a figure', () => (skeleton.figure = null)],
-])('an animation %s also ends', async (_, prepare) => {
+  ['an animation of an unknown figure also ends', () => (skeleton.figure = figureAt('ab_test://nobody'))],
+  ['an animation on a hidden node also ends', () => (node.active = false)],
+  ['an animation without a figure also ends', () => (skeleton.figure = null)],
+])('%s', async (_, prepare) => {
   prepare();
   const onEnd = vi.fn();
   skeleton.playOnce('whatever').then(onEnd);

@@ -46,7 +46,7 @@ type NodeField = Exclude<MotionField, 'scale'> | 'scaleZ';
 export interface Track {
   node: Node;
   field: NodeField;
-  keys: readonly (readonly [part: number, value: number])[];
+  keys: readonly (readonly [progress: number, value: number])[];
   /** The easing between two keys. */
   curve: Easing;
   /** The value before the motion, and the last one that the motion has set. */

@@ -20,12 +20,12 @@ export function bundle(name: string, load: () => Promise<unknown> = async () => 
 bundle('resources');
 
 /**
- * Loads all code that belongs to a bundle's name or to an address. Rejects if there is none, or if a folder fails to
+ * Loads all code that belongs to a bundle's name or to an address. Rejects if there is none, or if some of it fails to
  * load.
  */
 export async function openBundle(address: string): Promise<void> {
   const matching = bundleParts.filter(({ name }) => address === name || isInBundle(name, address));
-  if (!matching.length) throw new Error(`nothing stands behind ${address}`);
+  if (!matching.length) throw new Error(`no bundle contains ${address}`);
   await Promise.all(
     matching.map((bundlePart) => {
       bundlePart.loading ??= inRealTime(bundlePart.load()).catch((error) => {

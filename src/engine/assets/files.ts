@@ -13,7 +13,7 @@ export const files = {
     read(url, (response) => response.arrayBuffer(), timeout),
   /** Loads a picture in its original size. */
   picture: async (url: string): Promise<Picture> => {
-    if (typeof Image === 'undefined') throw new Error('nothing draws here');
+    if (typeof Image === 'undefined') throw new Error('pictures can only be loaded in a browser');
     const image = new Image();
     image.crossOrigin = 'anonymous';
     image.src = url;

@@ -18,7 +18,7 @@ test.each<[string, object | null]>([
   ['test_vip://11', null],
   ['art://hall-night', { source: '/art/hall-night.webp', width: 1600, height: 960 }],
   ['art://nothing-like-it', null],
-])('%s', (address, picture) => {
+])('finds the picture at %s, or reports it as missing', (address, picture) => {
   if (picture) expect(pictureAt(address)).toMatchObject(picture);
   else expect(pictureAt(address)).toBeNull();
   expect(missingAssets.has(`picture ${address}`)).toBe(!picture);

@@ -64,11 +64,11 @@ test('a page with `lasting` keeps its state while it is hidden, but its messages
 });
 
 test.each<[string, string, number, string[]]>([
-  ['comes', PAGE, 1, ['loaded']],
-  ['does not load', PAGE, 0, ['failed']],
-  ['is a script', 'javascript:alert(1)', 0, ['failed']],
-  ['has an invalid address', 'https://', 0, ['failed']],
-])('reports the result for a page that %s', (_, url, comes, expected) => {
+  ['a page that loads is reported as loaded', PAGE, 1, ['loaded']],
+  ['a page that does not load is reported as failed', PAGE, 0, ['failed']],
+  ['a script is reported as failed and is not run', 'javascript:alert(1)', 0, ['failed']],
+  ['an invalid address is reported as failed', 'https://', 0, ['failed']],
+])('%s', (_, url, comes, expected) => {
   vi.spyOn(log, 'write').mockImplementation(() => {});
   const view = addBox('page').addComponent(WebView);
   const events: string[] = [];

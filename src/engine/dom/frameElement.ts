@@ -6,15 +6,15 @@ import { overlayNode } from './overlay.ts';
 /** How long to wait for a page to load, in milliseconds. */
 const LOAD_TIMEOUT = 20_000;
 
-/** A page over a web view. While it is hidden it keeps its state, but its messages are ignored. */
+/** A web page that is shown over a `WebView`. While it is hidden it keeps its state, but its messages are ignored. */
 export interface PageFrame {
   show(isShown: boolean): void;
   close: Stop;
 }
 
 /**
- * Opens a frame over a web view. Only web pages are allowed. Commands only count if they come from this frame's own
- * window and from the page that it was given.
+ * Opens a frame with a web page over a web view. Only `http` and `https` addresses are allowed. Messages only count if
+ * they come from this frame's own window and from the origin of the page that it was given.
  */
 export function openFrame(view: WebView): PageFrame {
   const origin = webOrigin(view.url);

@@ -4,7 +4,7 @@ import { app } from '../app.ts';
 import { env } from '../env.ts';
 import { EditBox } from '../widgets/EditBox.ts';
 
-/** Behaves like the field on a phone: what is typed stays in composition until the field is left. */
+/** Behaves like an input field on a phone: what is typed stays in composition until the field is left. */
 class Field extends EventTarget {
   style = {};
   value = '';

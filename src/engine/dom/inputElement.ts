@@ -14,7 +14,7 @@ function createField(box: EditBox): Field {
   if (Number.isFinite(box.maxLength) && box.kind !== 'number') field.maxLength = box.maxLength;
   field.value = box.text;
   field.style.cssText = `box-sizing:border-box;border:0;outline:0;background:none;resize:none;text-align:${box.label?.align ?? 'left'};padding:0 0.75em;color:${box.color};font:500 1px Text,sans-serif`;
-  // Several lines of text start where those of the label do.
+  // Aligns several lines of text with the label that the field covers.
   if (box.kind === 'lines') Object.assign(field.style, { paddingTop: '0.42em', lineHeight: LINE_HEIGHT });
   return field;
 }
@@ -33,7 +33,7 @@ function connectField(input: Field, box: EditBox): void {
   input.addEventListener('compositionend', readInput);
   input.addEventListener('blur', () => box.blur());
   input.addEventListener('keydown', (event) => {
-    // Enter also ends a word of the input method. That key press is ignored.
+    // Enter also confirms a word of the input method. That key press doesn't submit the text.
     const isEnter = (event as KeyboardEvent).key === 'Enter' && !(event as KeyboardEvent).isComposing;
     if (!isEnter || box.kind === 'lines') return;
     box.blur();

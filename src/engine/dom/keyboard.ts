@@ -1,7 +1,7 @@
 import type { Stop } from '../clock.ts';
 import { keys } from '../keys.ts';
 
-/** Forwards the keys that mean the same everywhere. What is typed into a field isn't forwarded. */
+/** Forwards key presses to `keys`, for all listeners in the game. What is typed into a field isn't forwarded. */
 export function followKeys(): Stop {
   const controller = new AbortController();
   const { signal } = controller;

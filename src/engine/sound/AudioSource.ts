@@ -12,7 +12,7 @@ export class AudioSource extends Component {
   private loudness = 1;
   private voice: Voice | null = null;
 
-  /** 0 to 1. */
+  /** Volume from 0 to 1. */
   get volume(): number {
     return this.loudness;
   }

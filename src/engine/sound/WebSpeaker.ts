@@ -120,7 +120,9 @@ export class WebSpeaker implements Speaker {
     globalThis.speechSynthesis?.cancel();
   }
 
-  /** Also called on every touch, because some browsers don't resume the sound automatically after a phone call. */
+  /**
+   * Resumes the sound. Also called on every touch, because some browsers don't do so automatically after a phone call.
+   */
   private resume(): void {
     const context = this.output?.context;
     if (context && !this.isSuspended && context.state !== 'running') void context.resume();
@@ -131,7 +133,7 @@ export class WebSpeaker implements Speaker {
     for (const file of effectFiles) await this.buffer(file);
   }
 
-  /** Decoded music takes a lot of memory, so only one piece is kept. */
+  /** Removes decoded music, of which only one piece is kept, because it takes a lot of memory. */
   private releaseMusic(): void {
     for (const file of this.buffers.keys()) if (MUSIC[file]) this.buffers.delete(file);
   }

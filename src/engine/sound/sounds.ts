@@ -10,7 +10,7 @@ type SoundRow = string | readonly string[] | SpokenRow;
 /** A text that the browser speaks if it has a Chinese voice; otherwise the file is played. */
 export interface SpokenRow {
   say: string;
-  /** 1 is the normal pitch. */
+  /** Pitch of the voice; 1 is normal. */
   pitch?: number;
   file: string;
 }

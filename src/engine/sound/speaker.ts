@@ -8,7 +8,7 @@ export interface Voice {
 }
 
 export interface PlayOptions {
-  /** 0 to 1. */
+  /** Volume from 0 to 1. */
   volume: number;
   /** 1 is the recorded speed. */
   speed: number;

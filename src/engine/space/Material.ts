@@ -10,9 +10,9 @@ import type { Picture } from '../Picture.ts';
 export type Light = 'ivory' | 'hand' | 'jade' | 'porcelain' | 'cinnabar' | 'lacquer' | 'gold' | 'night';
 
 export interface MaterialLook {
-  /** Null shows the material's colours without any lighting. */
+  /** The painted lighting. If null, the material's colours are shown without any lighting. */
   light: Light | null;
-  /** May be a picture that a camera draws into. */
+  /** The picture on the surface, which may be one that a camera draws into. */
   picture: Picture | null;
   /** Multiplied with the colours of the picture, as "#rrggbb". */
   color: string;
@@ -76,7 +76,7 @@ export function registerMaterial(name: string, look: Partial<MaterialLook>): Mat
   return material;
 }
 
-/** Used for meshes without a material. */
+/** The material of meshes that have none of their own. */
 export const white = registerMaterial('white', {});
 
 /** Returns the shared material of that name. For an unknown name, returns a plain white one and logs a warning. */

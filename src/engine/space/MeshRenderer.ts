@@ -6,7 +6,7 @@ export interface MeshLook {
   /** The name of the shape to draw, such as one registered with `registerSolid`. */
   mesh: string;
   face: Material | null;
-  /** If null, `face` covers all sides. */
+  /** The material of the back. If null, `face` covers all sides. */
   back: Material | null;
   /** Which cell is shown if the material's picture is a sheet of cells. */
   cell: number;

@@ -4,7 +4,7 @@ import { characters, charWidth, type Face } from './measure.ts';
 export interface Run {
   text: string;
   face: Face;
-  /** Null uses the colour of the whole text. */
+  /** Colour of this piece; null uses the colour of the whole text. */
   color: string | null;
 }
 

@@ -8,7 +8,7 @@ export interface Face {
   font: Font;
   weight: Weight;
   size: number;
-  /** Added to every character, half of it on each side. */
+  /** Space that is added to every character, half of it on each side. */
   spacing: number;
 }
 

@@ -59,22 +59,30 @@ test('the wheel scrolls a horizontal list, but not through a window above it', (
 });
 
 test.each<[string, () => unknown, boolean]>([
-  ['a node that can be tapped', () => listenTouch(addBox('button'), { end: () => {} }), true],
-  ['a node that only watches touches', () => listenTouch(addBox('list'), { end: () => {}, watch: true }), false],
   [
-    'a background that reacts to taps',
+    'a node that can be tapped counts as a button under the pointer',
+    () => listenTouch(addBox('button'), { end: () => {} }),
+    true,
+  ],
+  [
+    'a node that only watches touches doesn’t count as a button under the pointer',
+    () => listenTouch(addBox('list'), { end: () => {}, watch: true }),
+    false,
+  ],
+  [
+    'a background that reacts to taps doesn’t count as a button under the pointer',
     () => listenTouch(addBox('ground', undefined, [1280, 720]), { end: () => {} }),
     false,
   ],
   [
-    'a button covered by a window',
+    'a button covered by a window doesn’t count as a button under the pointer',
     () => {
       listenTouch(addBox('button'), { end: () => {} });
       addBox('window').addComponent(BlockInput);
     },
     false,
   ],
-])('detects whether the pointer is over a button: %s', (_, build, isHand) => {
+])('%s', (_, build, isHand) => {
   build();
   expect(mouse.isOverButton(MIDDLE)).toBe(isHand);
 });

@@ -27,60 +27,68 @@ const glass = (name: string) => recordEvents(addBox(name), { start: (touch) => t
 
 test.each<[string, () => void, string[]]>([
   [
-    'the topmost listener receives it',
+    'the topmost listener receives a tap',
     () => [recordEvents(addBox('below')), recordEvents(addBox('top')), addBox('deaf')],
     ['top start', 'top end'],
   ],
-  ['an invisible listener receives it, too', () => (recordEvents(addBox('top')).opacity = 0), ['top start', 'top end']],
   [
-    'a child receives it instead of its parent',
+    'an invisible listener receives a tap, too',
+    () => (recordEvents(addBox('top')).opacity = 0),
+    ['top start', 'top end'],
+  ],
+  [
+    'a child receives a tap instead of its parent',
     () => recordEvents(addBox('kid', recordEvents(addBox('parent')))),
     ['kid start', 'kid end'],
   ],
   [
-    'a node without a size doesn’t receive it',
+    'a node without a size doesn’t receive a tap',
     () => recordEvents(addBox('a')).components[0]!.destroy(),
     ['free start', 'free end'],
   ],
-  ['a node scaled to zero doesn’t receive it', () => recordEvents(addBox('a')).setScale(0), ['free start', 'free end']],
   [
-    'a node seen from its edge doesn’t receive it',
+    'a node scaled to zero doesn’t receive a tap',
+    () => recordEvents(addBox('a')).setScale(0),
+    ['free start', 'free end'],
+  ],
+  [
+    'a node seen from its edge doesn’t receive a tap',
     () => recordEvents(addBox('a')).setRotation(0, 90, 0),
     ['free start', 'free end'],
   ],
-  ['a hidden node doesn’t receive it', () => (recordEvents(addBox('a')).active = false), ['free start', 'free end']],
+  ['a hidden node doesn’t receive a tap', () => (recordEvents(addBox('a')).active = false), ['free start', 'free end']],
   [
-    'a node that stopped listening doesn’t receive it',
+    'a node that stopped listening doesn’t receive a tap',
     () => clearTouch(recordEvents(addBox('a'))),
     ['free start', 'free end'],
   ],
   [
-    'a node that passes it on shares it with the node below',
+    'a node that passes a tap on shares it with the node below',
     () => [recordEvents(addBox('below')), glass('glass')],
     ['glass start', 'below start', 'glass end', 'below end'],
   ],
   [
-    'a node that passes it on shares it with `free` if there is no node below',
+    'a node that passes a tap on shares it with `free` if there is no node below',
     () => glass('glass'),
     ['glass start', 'free start', 'glass end', 'free end'],
   ],
   [
-    'a node with BlockInput can’t pass it on',
+    'a node with BlockInput can’t pass a tap on',
     () => glass('glass').addComponent(BlockInput),
     ['glass start', 'glass end'],
   ],
   [
-    'a node with BlockInput keeps it from all nodes below',
+    'a node with BlockInput keeps a tap from all nodes below',
     () => [recordEvents(addBox('below')), addBox('top').addComponent(BlockInput)],
     [],
   ],
   [
-    'a disabled BlockInput lets it through',
+    'a disabled BlockInput lets a tap through',
     () => [recordEvents(addBox('below')), addBox('top').addComponent(BlockInput, { enabled: false })],
     ['below start', 'below end'],
   ],
   [
-    'nodes that the first receiver destroys are skipped',
+    'a tap skips nodes that its first receiver destroys',
     () => {
       recordEvents(addBox('below'));
       const bubbles = [recordEvents(addBox('bubble')), recordEvents(addBox('bubble')), recordEvents(addBox('bubble'))];
@@ -93,24 +101,29 @@ test.each<[string, () => void, string[]]>([
     },
     ['bubble start', 'below start', 'below end'],
   ],
-])('a tap: %s', (_, build, events) => {
+])('%s', (_, build, events) => {
   build();
   tap(1, 1);
   expect(received).toEqual(events);
 });
 
 test.each<[string, (node: Node) => void, [number, number], string]>([
-  ['over the node', () => {}, [60, 20], 'end'],
-  ['elsewhere', () => {}, [400, 20], 'cancel'],
+  ['a touch ends at its first node when the finger is lifted over that node', () => {}, [60, 20], 'end'],
+  ['a touch is cancelled when the finger is lifted outside its first node', () => {}, [400, 20], 'cancel'],
   [
-    'over the node, which has moved to another parent',
+    'a touch ends at its first node even if that has moved to another parent',
     (node) => node.setParent(addBox('elsewhere'), true),
     [60, 20],
     'end',
   ],
-  ['where the node has moved in the meantime', (node) => node.setPosition(400, 0), [400, 20], 'end'],
-  ['over the node, which has been hidden', (node) => (node.active = false), [60, 20], 'cancel'],
-])('a touch stays with its first node when the finger is lifted %s', (_, change, [x, y], event) => {
+  [
+    'a touch ends at its first node if that has moved under the finger',
+    (node) => node.setPosition(400, 0),
+    [400, 20],
+    'end',
+  ],
+  ['a touch is cancelled if its node has been hidden', (node) => (node.active = false), [60, 20], 'cancel'],
+])('%s', (_, change, [x, y], event) => {
   const node = recordEvents(addBox('a'));
   down(0, 0);
   recordEvents(addBox('newer', undefined, [800, 400]));
@@ -165,15 +178,20 @@ test.each<[string, [number, number], string[]]>([
 });
 
 test.each<[string, () => void, [number, number], string[]]>([
-  ['on the same button is ignored', () => {}, [10, 0], ['a start', 'a end']],
-  ['on another button presses that one, too', () => {}, [300, 0], ['a start', 'b start2', 'b end2', 'a end']],
+  ['a second finger on the same button is ignored', () => {}, [10, 0], ['a start', 'a end']],
   [
-    'reaches the other button below a node that passes touches on',
+    'a second finger on another button presses that one, too',
+    () => {},
+    [300, 0],
+    ['a start', 'b start2', 'b end2', 'a end'],
+  ],
+  [
+    'a second finger reaches another button below a node that passes touches on',
     () => recordEvents(addBox('glass', undefined, [1280, 720]), { start: (touch) => touch.passOn() }),
     [300, 0],
     ['glass start', 'a start', 'glass start2', 'b start2', 'glass end2', 'b end2', 'glass end', 'a end'],
   ],
-])('a second finger %s', (_, build, [x, y], events) => {
+])('%s', (_, build, [x, y], events) => {
   recordEvents(addBox('a'));
   recordEvents(addBox('b', undefined, [200, 100], [300, 0]));
   build();
@@ -211,10 +229,25 @@ test('a node that claims a touch is the only one to receive it from then on', ()
 });
 
 test.each<[string, [number, number], [number, number], object]>([
-  ['of the design size', [1280, 720], [740, 260], { point: { x: 100, y: 100 }, onScreen: { x: 740, y: 460 } }],
-  ['of twice the design size', [2560, 1440], [1480, 520], { point: { x: 100, y: 100 }, onScreen: { x: 1480, y: 920 } }],
-  ['taller than the design', [1280, 960], [740, 380], { point: { x: 100, y: 100 }, onScreen: { x: 740, y: 580 } }],
-])('computes the position of a touch on a screen %s', (_, [width, height], [x, y], place) => {
+  [
+    'a touch has the right position on a screen of the design size',
+    [1280, 720],
+    [740, 260],
+    { point: { x: 100, y: 100 }, onScreen: { x: 740, y: 460 } },
+  ],
+  [
+    'a touch has the right position on a screen of twice the design size',
+    [2560, 1440],
+    [1480, 520],
+    { point: { x: 100, y: 100 }, onScreen: { x: 1480, y: 920 } },
+  ],
+  [
+    'a touch has the right position on a screen taller than the design',
+    [1280, 960],
+    [740, 380],
+    { point: { x: 100, y: 100 }, onScreen: { x: 740, y: 580 } },
+  ],
+])('%s', (_, [width, height], [x, y], place) => {
   app.resize(width, height);
   const node = addBox('a', undefined, [400, 400], [100, 50]);
   node.angle = 90;

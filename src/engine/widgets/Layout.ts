@@ -7,7 +7,7 @@ interface LayoutLook {
   kind: 'row' | 'column' | 'grid';
   spacingX: number;
   spacingY: number;
-  /** Left, top, right, bottom. */
+  /** Padding at the left, top, right and bottom. */
   padding: readonly [number, number, number, number];
   /** Whether the node gets the size that its children need. */
   fit: boolean;

@@ -1,7 +1,7 @@
 import { Component } from '../Component.ts';
 import { clamp } from '../math.ts';
 
-/** Shows a progress from 0 to 1. */
+/** Base of the components that show a progress from 0 to 1. */
 export abstract class Measure extends Component {
   private progressValue = 0;
 

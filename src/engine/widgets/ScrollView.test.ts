@@ -161,12 +161,12 @@ test('on a slow device, a list glides no further beyond its end than on a fast o
 });
 
 test.each<[string, (scroll: ScrollView) => void, number, number]>([
-  ['at once', (scroll) => scroll.scrollTo({ x: 0, y: 200 }), 200, 200],
-  ['within one second', (scroll) => scroll.scrollTo({ y: 200 }, 1), 175, 200],
-  ['no further than the end', (scroll) => scroll.scrollTo({ y: 9999 }, 1), 612.5, 700],
-  ['no further than the beginning', (scroll) => scroll.scrollTo({ y: -50 }), 0, 0],
-  ['to an end that gets closer in the meantime', toNearerEnd, 612.5, 200],
-])('scrolls %s when called by code', (_, scrollTo, halfway, end) => {
+  ['code can scroll a list at once', (scroll) => scroll.scrollTo({ x: 0, y: 200 }), 200, 200],
+  ['code can scroll a list over one second', (scroll) => scroll.scrollTo({ y: 200 }, 1), 175, 200],
+  ['code can’t scroll a list beyond its end', (scroll) => scroll.scrollTo({ y: 9999 }, 1), 612.5, 700],
+  ['code can’t scroll a list beyond its beginning', (scroll) => scroll.scrollTo({ y: -50 }), 0, 0],
+  ['a list that scrolls to its end stops earlier if its content gets shorter on the way', toNearerEnd, 612.5, 200],
+])('%s', (_, scrollTo, halfway, end) => {
   const scroll = view();
   scrollTo(scroll);
   runFrames(30);

@@ -13,7 +13,10 @@ import { transformOf } from './UITransform.ts';
 const DRAG_DISTANCE = 8;
 /** The part of the speed that is left after gliding for a second. */
 const GLIDE_FACTOR = 0.1;
-/** The same beyond the end of the content, where it stops much sooner. */
+/**
+ * The part of the speed that is left after a second of gliding beyond the end of the content, where it stops much
+ * sooner.
+ */
 const OVERSCROLL_GLIDE_FACTOR = GLIDE_FACTOR ** 12;
 /**
  * Length of a gliding step, in seconds. Long frames are divided into several steps, because a single one would carry

@@ -4,7 +4,7 @@ import { transformOf } from './UITransform.ts';
 import { visual } from './visual.ts';
 
 export interface SpriteLook {
-  /** Null shows nothing. */
+  /** The picture to show; null shows nothing. */
   picture: Picture | null;
   /**
    * `simple` and `nine` fill the node, `nine` without stretching the borders; `bar` and `round` show only a part of the

@@ -17,9 +17,9 @@ export class Toggle extends Component {
   /** Address of the sound that a tap plays. */
   sound = '';
   interactable = true;
-  /** Shown while the toggle is on. */
+  /** Node that is shown while the toggle is on. */
   mark: Node | null = null;
-  /** Shown while the toggle is off. */
+  /** Node that is shown while the toggle is off. */
   offMark: Node | null = null;
   /** Called before a change; returning false prevents it. The toggle's group uses this to keep one toggle on. */
   canChange: (toggle: Toggle, on: boolean) => boolean = () => true;

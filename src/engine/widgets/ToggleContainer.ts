@@ -38,7 +38,7 @@ export class ToggleContainer extends Component {
     }
   }
 
-  /** Usually one toggle has to stay on. */
+  /** Whether a toggle may be switched off. Usually one toggle of the group has to stay on. */
   private canSwitchOff(toggle: Toggle): boolean {
     if (this.allowsNone || this.allowsMultiple) return true;
     return this.toggles.some((other) => other !== toggle && other.isChecked);

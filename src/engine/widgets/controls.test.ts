@@ -47,10 +47,10 @@ test('a pressed button shrinks and darkens, then returns to its previous look wi
 });
 
 test.each<[string, Partial<ToggleContainer>, string, string[]]>([
-  ['one is always on', {}, '010', ['1 on', '0 off']],
-  ['all may be off', { allowsNone: true }, '000', ['1 on', '0 off', '1 off']],
-  ['several may be on', { allowsMultiple: true }, '100', ['1 on', '1 off']],
-])('toggles in a group: %s', (_, fields, marks, emitted) => {
+  ['one toggle of a group is always on', {}, '010', ['1 on', '0 off']],
+  ['all toggles of a group may be off with `allowsNone`', { allowsNone: true }, '000', ['1 on', '0 off', '1 off']],
+  ['several toggles of a group may be on with `allowsMultiple`', { allowsMultiple: true }, '100', ['1 on', '1 off']],
+])('%s', (_, fields, marks, emitted) => {
   const group = addBox('group', undefined, [600, 100]);
   const toggles = [0, 1, 2].map((i) => addBox(`${i}`, group, [100, 100], [i * 200, 0]).addComponent(Toggle));
   toggles[0]!.isChecked = true;
@@ -91,11 +91,19 @@ test('a slider keeps following a finger that has moved off it, and emits only th
 });
 
 test.each<[string, (layout: Layout, kids: readonly Node[]) => void, number[]]>([
-  ['its spacing', (layout) => Object.assign(layout, { spacingX: 20 }), [-60, 60]],
-  ['a child’s size', (_layout, kids) => transformOf(kids[0]!).setSize(50, 100), [-50, 25]],
-  ['a child’s scale', (_layout, kids) => kids[0]!.setScale(2), [-50, 100]],
-  ['the order of its children', (_layout, kids) => Object.assign(kids[0]!, { index: 1 }), [50, -50]],
-])('a row that hasn’t changed for a while adjusts to a change of %s', (_name, change, positions) => {
+  ['a row adjusts when its spacing changes', (layout) => Object.assign(layout, { spacingX: 20 }), [-60, 60]],
+  [
+    'a row adjusts when the size of a child changes',
+    (_layout, kids) => transformOf(kids[0]!).setSize(50, 100),
+    [-50, 25],
+  ],
+  ['a row adjusts when the scale of a child changes', (_layout, kids) => kids[0]!.setScale(2), [-50, 100]],
+  [
+    'a row adjusts when the order of its children changes',
+    (_layout, kids) => Object.assign(kids[0]!, { index: 1 }),
+    [50, -50],
+  ],
+])('%s', (_name, change, positions) => {
   const row = addBox('row');
   const kids = ['a', 'b'].map((name) => addBox(name, row, [100, 100]));
   const layout = row.addComponent(Layout);
@@ -107,7 +115,7 @@ test.each<[string, (layout: Layout, kids: readonly Node[]) => void, number[]]>([
 
 test.each<[string, Partial<Layout>, [number, number][], [number, number]]>([
   [
-    'row',
+    'a row places its visible children next to each other',
     { kind: 'row', spacingX: 10 },
     [
       [-60, 0],
@@ -117,7 +125,7 @@ test.each<[string, Partial<Layout>, [number, number][], [number, number]]>([
     [170, 100],
   ],
   [
-    'row aligned to its start',
+    'a row with `align: start` begins at its left edge',
     { kind: 'row', fit: false, align: 'start', padding: [5, 0, 0, 0] },
     [
       [-70, 0],
@@ -127,7 +135,7 @@ test.each<[string, Partial<Layout>, [number, number][], [number, number]]>([
     [200, 100],
   ],
   [
-    'column',
+    'a column places its visible children below each other',
     { kind: 'column', spacingY: 10 },
     [
       [0, 60],
@@ -137,7 +145,7 @@ test.each<[string, Partial<Layout>, [number, number][], [number, number]]>([
     [200, 170],
   ],
   [
-    'grid',
+    'a grid starts a new line when its width is used up',
     { kind: 'grid', spacingX: 60, spacingY: 10 },
     [
       [-75, 30],
@@ -147,7 +155,7 @@ test.each<[string, Partial<Layout>, [number, number][], [number, number]]>([
     [200, 110],
   ],
   [
-    'grid aligned to its end',
+    'a grid with `align: end` moves its lines to the right edge',
     { kind: 'grid', spacingX: 60, spacingY: 10, align: 'end' },
     [
       [-35, 30],
@@ -156,7 +164,7 @@ test.each<[string, Partial<Layout>, [number, number][], [number, number]]>([
     ],
     [200, 110],
   ],
-])('a %s arranges its children, and hidden ones take up no space', (_, fields, positions, size) => {
+])('%s', (_, fields, positions, size) => {
   const node = addBox('layout');
   const kids = [0, 1, 2, 3].map((i) => addBox(`${i}`, node, [50, 50]));
   kids[1]!.active = false;
@@ -201,11 +209,11 @@ test.each<[Partial<Widget>, [number, number, number, number]]>([
 });
 
 test.each<[string, Partial<Widget>, number, number]>([
-  ['moves a node at the left end', { left: 20 }, 60, 0],
-  ['moves a node at the right end', { right: 20 }, 0, -60],
-  ['doesn’t move a node that is as wide as the screen', { left: 0, right: 0 }, 0, 0],
-  ['doesn’t move a node outside the screen', { right: -120 }, 0, 0],
-])('a notch at one end of the screen %s', (_, edges, byLeft, byRight) => {
+  ['a notch moves a node at the left end of the screen', { left: 20 }, 60, 0],
+  ['a notch moves a node at the right end of the screen', { right: 20 }, 0, -60],
+  ['a notch doesn’t move a node that is as wide as the screen', { left: 0, right: 0 }, 0, 0],
+  ['a notch doesn’t move a node outside the screen', { right: -120 }, 0, 0],
+])('%s', (_, edges, byLeft, byRight) => {
   const bar = addBox('bar', undefined, [1280, 100]);
   bar.addComponent(Widget, { left: 0, right: 0 });
   const node = addBox('node', bar);

@@ -17,7 +17,7 @@ const CITY_TIMEOUT_SECONDS = 2;
  * the start.
  */
 export const prepareLogin = (): Promise<unknown> =>
-  Promise.all([loadWordFilter(), findCity(), drawLogin(), protectedStore.answered()]);
+  Promise.all([loadWordFilter(), findCity(), drawLogin(), protectedStore.waitUntilRead()]);
 
 /** Draws the login screen before it is shown, so that it appears complete. */
 async function drawLogin(): Promise<void> {

@@ -140,10 +140,10 @@ test('a browser always uses the same guest account, even after an account switch
 
 test('no guest account is created until the browser has loaded the stored one', async () => {
   protectedStore.remove('GUEST_ACCOUNT');
-  const answered = vi.spyOn(protectedStore, 'answered').mockResolvedValue(false);
+  const waitUntilRead = vi.spyOn(protectedStore, 'waitUntilRead').mockResolvedValue(false);
   await chooseStrategy()!.processLogin();
   expect([forms, received]).toEqual([[], [EventName.on_login_prepare_error]]);
-  answered.mockResolvedValue(true);
+  waitUntilRead.mockResolvedValue(true);
   protectedStore.set('GUEST_ACCOUNT', 'known');
   await chooseStrategy()!.processLogin();
   expect(forms[0]!.account).toBe('known');

@@ -19,7 +19,7 @@ class BrowserLoginStrategy extends ILoginStrategy {
   protected async prepare(): Promise<Credentials | null> {
     this.setLoginMethod(LoginMethod.GUEST);
     // The stored account may still be loading, and a new one would overwrite it.
-    if (!(await protectedStore.answered())) return null;
+    if (!(await protectedStore.waitUntilRead())) return null;
     const savedAccount = protectedStore.get(GUEST_KEY);
     const account = savedAccount ?? randomName();
     if (!savedAccount) protectedStore.set(GUEST_KEY, account);

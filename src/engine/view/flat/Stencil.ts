@@ -31,7 +31,7 @@ export class Stencil extends Mesh<MeshGeometry> {
 
   /**
    * Sets the shape to a sector of a circle. It starts at the top and runs clockwise, or counterclockwise if `turn` is
-   * negative. In radians.
+   * negative. `turn` is in radians.
    */
   pie(x: number, y: number, radius: number, turn: number): void {
     // Even an empty sector needs one triangle, because the graphics card must never be given an empty mesh.

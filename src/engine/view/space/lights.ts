@@ -17,8 +17,8 @@ interface Ball {
 }
 
 /**
- * Level surfaces on a table show the point (0, 0.69) of their ball, and the player's own upright tiles the point (0,
- * -0.5), so there are no highlights at these points.
+ * Level surfaces on a table show the point (0, 0.69) of their ball. The player's own upright tiles show the point (0,
+ * -0.5). No highlights are placed at these two points.
  */
 const BALLS: Record<Light, Ball> = {
   ivory: {
