@@ -4,7 +4,7 @@ type ActivityName = keyof typeof ActiveType;
 export type EntranceVariant = 'small' | 'big' | 'user_back' | 'c10ttlTaskCenter';
 type EntrancePrefabs = Readonly<{ normal: string } & Partial<Record<EntranceVariant, string>>>;
 
-/** Activities with an entry button, and the variants that the button has in addition to the normal one. */
+/** Activities that have a button in the interface, and the variants of the button in addition to the normal one. */
 const variants: Partial<Record<ActivityName, EntranceVariant[]>> = {
   ActTypeSign: [],
   ActTypeLottery: [],
@@ -68,10 +68,10 @@ const variants: Partial<Record<ActivityName, EntranceVariant[]>> = {
   ActKingComeBack_AB: [],
 };
 
-/** Buttons whose prefab number differs from their activity type. */
+/** Activities whose button has another prefab number than their type. */
 const prefabNumbers: Partial<Record<ActivityName, number>> = { ActTypeLottery: 7, ActKingComeBack_AB: 149 };
 
-/** Prefab addresses of the entry buttons by activity type. */
+/** Prefab addresses of the buttons that open activities, by activity type. */
 export const ActBtnEntrance: Readonly<Record<number, EntrancePrefabs | undefined>> = Object.fromEntries(
   (Object.keys(variants) as ActivityName[]).map((name) => {
     const normal = `ui_act://prefab/btnEntarce/act_${prefabNumbers[name] ?? ActiveType[name]}`;

@@ -11,7 +11,10 @@ const names = [
 
 type Glow = (typeof names)[number];
 
-/** Glow around the last discard, by the `dressPrefab` of the skin. Without a skin, the first one is used. */
+/**
+ * Address of the glow around the last discard, by the `dressPrefab` of the player's skin. Without a skin, the first one
+ * is used.
+ */
 export const DACHU_EFFECT_RES = Object.fromEntries(
   names.map((name) => [name, `ab_effect://chupaipai_particle/${name}`]),
 ) as Readonly<Record<Glow, string> & Record<string, string | undefined>>;

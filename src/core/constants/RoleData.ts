@@ -1,13 +1,13 @@
 export interface RoleRow {
-  /** Address of the figure. */
+  /** Address of the skeleton animation that draws the figure. */
   spine: string;
-  /** The animations at rest and when touched. */
+  /** The names of the figure's animations at rest and when touched. */
   aniname: { daiji: string; hudong: string };
 }
 
 const aniname = { daiji: 'daiji', hudong: 'hudong' };
 
-/** The figures that represent players, by sex, and the figure in the hall. */
+/** The figures that represent male and female players, and the figure in the hall. */
 export const RoleData = {
   1: { spine: 'art://cat-cheering', aniname },
   2: { spine: 'art://cat-greeting', aniname },

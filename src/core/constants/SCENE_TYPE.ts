@@ -1,4 +1,4 @@
-/** The numbers that stand for situations in messages. */
+/** The numbers that stand for the situations in requests for activities. */
 const sceneNumbers = {
   TYPE_0: 0,
   TYPE_1: 1,
@@ -57,10 +57,10 @@ const sceneNumbers = {
 export const SCENE_TYPE = {
   ...sceneNumbers,
 
-  /** Not set. */
+  /** No situation has been chosen yet. */
   NONE: 0,
 
-  // Buttons on a screen
+  // Activity buttons on a screen
   HALL: 5,
   HALL_TOP_RIGHT: 34,
   COIN_LOBBY: 35,
@@ -81,7 +81,7 @@ export const SCENE_TYPE = {
   /** The lists of the activity centre. */
   ACTIVITY_CENTRE: 999,
 
-  // Popups after something has happened
+  // Activity popups after something has happened
   FIRST_LOGIN: 9,
   /** A login that isn't the first of the day. */
   LATER_LOGIN: 8,
@@ -93,7 +93,7 @@ export const SCENE_TYPE = {
   LEAVING_COIN_ROOM: 42,
   LEAVING_BUY_TILES: 61,
 
-  // Offers to players who lack something
+  // Activities offered to players who lack something
   TOO_POOR_FOR_ROOM: 1,
   /** The player has lost their last coins during a hand. */
   OUT_OF_COINS: 2,
@@ -101,15 +101,15 @@ export const SCENE_TYPE = {
   ROOM_CHANGE: 18,
   /** A player who has lost their last coins looks for another table. */
   NO_OTHER_TABLE: 29,
-  /** Too few cards to double the score. */
+  /** The player has too few cards to double the score of a hand. */
   MISSING_CARDS: 27,
-  /** Too little stamina for the make-ten game. */
+  /** The player has too little stamina for the make-ten game. */
   MISSING_STAMINA: 54,
   MISSING_COINS: 91,
   MISSING_DIAMONDS: 92,
   MISSING_HAMMERS: 93,
 
-  // Offers on other screens
+  // Activities offered on other screens
   DIAMOND_SHOP: 28,
   SHOP_BANNER: 46,
   DRESS_SUMMON: 45,

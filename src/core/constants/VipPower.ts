@@ -1,5 +1,6 @@
 /**
- * Indexes of `vipPower`: first the balances to which a level tops up the player each day, then its bonuses in percent.
+ * Indexes of `vipPower` in the row of a VIP level: first the balances to which the level tops up the player each day,
+ * then its bonuses in percent.
  */
 export const VipPower = {
   DAILY_COINS: 0,

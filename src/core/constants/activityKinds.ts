@@ -20,7 +20,7 @@ export type ActMainTagType = (typeof ActMainTagType)[keyof typeof ActMainTagType
  * that can also be a page of the centre.
  */
 const ActUiShowType = {
-  fullScene: 0, // on its own
+  fullScene: 0, // in a window of its own
   inActMain: 1, // inside the activity centre
 } as const;
 export type ActUiShowType = (typeof ActUiShowType)[keyof typeof ActUiShowType];

@@ -1,9 +1,9 @@
 import { ActiveType } from './ActiveType.ts';
 
-/** The pages that a window can show, by activity type. */
+/** The activities that a window can show as its own pages, by activity type. */
 export type ActUiConfig = Readonly<Record<number, Readonly<{ component: string; prefabPath: string }> | undefined>>;
 
-/** Pages of the activity centre. */
+/** Activities that are pages of the activity centre. */
 export const ActMainUiConfig: ActUiConfig = {
   [ActiveType.ActTypePicture]: { component: 'UiActPicture', prefabPath: 'ui_act://prefab/uiactpicture' },
   [ActiveType.ActTypeNotice]: { component: 'UiActNotice', prefabPath: 'ui_act://prefab/uiactnotice' },
@@ -36,7 +36,7 @@ export const ActMainUiConfig: ActUiConfig = {
   },
 };
 
-/** Pages of the hub for returning players. */
+/** Activities that are pages of the window for returning players. */
 export const ActUserBackUiConFig: ActUiConfig = {
   [ActiveType.ActTypeTask]: {
     component: 'uiActEveryDayTask_UserBack',
@@ -52,7 +52,7 @@ export const ActUserBackUiConFig: ActUiConfig = {
   },
 };
 
-/** Pages of the task centre in the make-ten game. */
+/** Activities that are pages of the task centre in the make-ten game. */
 export const ActC10ttlUiConfig: ActUiConfig = {
   [ActiveType.ActTypeSevenSignInGQ]: {
     component: 'c10ttlSevenSignin',

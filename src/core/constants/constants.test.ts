@@ -9,7 +9,7 @@ test.each([
   ['gamemain_cjwfkwx_guide', true],
   ['hall', false],
   ['', false],
-])('whether the scene "%s" is a table: %s', (scene, isTable) => {
+])('the scene "%s" is recognised as a table: %s', (scene, isTable) => {
   expect(isGameScene(scene)).toBe(isTable);
 });
 
@@ -20,11 +20,14 @@ test.each([
   [63, 'user_back', 'act_63'],
   [72, 'big', 'act_7'],
   [148, 'big', 'act_149'],
-] as const)('activity type %i, with %s as the preferred variant, has the entry button %s', (type, variant, prefab) => {
-  expect(entrancePrefab(type, variant)).toBe(`ui_act://prefab/btnEntarce/${prefab}`);
-});
+] as const)(
+  'the button of activity type %i, with %s as the preferred variant, has the prefab %s',
+  (type, variant, prefab) => {
+    expect(entrancePrefab(type, variant)).toBe(`ui_act://prefab/btnEntarce/${prefab}`);
+  },
+);
 
-test('an activity without an entry button has no prefab', () => {
+test('an activity without a button has no prefab', () => {
   expect(entrancePrefab(1, 'small')).toBeUndefined();
 });
 

@@ -19,7 +19,7 @@ export const kOrnamentType = {
   USER_TITLE: 17,
   EFFECT_GO_CARD: 18,
   EFFECT_HAND: 19,
-  C10_DRESS: 20, // make-ten game
+  C10_DRESS: 20, // table skin in the make-ten game
 } as const;
 export type kOrnamentType = (typeof kOrnamentType)[keyof typeof kOrnamentType];
 
@@ -50,7 +50,7 @@ export const kPreviewFrom = {
 } as const;
 export type kPreviewFrom = (typeof kPreviewFrom)[keyof typeof kPreviewFrom];
 
-/** Other names for the first types of `kOrnamentType`. */
+/** Other names for the first types of skins in `kOrnamentType`. */
 export const MakeupType = {
   MainPage: 1,
   HeadFrame: 2,
@@ -71,8 +71,8 @@ const backpackPreviews: Partial<Record<number, kPreviewType>> = {
 };
 
 /**
- * How the backpack previews a skin. The shop shows titles in a window instead. Unused so far; for a backpack that shows
- * all kinds of previews.
+ * Returns how the backpack previews a skin, as a `kPreviewType`. The shop shows titles in a window instead. Unused so
+ * far; for a backpack that shows all kinds of previews.
  */
 export function backpackPreview(type: number): kPreviewType {
   return backpackPreviews[type] ?? kPreviewType.WINDOW;

@@ -1,4 +1,4 @@
-/** Lessons of the teaching hall. */
+/** IDs of the lessons in the teaching hall. */
 export const guideIDByName = {
   PENG: 1,
   AGANG: 2,

@@ -4,14 +4,17 @@ export const c10WheelShowType = { FREE: 0, AD: 1, SHARE: 2, DIAMOND: 3 } as cons
 /** How the lottery wheel can be spun at the moment. */
 export const ShowType = { Free: 0, Ad: 1, share: 2, None: 3 } as const;
 
-/** How a dig in the box game is paid for; `EXTRA` claims the reward for many digs. */
+/** How the player pays for digging once in the game of digging up boxes; `EXTRA` claims the reward for many digs. */
 export const GetType = { FREE: 1, AD: 2, SHARE: 3, DIAMOND: 4, EXTRA: 5 } as const;
 
-/** State of a piece of the jigsaw. */
+/** State of a piece in the jigsaw activity. */
 export const PieceState = { Lock: 1, Unlock: 2 } as const;
 
-/** State of a reward that is earned by making progress. */
+/** State of a reward that players earn by making progress in a mini-game. */
 export const RewardState = { None: 0, Disabled: 1, Available: 2, Done: 3 } as const;
 
-/** Errors that the games handle themselves: too few items, a new day has begun, no turns left. */
+/**
+ * Error codes that the mini-games handle themselves: the player has too few items, a new day has begun, or no turns are
+ * left.
+ */
 export const MiniGameError = { SHORT: 1008021, RESET: 1008035, NO_TURN: 1008036 } as const;

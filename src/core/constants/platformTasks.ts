@@ -1,11 +1,11 @@
-/** Guide steps of the mini-game platform. */
+/** Steps of the guide that explains features of the mini-game platform. */
 export const WxGuideStep = {
   favorite: 1,
   addToDesktop: 6,
 } as const;
 export type WxGuideStep = (typeof WxGuideStep)[keyof typeof WxGuideStep];
 
-/** Tasks whose completion the client reports itself. */
+/** Tasks on the mini-game platform whose completion the client reports itself. */
 export const TaskType = {
   done_favorite: 88,
   done_subscribe: 89,

@@ -40,7 +40,7 @@ export type ShopCurrency = (typeof ShopCurrency)[keyof typeof ShopCurrency];
  */
 const BuyGoodsTestType = {
   OK: 1,
-  Xianbean_Reject: 2, // too few diamonds
+  Xianbean_Reject: 2, // the player has too few diamonds
   Other_Reject: 3,
 } as const;
 export type BuyGoodsTestType = (typeof BuyGoodsTestType)[keyof typeof BuyGoodsTestType];

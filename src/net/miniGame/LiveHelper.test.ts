@@ -18,7 +18,7 @@ let change: (change: { state: string }) => void;
 let isLive: boolean;
 let activities: object[];
 let actions: unknown[][];
-/** Responses to the next reports, in order. Once none are left, every report is accepted. */
+/** Responses to the next reports about the stream, in order. Once none are left, every report is accepted. */
 let responses: (() => Promise<unknown>)[];
 
 beforeEach(() => {
@@ -49,7 +49,7 @@ beforeEach(() => {
 });
 afterEach(() => stop());
 
-test('reports when a stream starts, each full minute of it and each table played during it', async () => {
+test('reports when a live stream starts, each full minute of it and each table played during it', async () => {
   stop = live.wake();
   change({ state: 'start' });
   await time.pass(90_000);
@@ -64,7 +64,7 @@ test('reports when a stream starts, each full minute of it and each table played
   expect(actions).toEqual([[START], [MINUTE], [TABLE, { game_id: 4041 }], [MINUTE]]);
 });
 
-test('a stream that is already running is reported as soon as the player has signed in', async () => {
+test('a live stream that is already running is reported as soon as the player has signed in', async () => {
   isLive = true;
   globalData.loginState = false;
   stop = live.wake();
@@ -79,9 +79,9 @@ const late = () => new Promise((done) => void time.after(5000, () => done(null))
 const refused = async () => null;
 
 test.each([
-  ['is sent again if there is no response', late, 2],
-  ['isn’t sent again if it was refused', refused, 1],
-])('the report of a stream’s start %s', async (_, response, count) => {
+  ['the report of a live stream’s start is sent again if there is no response', late, 2],
+  ['the report of a live stream’s start isn’t sent again if it was refused', refused, 1],
+])('%s', async (_, response, count) => {
   responses = [response];
   stop = live.wake();
   change({ state: 'start' });
@@ -89,7 +89,7 @@ test.each([
   expect(actions).toEqual(Array(count).fill([START]));
 });
 
-test('without the activity that rewards streaming, nothing is reported', async () => {
+test('without the activity that rewards streaming, nothing is reported about a live stream', async () => {
   activities = [];
   const lists = vi.spyOn(hub.activityManager, 'getActivityCenterList');
   stop = live.wake();

@@ -23,12 +23,15 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-/** How often the length of a stream is reported. */
+/** How often the length of a live stream is reported to the server. */
 const REPORT_SECONDS = 60;
-/** If a failed report took at least this many milliseconds, it counts as unanswered, not as refused. */
+/**
+ * If the report of a stream's start has failed after at least this many milliseconds, it counts as unanswered and is
+ * sent again; otherwise, it counts as refused.
+ */
 const RESPONSE_TIMEOUT = 5000;
 
-/** Follows the player's live stream on the platform's video channel, for the activity that rewards streaming. */
+/** Reports the player's live streams on the platform's video channel to the activity that rewards streaming. */
 export class LiveHelper {
   /** True if the platform allows the player to stream. */
   isEnabled = false;
@@ -36,11 +39,11 @@ export class LiveHelper {
   isLiveing = false;
   /** The activity that rewards streaming; null until it has been found. */
   private actId: number | null = null;
-  /** True if the server has no such activity. */
+  /** True if the server currently has no activity that rewards streaming. */
   private isNotFindLiveActInfo = false;
   /** Whether the start of the stream still has to be reported to the server. */
   private needRetryReportLiveStart = false;
-  /** Seconds of the stream since the last full minute was reported. */
+  /** How many seconds of the live stream haven't been reported yet. */
   private loopReportTime = 0;
   private stopLoop: Stop = () => {};
 
@@ -79,7 +82,7 @@ export class LiveHelper {
       if (state.startsWith('start')) this.onWxLiveStart();
       else if (state.startsWith('end')) this.onWxLiveEnd();
     });
-    // The game may have been opened during a stream.
+    // The game may have been opened while the player was already streaming.
     if (hub.miniGame.getGameLiveState()?.isLive) this.onWxLiveStart();
     EventHelper.listen(this);
   }
@@ -107,7 +110,7 @@ export class LiveHelper {
       this.loopReportTime = 0;
       void this.reportLiveTime();
     } else if (this.needRetryReportLiveStart) {
-      // Minutes count from the start that was reported to the server.
+      // Count the minutes from the start that the server knows.
       this.loopReportTime = 0;
       void this.checkTryReportLiveStart();
     }
@@ -138,13 +141,16 @@ export class LiveHelper {
     await this.report(ActivityAction.STREAM_MINUTE);
   }
 
-  /** Returns the server's response, or null if there is no activity to report to. */
+  /**
+   * Reports an action to the activity that rewards streaming. Returns the server's response, or null if there is no
+   * such activity.
+   */
   private async report(action: number, extraFields?: object): Promise<unknown> {
     const id = await this.getLiveRewardActId();
     return id === null ? null : hub.activityService.reportActionDone(id, action, extraFields);
   }
 
-  /** Returns null until the activity is known. */
+  /** Returns the ID of the activity that rewards streaming, or null if it hasn't been found. */
   private async getLiveRewardActId(): Promise<number | null> {
     this.actId ??= (await this.findActivity())?.act_id ?? null;
     return this.actId;

@@ -74,7 +74,7 @@ test('when the player returns, the query is updated first, then the callbacks ru
   expect(calls.updateShareMenu).toHaveLength(2);
 });
 
-test('the query of a shared link isn’t encoded', () => {
+test('the query of a shared link isn’t percent-encoded', () => {
   game.share({ title: 't', imageUrl: 'u', query: { a: 1, b: 'x y' } });
   expect(calls.shareAppMessage).toEqual([
     { title: 't', imageUrl: 'u', imageUrlId: '', query: 'a=1&b=x y', toCurrentGroup: false },
@@ -84,10 +84,10 @@ test('the query of a shared link isn’t encoded', () => {
 });
 
 test.each<[string, (boolean | 'fail')[], boolean | undefined, number]>([
-  ['watched to the end', [true], true, 2],
-  ['closed early', ['fail', true], false, 1],
-  ['that fails twice', ['fail', 'fail'], undefined, 0],
-])('reports the result of a video %s', async (_, shows, isEnded, expected) => {
+  ['reports a video advertisement that was watched to the end', [true], true, 2],
+  ['reports a video advertisement that was closed early', ['fail', true], false, 1],
+  ['reports no advertisement if the video fails twice', ['fail', 'fail'], undefined, 0],
+])('%s', async (_, shows, isEnded, expected) => {
   const video = fakeObject({
     show: async () => shows.shift() === 'fail' && Promise.reject('no video'),
     load: async () => {},
@@ -107,7 +107,7 @@ test.each<[string, (boolean | 'fail')[], boolean | undefined, number]>([
   expect(received.at(-1)).toEqual(['on_custom_shushu', 'c_ad_end', { scene_type: 9, isend: expected }]);
 });
 
-test('every request for a video gets a result, even if another one follows before it has loaded', async () => {
+test('every request for a video advertisement gets a result, even if another one follows before it has loaded', async () => {
   const loads: ((error?: string) => void)[] = [];
   const show = () => new Promise<void>((done, fail) => loads.push((error) => (error ? fail(error) : done())));
   wx.createRewardedVideoAd = () => fakeObject({ show, load: () => Promise.reject('none') });
@@ -121,7 +121,7 @@ test('every request for a video gets a result, even if another one follows befor
   expect(results).toEqual(['first 0', 'second 2']);
 });
 
-test('a new banner appears at the bottom and replaces the previous one', () => {
+test('a new advertising banner appears at the bottom and replaces the previous one', () => {
   app.screen = { width: 800, height: 400 };
   wx.createBannerAd = () => fakeObject();
   for (const adUnitId of ['a', 'b']) game.addBanner({ adUnitId, width: 300, height: 100 });
@@ -153,12 +153,12 @@ test('the platform’s buttons are hidden when the scene changes', () => {
 
 test.each<[string, object | null, object | null]>([
   [
-    'with its address',
+    'returns the position with its address',
     { regeocode: { addressComponent: { city: '武汉市', citycode: 27, adcode: '420111' } } },
     { longitude: '114.3', latitude: '30.5', city: '武汉市', cityCode: '27', adCode: '420111' },
   ],
-  ['only if the address is known', null, null],
-])('returns the position %s', async (_, reply, expected) => {
+  ['returns no position if its address is unknown', null, null],
+])('%s', async (_, reply, expected) => {
   wx.getLocation = ({ success }: any) => success({ longitude: 114.3, latitude: 30.5 });
   hub.httpHelper = { request: async () => reply } as any;
   const position = await game.getGps();
@@ -166,7 +166,7 @@ test.each<[string, object | null, object | null]>([
   else expect(position).toBeNull();
 });
 
-test('when the platform refuses a request, the callback gets null', () => {
+test('when the mini-game platform refuses a request, the callback gets null', () => {
   const answers: unknown[] = [];
   const fail = (options: any) => options.fail('no');
   Object.assign(wx, { requestSubscribeMessage: fail, openCustomerServiceConversation: fail });

@@ -12,7 +12,7 @@ import { RewardedVideo } from './RewardedVideo.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
-    /** Contains only the public members, so that tests can replace individual functions. */
+    /** The mini-game platform. Contains only the public members, so that tests can replace individual functions. */
     miniGame: Pick<MiniGame, keyof MiniGame>;
   }
 }
@@ -30,7 +30,7 @@ export interface Share extends Omit<ShareContent, 'query'> {
   toCurrentGroup?: boolean;
 }
 
-/** How often the platform changes the banner, in seconds. */
+/** How often the platform changes the advertisement in the banner, in seconds. */
 const BANNER_INTERVAL = 30;
 
 /**
@@ -74,8 +74,8 @@ export class MiniGame extends PlatformCalls {
   }
 
   /**
-   * Called when the game returns to the foreground. Updates the query and runs the callbacks of shares first, so that
-   * listeners of the event find both done.
+   * Called when the game returns to the foreground. Updates the query and runs the waiting callbacks before it sends
+   * the event, so that the event's listeners find both done.
    */
   private show(options: LaunchOptions): void {
     this.startQuery = options;
@@ -119,7 +119,7 @@ export class MiniGame extends PlatformCalls {
     this.collageCallback = callback;
   }
 
-  /** Sets what the platform's own menu shares. */
+  /** Sets what is shared when the player uses the platform's own menu. */
   onShareAppMessage(content: () => Share): void {
     platform()?.onShareAppMessage(() => shareContentOf(content()));
   }
@@ -134,13 +134,13 @@ export class MiniGame extends PlatformCalls {
     void this.video.play(scene, unit, callback);
   }
 
-  /** Unused so far; for advertisements that should start without a delay. */
+  /** Loads a video advertisement that should start without a delay later. Unused so far. */
   async preLoadRewardVideoAd(options: { adUnitId: string }): Promise<void> {
     const ad = platform()?.createRewardedVideoAd(options);
     await ad?.load().catch((error) => log.debug('rewarded video', error));
   }
 
-  /** Adds a banner at the bottom of the screen. A listener of `on_banner_loaded` has to show it. */
+  /** Adds an advertising banner at the bottom of the screen. A listener of `on_banner_loaded` has to show it. */
   addBanner({ adUnitId, width, height }: { adUnitId: string; width: number; height: number }): void {
     const { screen } = app;
     const style = { left: (screen.width - width) / 2, top: screen.height - height, width, height };
@@ -198,7 +198,7 @@ export class MiniGame extends PlatformCalls {
   // ---- video and live
 
   /**
-   * Returns the platform's video. There is only one, so later calls return the same. Unused so far, like
+   * Returns the platform's video player. There is only one, so later calls return the same. Unused so far, like
    * `destroyRemoteVideo`; for windows that play a video.
    */
   createRemoteVideo(options: object): unknown {
@@ -215,7 +215,7 @@ export class MiniGame extends PlatformCalls {
     return platform()?.getGameLiveState();
   }
 
-  /** A new handler replaces the previous one. */
+  /** Calls `handler` when the player starts or ends a live stream. A new handler replaces the previous one. */
   onGameLiveStateChange(handler: (change: { state: string }) => void): void {
     this.gameLiveStateChange = handler;
     if (this.isInitGameLiveStateChange) return;
@@ -244,7 +244,7 @@ function shareContentOf({ title, imageUrl, imageUrlId = '', query }: Share): Sha
   return { title, imageUrl, imageUrlId, query: queryText(query) };
 }
 
-/** Runs a callback for the player's return. If it fails, the others still run. */
+/** Runs a callback that has waited for the player's return to the game. If it fails, the others still run. */
 function runSafely(action: () => void): void {
   try {
     action();

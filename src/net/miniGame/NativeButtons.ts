@@ -5,8 +5,8 @@ type ButtonKind = keyof Platform & `create${string}Button`;
 export type TapHandler = (result: any) => void;
 
 /**
- * Invisible platform buttons placed over the game's own buttons, because some platform features need a tap on a
- * platform button. There is one of each kind.
+ * Invisible buttons of the mini-game platform, placed over the game's own buttons, because some platform features need
+ * a tap on a platform button. There is one of each kind.
  */
 export class NativeButtons {
   private readonly buttons = new Map<ButtonKind, NativeButton>();
@@ -15,7 +15,10 @@ export class NativeButtons {
     return this.buttons.get(kind);
   }
 
-  /** Replaces the previous button of this kind, which was placed over a button in another window. */
+  /**
+   * Creates a platform button at this place. It replaces the previous one of its kind, which was placed over a button
+   * in another window.
+   */
   create(kind: ButtonKind, style: Place): NativeButton | undefined {
     this.buttons.get(kind)?.destroy();
     const button = platform()?.[kind]({ type: 'image', image: AppConfig.TRANSPARENT_BTN_URL, style });
@@ -23,7 +26,7 @@ export class NativeButtons {
     return button;
   }
 
-  /** Called when the game's buttons below these are no longer shown. */
+  /** Hides all platform buttons. Called when the game's buttons below them are no longer shown. */
   hideAll(): void {
     for (const button of this.buttons.values()) button.hide();
   }

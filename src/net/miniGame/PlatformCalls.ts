@@ -5,7 +5,7 @@ import { getGPS } from './position.ts';
 export type Query = Record<string, unknown>;
 
 interface ServiceChat {
-  /** If true, the chat opens with a card that the player can send at once. */
+  /** If true, the chat with customer service opens with a card that the player can send at once. */
   is_fast_send_card?: boolean;
   title?: string;
   query?: Query;
@@ -37,7 +37,7 @@ export class PlatformCalls {
 
   readonly getGps = getGPS;
 
-  /** Returns the permissions that the player has granted, or null if the platform doesn't report them. */
+  /** Returns the platform permissions that the player has granted, or null if the platform doesn't report them. */
   getSetting(): Promise<{ authSetting: Record<string, boolean | undefined> } | null> {
     return new Promise((resolve) => {
       const api = platform();
@@ -56,7 +56,8 @@ export class PlatformCalls {
   }
 
   /**
-   * `callback` gets, for each template ID, whether the player accepts its messages; null if the player wasn't asked.
+   * Asks the player to accept messages of the mini-game platform. `callback` gets the answer for each template ID, or
+   * null if the player wasn't asked.
    */
   requestSubscribeMessage(
     options: { tmplIds: string[] },
@@ -83,7 +84,7 @@ export class PlatformCalls {
     });
   }
 
-  /** Opens another mini program. */
+  /** Opens another mini program of the platform. */
   jump(appId: string, path: string, success: () => void, fail: () => void): void {
     platform()?.navigateToMiniProgram({ appId, path, success, fail });
   }
@@ -95,7 +96,7 @@ function forwardCall(name: keyof PlainCalls) {
   };
 }
 
-/** Returns the query as text. It isn't encoded, because the code that reads it doesn't decode it. */
+/** Returns the query of a link as text. It isn't percent-encoded, because the code that reads it doesn't decode it. */
 export function queryText(query: Query = {}): string {
   return Object.entries(query)
     .map(([name, value]) => `${name}=${value}`)

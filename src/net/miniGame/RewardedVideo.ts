@@ -13,9 +13,9 @@ declare module '../../core/events/Events.ts' {
 
 /** The platform's video advertisements, which earn a reward when they are watched to the end. */
 export class RewardedVideo {
-  /** Callback of the current video. */
+  /** Receives the result of the current video. Null if none is playing. */
   private onResult: ((result: number) => void) | null = null;
-  /** Videos that already have a listener, because the platform may return the same object again. */
+  /** Video objects that already have a listener, because the platform may return the same object again. */
   private readonly observedAds = new WeakSet<VideoAd>();
 
   /**
@@ -25,7 +25,7 @@ export class RewardedVideo {
   async play(scene: number, unit: string, onResult: (result: number) => void): Promise<void> {
     const ad = platform()?.createRewardedVideoAd({ adUnitId: unit });
     if (!ad) return;
-    // Ends an earlier request without a reward, because nothing more will be reported about it.
+    // End an earlier request without a reward, because the platform reports nothing more about it.
     this.end(AdResult.NONE);
     const handleResult = (result: number) => {
       report('c_ad_end', { scene_type: scene, isend: result });

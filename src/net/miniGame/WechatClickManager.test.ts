@@ -33,7 +33,8 @@ function box(name: string, x: number, mask?: Node): Node {
 }
 
 /**
- * Simulates a touch that ends at `x`, after moving `distance` px and lasting `duration` ms. Returns what it has hit.
+ * Simulates a touch that ends at `x`, after moving `distance` px and lasting `duration` ms. Returns the names of the
+ * nodes that were tapped.
  */
 function touch(x: number, distance = 0, duration = 0): string[] {
   const sendTouch = (name: string, clientX: number, timeStamp: number) =>
@@ -47,10 +48,13 @@ test.each([
   [10, 500, ['a']],
   [11, 500, []],
   [10, 501, []],
-])('a touch counts as a tap only within the limits: moves %d px, lasts %d ms', (distance, duration, expected) => {
-  box('a', 0);
-  expect(touch(800, distance, duration)).toEqual(expected);
-});
+])(
+  'a touch that moves %d px and lasts %d ms counts as a tap only within the limits',
+  (distance, duration, expected) => {
+    box('a', 0);
+    expect(touch(800, distance, duration)).toEqual(expected);
+  },
+);
 
 test('a tap notifies every visible node under the finger, once each', () => {
   const a = box('a', 0);

@@ -13,7 +13,7 @@ declare module '../../hub.ts' {
 interface ClickEvent {
   node: Node;
   callback(node: Node): void;
-  /** If set, only the part of `node` inside the mask can be tapped, as in a scrolling list. */
+  /** If set, `node` can only be tapped where it is inside the mask, as in a scrolling list. */
   mask?: Node | null;
 }
 
@@ -30,7 +30,7 @@ export class WechatClickManager {
   private start: { x: number; y: number; time: number } | null = null;
   private isListening = false;
 
-  /** Each node has only one callback: the first that was added. */
+  /** Calls `callback` when the player taps the node. Each node has only one callback: the first that was added. */
   addEvent(node: Node, callback: (node: Node) => void, mask?: Node | null): void {
     this.listen();
     if (!this.eventList.some((event) => event.node === node)) this.eventList.push({ node, callback, mask });
@@ -40,7 +40,7 @@ export class WechatClickManager {
     this.eventList = this.eventList.filter((event) => event.node !== node && event.node.isValid);
   }
 
-  /** Unused so far; for scenes that replace all buttons at once. */
+  /** Removes the callbacks of all nodes. Unused so far; for scenes that replace all buttons at once. */
   removeAllEvent(): void {
     this.eventList = [];
   }

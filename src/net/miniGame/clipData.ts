@@ -16,13 +16,16 @@ export const INVITATION_PREFIX = '(复制此消息打开app)|';
 
 /** Reads the parameters that a link leaves in the clipboard before the app is opened. */
 export const clipData = {
-  /** `callback` gets an empty object if the text can't be read, and isn't called if there is no text. */
+  /**
+   * Reads the parameters of an invitation from the clipboard. `callback` gets an empty object if the text can't be
+   * read, and isn't called if there is no text.
+   */
   async getClipData(callback: (parameters: Parameters) => void): Promise<void> {
     const { code, clipStr } = await hub.GSdkHelper.getClipStr();
     if (code === '0' && clipStr) callback(tryDecode(clipStr));
   },
 
-  /** Throws if a part of the text can't be read. */
+  /** Returns the parameters that the text of an invitation contains. Throws if a part of the text can't be read. */
   decodeClipStr(text: string): Parameters {
     const prefixIndex = text.indexOf(INVITATION_PREFIX);
     const pairs = prefixIndex < 0 ? {} : parsePairs(text.slice(prefixIndex + INVITATION_PREFIX.length), '&');

@@ -1,6 +1,6 @@
 import { env } from '../../engine/env.ts';
 
-/** Options of a platform call, including the callbacks for its result. */
+/** Options of a call to the mini-game platform, including the callbacks for its result. */
 export interface Options<Result = any> {
   success?(result: Result): void;
   fail?(error: unknown): void;
@@ -8,7 +8,7 @@ export interface Options<Result = any> {
   [field: string]: unknown;
 }
 
-/** How the game was opened. */
+/** The options with which the mini-game was opened. */
 export interface LaunchOptions {
   query: Record<string, string | undefined>;
   /** The platform's number for the way in which the game was opened. */
@@ -60,7 +60,7 @@ type Call<Result = any> = (options: Options<Result>) => unknown;
 type ButtonMaker = (look: { type: 'image'; image: string; style: Place }) => NativeButton;
 type TouchMethod = (listener: (event: PlatformTouch) => void) => void;
 
-/** Functions that get the caller's options unchanged. */
+/** Functions of the mini-game platform that get the caller's options unchanged. */
 export interface PlainCalls {
   updateShareMenu: Call;
   getSystemInfo: Call<{ benchmarkLevel?: number }>;

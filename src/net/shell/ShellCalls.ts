@@ -13,11 +13,11 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-/** A message from the shell: a response or a push message. */
+/** A message from the shell, which is the native app around the client: a response or a push message. */
 export interface ret_msg {
-  /** The command that the message belongs to. */
+  /** The number of the command that the message belongs to. */
   type: string;
-  /** "0" on success. */
+  /** "0" if the command has succeeded. */
   code: string;
   /** Values that were sent along with the request, such as its callback ID. */
   info?: Record<string, any>;
@@ -31,23 +31,23 @@ type Words<Text extends string> = Text extends `${infer First} ${infer Rest}` ? 
  * arrays.
  */
 type Fields<Names extends string> = { [Name in Words<Names>]?: Name extends `${string}List` ? string[] : string };
-/** The fields are only present if the code is "0". */
+/** The shell's response to a command. The fields are only present if the code is "0". */
 export type Reply<Names extends string = never> = { code: string } & Fields<Names>;
 
 export const SUCCESS = '0';
 const FAILURE = '1';
-/** The shell's method that receives commands, by operating system. Other systems have none. */
+/** The method of the native shell that receives commands, by operating system. Other systems have no shell. */
 const SHELL_METHODS: Partial<Record<OperatingSystem, string>> = {
   ios: 'callSDKMethod:withJsonString:',
   android: 'doAndroidMessage',
 };
-/** Global functions that the shell calls to deliver its messages. */
+/** Names of the global functions with which the native shell delivers its messages. */
 const SHELL_CALLBACKS = ['nativeCallBackIOS', 'nativeCallBackAndroid'];
 
 /**
- * Sends numbered commands to the native shell and receives its responses. Without a shell every command succeeds at
- * once and returns no data. Message bodies aren't logged, because they contain tokens, receipts and what the player
- * copied.
+ * Sends numbered commands to the shell, which is the native app around the client, and receives its responses. Without
+ * a shell every command succeeds at once and returns no data. Message bodies aren't logged, because they contain
+ * tokens, receipts and what the player copied.
  */
 export class ShellCalls {
   readonly callback = new CallBackHelper();
@@ -84,7 +84,10 @@ export class ShellCalls {
     return parseMessage(callShell(shellMethod, command, body)) ?? { type: command, code: FAILURE };
   }
 
-  /** Passes a response to the callback that waits for it. Any other message is sent as the event `on_platform_msg`. */
+  /**
+   * Called with every message from the native shell. Passes a response to the callback that waits for it. Any other
+   * message is sent as the event `on_platform_msg`.
+   */
   DealMsg(text: string): void {
     const message = parseMessage(text);
     if (!message) return void log.debug('this > json解析失败', text.length);
@@ -98,7 +101,7 @@ export class ShellCalls {
     }
   }
 
-  /** Defines a command whose response arrives later. */
+  /** Defines a command to the native shell whose response arrives later. */
   protected asyncCommand<Told extends string = never, Sent extends string = never>(
     command: string,
     defaultFields?: object,
@@ -107,12 +110,15 @@ export class ShellCalls {
     return async (request?: Fields<Sent>) => toReply<Told>(await send(request));
   }
 
-  /** Defines a command that returns its response at once. */
+  /** Defines a command to the native shell that returns its response at once. */
   protected syncCommand<Told extends string = never, Sent extends string = never>(command: string) {
     return (request?: Fields<Sent>) => toReply<Told>(this.CallSDK(command, request) as ret_msg);
   }
 
-  /** Defines a command without a response. If the shell sends one anyway, it arrives as `on_platform_msg`. */
+  /**
+   * Defines a command to the native shell without a response. If the shell sends one anyway, it arrives as
+   * `on_platform_msg`.
+   */
   protected oneWayCommand<Sent extends string = never, Fixed extends object = object>(
     command: string,
     defaultFields?: Fixed,
@@ -122,13 +128,13 @@ export class ShellCalls {
     };
   }
 
-  /** Defines a command that resolves to whether it succeeded. */
+  /** Defines a command to the native shell that resolves to whether it succeeded. */
   protected booleanCommand<Sent extends string = never>(command: string, defaultFields?: object) {
     const send = this.rawCommand<Sent>(command, defaultFields);
     return async (request?: Fields<Sent>) => (await send(request)).code === SUCCESS;
   }
 
-  /** Defines a command that resolves to the shell's unprocessed response. */
+  /** Defines a command to the native shell that resolves to its unprocessed response. */
   protected rawCommand<Sent extends string = never>(command: string, defaultFields?: object) {
     return (request?: Fields<Sent>) =>
       new Promise<ret_msg>((resolve) => {
@@ -142,7 +148,7 @@ function toReply<Told extends string>({ code, data }: ret_msg): Reply<Told> {
   return { ...(code === SUCCESS && data), code } as Reply<Told>;
 }
 
-/** Returns null if the text is empty or isn't a message. */
+/** Parses a message from the native shell. Returns null if the text is empty or isn't a message. */
 function parseMessage(text: string): ret_msg | null {
   try {
     const message = text ? parseRemoteJson(text) : null;

@@ -9,7 +9,7 @@ const URL_PARTS = /^(\w+):\/\/([^/:]+)(?::(\d+))?\/(.*)$/s;
 const DOMAIN = /[a-z\d][a-z\d-]{0,62}(?:\.[a-z\d][a-z\d-]{0,62})+\.?/i;
 export const DEFAULT_PORTS: Record<string, string | undefined> = { http: '80', ws: '80', https: '443', wss: '443' };
 
-/** Splits an address into its parts. Returns null if it has no "/" after the host. */
+/** Splits a URL into its parts. Returns null if it has no "/" after the host. */
 export function getUrlMeta(url: string): UrlParts | null {
   const [, scheme, domain, port = '', path] = URL_PARTS.exec(url) ?? [];
   return scheme ? { scheme, domain: domain!, port, path: path! } : null;

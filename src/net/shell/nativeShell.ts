@@ -1,5 +1,6 @@
 /**
- * The shell's bridge class: its static methods by name. Each takes a command and its JSON, and returns JSON or nothing.
+ * The native shell's bridge class: its static methods by name. Each takes a command and its JSON, and returns JSON or
+ * nothing.
  */
 type Bridge = Record<string, ((command: string, request: string) => string | null) | undefined>;
 

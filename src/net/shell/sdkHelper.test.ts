@@ -13,7 +13,7 @@ let sdk: sdkHelper;
 let stop: Stop;
 let sent: [entry: string, command: string, request: any][];
 let pushes: unknown[];
-/** The shell's immediate responses, by command. */
+/** The immediate responses of the native shell, by command. */
 let responses: Record<string, object>;
 
 beforeEach(() => {
@@ -43,12 +43,12 @@ function sendMessage(message: object | string): void {
   (globalThis as any)[name](typeof message === 'string' ? message : JSON.stringify(message));
 }
 
-test('copies text through the shell', async () => {
+test('copies text through the native shell', async () => {
   expect(await copyText('x')).toBe(true);
   expect(sent).toMatchObject([['doAndroidMessage', '1010', { action: '2', info: 'x' }]]);
 });
 
-test('each response goes to its own request, and only once', async () => {
+test('each response of the native shell goes to its own request, and only once', async () => {
   const battery = sdk.getBattery();
   const net = sdk.getNetType();
   expect(sent).toEqual([
@@ -63,7 +63,7 @@ test('each response goes to its own request, and only once', async () => {
   expect(pushes).toEqual([]);
 });
 
-test('announces push messages from the shell and drops malformed ones', () => {
+test('announces push messages from the native shell and drops malformed ones', () => {
   sdk.getIOSBuDan();
   expect(sent).toEqual([['doAndroidMessage', '3000', '']]);
   sendMessage({ type: '3002', code: '0', data: { orderId: '7' } });
@@ -71,7 +71,7 @@ test('announces push messages from the shell and drops malformed ones', () => {
   expect(pushes).toEqual([{ type: '3002', code: '0', data: { orderId: '7' } }]);
 });
 
-test('an error in a callback is logged and doesn’t reach the shell', () => {
+test('an error in a callback is logged and doesn’t reach the native shell', () => {
   sdk.CallSDK('2008', {}, () => {
     throw new Error('broken');
   });
@@ -79,7 +79,7 @@ test('an error in a callback is logged and doesn’t reach the shell', () => {
   expect(log.write).toHaveBeenCalledWith('error', expect.arrayContaining([new Error('broken')]));
 });
 
-test('returns the shell’s immediate responses, and treats an empty one as a failure', () => {
+test('returns the immediate responses of the native shell, and treats an empty one as a failure', () => {
   env.os = 'ios';
   responses[2001] = { type: '2001', code: '0', data: { loginList: ['1', '2'] } };
   expect(sdk.getLoginList()).toEqual({ code: '0', loginList: ['1', '2'] });
@@ -88,7 +88,7 @@ test('returns the shell’s immediate responses, and treats an empty one as a fa
   expect(sent[0]).toEqual(['callSDKMethod:withJsonString:', '2001', '']);
 });
 
-test('without a shell, commands succeed at once and return no data', async () => {
+test('without a native shell, commands succeed at once and return no data', async () => {
   Object.assign(env, { native: false, os: 'mac' });
   expect(await sdk.askStartInfo()).toEqual({ code: '0' });
   expect(sdk.getYybPayData()).toEqual({ code: '0' });
@@ -110,7 +110,7 @@ test.each([
 test.each([
   ['https://a.b.cn/x/y?z=1', '443', 'https://10.0.0.1:8080/x/y?z=1'],
   ['wss://a.b.cn:9001/ws', '9001', 'wss://10.0.0.1:8080/ws'],
-])('the shell can redirect %s to another host', (url, port, target) => {
+])('the native shell can redirect %s to another host', (url, port, target) => {
   const { scheme, domain, port: ownPort, path } = sdk.getUrlMeta(url)!;
   expect(sdk.getGreatWallUrl(scheme, domain, ownPort, path)).toBe(url);
   expect(sent[0]![2]).toEqual({ host: 'a.b.cn', port });

@@ -11,7 +11,7 @@ import { type Reply, type ret_msg, ShellCalls, SUCCESS } from './ShellCalls.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
-    /** Contains only the public members, so that tests can replace individual functions. */
+    /** The native shell. Contains only the public members, so that tests can replace individual functions. */
     GSdkHelper: Pick<sdkHelper, keyof sdkHelper>;
   }
 }
@@ -38,7 +38,7 @@ const Command = {
 /** Values of `action` for the clipboard command. */
 const ClipboardAction = { READ: '1', WRITE: '2' } as const;
 const CLIPBOARD_FIELDS = { toApp: '999', toWeixin: '999' };
-/** The `status` of an address that the shell has redirected. */
+/** The `status` in the response if the native shell has redirected an address. */
 const REDIRECTED = '1';
 const HTTPS_PORT = '443';
 const EMPTY_ROLE = { role_id: '', role_name: '', server_id: '', server_name: '' };
@@ -75,7 +75,7 @@ export class sdkHelper extends ShellCalls {
     ...CLIPBOARD_FIELDS,
   });
   readonly getSpeakPermissions = this.asyncCommand('1013');
-  /** Returns the data of the notification that opened the app. */
+  /** Returns the data of the push notification that opened the app. */
   readonly getPushData = this.syncCommand<'pushMsg'>('1015');
   readonly getRegistID = this.syncCommand<'regId'>('1017');
   readonly getAndroidInfo = this.asyncCommand<'oaid imei mac android_id systemUser_agent webUser_agent'>('1018');
@@ -83,7 +83,7 @@ export class sdkHelper extends ShellCalls {
 
   // ---- login, share and channels
 
-  /** The list contains "1" if WeChat is installed. */
+  /** Returns the ways to sign in. The list contains "1" if WeChat is installed. */
   readonly getLoginList = this.syncCommand<'loginList'>('2001');
   readonly getShareList = this.syncCommand<'shareList'>('2002');
   readonly thirdSdkInit = this.oneWayCommand<'action configID'>('2003');
@@ -91,7 +91,7 @@ export class sdkHelper extends ShellCalls {
   readonly sdkAppleLogin = this.asyncCommand<AppleAccount, 'loginType'>('2004', { loginType: '2' });
   readonly sdkQQLogin = this.asyncCommand<Account, 'loginType'>('2004');
   readonly sdkShare = this.asyncCommand<never, Share>('2005');
-  /** One-tap login with the phone number of this device. */
+  /** Signs the player in with the phone number of this device, without a code. */
   readonly sdkJiYanLogin = this.asyncCommand<'token process_id id_2_sign authcode', 'authType phoneNumber'>('2007', {
     authType: '',
     phoneNumber: '',
@@ -104,7 +104,7 @@ export class sdkHelper extends ShellCalls {
   readonly sdkLenovoLogin = this.asyncCommand<'loginST'>('2008');
   private readonly channelLogin = this.rawCommand('2008');
   readonly changeYybLogin = this.oneWayCommand('2009');
-  /** Reports the player's profile, such as name and level, to channels that want it. */
+  /** Reports the player's profile, such as name and level, to distribution channels that require it. */
   readonly wf_submitData = this.oneWayCommand('2013', EMPTY_WF_ROLE);
   readonly bilibili_submitData = this.oneWayCommand('2013', EMPTY_ROLE);
   readonly quitSDK = this.oneWayCommand('2022');
@@ -121,7 +121,7 @@ export class sdkHelper extends ShellCalls {
   readonly endApplePay = this.asyncCommand<never, 'orderId'>('3003');
   readonly callWechatPay = this.asyncCommand<never, WeChatOrder>('3004');
   readonly callAliPayPay = this.asyncCommand<never, 'jsonstr'>('3005');
-  /** The format of the order differs from channel to channel. */
+  /** Pays through the distribution channel. The format of the order differs from channel to channel. */
   readonly callQDPay = this.asyncCommand('3006');
   readonly callQDHuaweiPay = this.asyncCommand<'apppurchasedata purchasedatasign', 'orderid productid'>('3006');
   readonly endHuaweiPay = this.asyncCommand<never, 'purchaseToken'>('3007');
@@ -168,7 +168,7 @@ export class sdkHelper extends ShellCalls {
 
   // ---- commands that need extra steps
 
-  /** Returns null on Windows, where the shell has no such command. */
+  /** Returns data about the device and its safe area. Returns null on Windows, where the shell has no such command. */
   async askStartInfo(): Promise<Reply<`${Device} ${SafeArea}`> | null> {
     return env.os === 'windows' ? null : this.fetchStartInfo();
   }
@@ -177,7 +177,10 @@ export class sdkHelper extends ShellCalls {
     this.CallSDK(Command.CLIPBOARD, { action: ClipboardAction.WRITE, info: text, ...CLIPBOARD_FIELDS });
   }
 
-  /** Signs in through the channel and returns the player's data as JSON, even if the code reports a failure. */
+  /**
+   * Signs in through the distribution channel and returns the player's data as JSON, even if the code reports a
+   * failure.
+   */
   async sdkQdCommonLogin(): Promise<Reply<'loginjson'>> {
     const { code, data } = await this.channelLogin();
     return { code, loginjson: JSON.stringify(data) };
@@ -198,7 +201,7 @@ export class sdkHelper extends ShellCalls {
     return this.distance(coordinates);
   }
 
-  /** The progress of the advertisement arrives as push messages with `advertcallid`. */
+  /** Plays an advertisement. Its progress arrives as push messages with `advertcallid`. */
   advertPlay(request: { slotId: string; sceneId: string }, advertcallid: string): void {
     this.CallSDK(Command.PLAY_ADVERT, request, null, advertcallid);
   }
@@ -213,7 +216,7 @@ export class sdkHelper extends ShellCalls {
     if (env.os === 'android') this.download(request);
   }
 
-  /** Takes a volume from 0 to 1 and sends it as 1 to 100. */
+  /** Sets the volume of the voice chat. Takes a number from 0 to 1 and sends it as 1 to 100. */
   GC_SetspeakVolume({ speakVolume }: { speakVolume: number }): void {
     this.CallSDK(Command.SET_SPEAKER_VOLUME, { speakVolume: clamp(Math.floor(100 * speakVolume), 1, 100) });
   }
@@ -228,7 +231,7 @@ export class sdkHelper extends ShellCalls {
   readonly getHost = getHost;
   readonly getPort = getPort;
 
-  /** Returns the address to use for a server, because the shell may redirect it to another host and port. */
+  /** Returns the URL to use for a server, because the native shell may redirect it to another host and port. */
   getGreatWallUrl(scheme: string, domain: string, port: string, path: string): string {
     const response = this.getGreatWallTrans({ host: domain, port: port || DEFAULT_PORTS[scheme] || '' });
     const target = response.status === REDIRECTED ? response : { host: domain, port };
@@ -236,7 +239,10 @@ export class sdkHelper extends ShellCalls {
     return `${scheme}://${target.host}${portSuffix}/${path}`;
   }
 
-  /** Returns the host and port to use instead of these. If no port is given, the returned port is empty, too. */
+  /**
+   * Returns the host and port to use for a server, because the native shell may redirect it. If no port is given, the
+   * returned port is empty, too.
+   */
   getNewHost(host: string, port = ''): Reply<'host port status'> {
     const response = this.getGreatWallTrans({ host, port: port || HTTPS_PORT });
     const target = response.status === REDIRECTED ? response : { host, port };

@@ -4,11 +4,13 @@ declare module '../../hub.ts' {
     shellPictures: {
       /** Folder for the app's own files, ending in "/". */
       writablePath: string;
-      /** The last frame drawn: four bytes per pixel, starting with the bottom row. Null if there is none. */
+      /**
+       * Returns the picture on the screen: four bytes per pixel, starting with the bottom row. Null if there is none.
+       */
       readScreen(): { width: number; height: number; pixels: Uint8Array } | null;
-      /** Does nothing if the folder already exists. */
+      /** Creates the folder. Does nothing if it already exists. */
       makeFolder(folder: string): void;
-      /** Returns full paths. */
+      /** Returns the full paths of the files in the folder. */
       listFiles(folder: string): string[];
       removeFile(path: string): void;
       saveJpeg(path: string, pixels: Uint8Array, width: number, height: number): Promise<boolean>;
@@ -16,7 +18,9 @@ declare module '../../hub.ts' {
   }
 }
 
-/** Used outside the shell, where there are no files to save a screenshot in. */
+/**
+ * Replaces the shell's functions for screenshots outside the shell, where there are no files to save a screenshot in.
+ */
 export const shellPictures = {
   writablePath: '',
   readScreen: () => null,
