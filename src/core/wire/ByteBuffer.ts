@@ -69,7 +69,7 @@ export class ByteBuffer {
     this.view.setUint32(this.advance(4), value, true);
   }
 
-  /** Exact within ±2^53; beyond that the nearest number. */
+  /** Reads a 64-bit integer. It is exact within ±2^53; beyond that, returns the nearest number. */
   readInt64(): number {
     const offset = this.advance(8);
     return this.view.getInt32(offset + 4, true) * VAL32 + this.view.getUint32(offset, true);
@@ -92,7 +92,10 @@ export class ByteBuffer {
     return new ByteBuffer(Uint8Array.from(bytes)).readInt64();
   }
 
-  /** The only read function that doesn't throw: past the end it skips the remaining bytes and returns undefined. */
+  /**
+   * Reads `count` bytes. This is the only read function that doesn't throw: past the end it skips the remaining bytes
+   * and returns undefined.
+   */
   readArray(count: number): number[] | undefined {
     const remaining = this.bytes.length - this.tPos;
     if (count >= 0 && count <= remaining) {

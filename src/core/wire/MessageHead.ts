@@ -3,19 +3,19 @@ import { ByteBuffer } from './ByteBuffer.ts';
 export const HEAD_SIZE = 52;
 const PAD_BYTE = 36;
 
-/** The header of every frame on the socket. */
+/** The header of every message on the websocket. */
 export class MessageHead {
   readonly headSize = HEAD_SIZE;
   /** `HeadPad` and `EndPad` are the first and the last byte of every header, which always have this value. */
   HeadPad = PAD_BYTE;
-  /** 1 hall message, 2 table message. */
+  /** 1 for a hall message, 2 for a table message. */
   TM = 0;
   RT = 0;
   Free1 = 0;
   Id = 0;
   Uid = 0;
   Token = 0;
-  /** Links a response to its request; 0 in a server push. */
+  /** The number that links a response to its request; 0 in a push message. */
   CallbackId = 0;
   Key = 0;
   SendTime = 0;
@@ -25,7 +25,7 @@ export class MessageHead {
   Check = 0;
   EndPad = PAD_BYTE;
 
-  /** `Size` must be set first, because the check byte covers it. */
+  /** Returns the bytes of the header. Set `Size` first, because the check byte covers it. */
   encode(): Uint8Array {
     return this.encodeInto(new Uint8Array(HEAD_SIZE));
   }

@@ -26,7 +26,9 @@ class UTF8Api {
     return bytes;
   }
 
-  /** Never throws: stray bytes are skipped, and the missing bytes of a truncated sequence count as 0. */
+  /**
+   * Decodes a text. Never throws: stray bytes are skipped, and the missing bytes of a truncated sequence count as 0.
+   */
   decodeUtf8(bytes: ArrayLike<number>): string {
     let text = '';
     let units: number[] = [];
@@ -56,7 +58,7 @@ function encodedLength(text: string): number {
   return length;
 }
 
-/** Returns 0 for a byte that can't start a sequence. */
+/** Returns the number of bytes in the sequence that starts with this byte, or 0 for a byte that can't start one. */
 function sequenceLength(leadByte: number): number {
   if (leadByte < 0x80) return 1;
   if (leadByte < 0xc0 || leadByte >= 0xf8) return 0;

@@ -8,12 +8,12 @@ export type Reply<Content> = { ret: number; err_id?: number } & Content;
 export class HallMessage<Content = any> {
   /** The message's name in `Hall`. */
   name = '';
-  /** Exists only for the compiler. */
+  /** Exists only for the compiler: what the message contains. */
   declare readonly content: Content;
 
   constructor(
     readonly id: number,
-    /** What a server may leave out because it is 0 or empty. */
+    /** Default values for the fields that a server may leave out because they are 0 or empty. */
     readonly defaults?: DefaultFields,
   ) {}
 }

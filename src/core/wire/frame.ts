@@ -1,6 +1,6 @@
 import { HEAD_SIZE, type MessageHead } from './MessageHead.ts';
 
-/** Scrambles or restores `bytes` in place, from `start` on. */
+/** Scrambles `bytes` in place, from `start` on. Calling it again with the same key restores them. */
 export function xorBytes(bytes: Uint8Array, key: number, start = 0): Uint8Array {
   for (let i = start; i < bytes.length; i++) bytes[i]! ^= key;
   return bytes;

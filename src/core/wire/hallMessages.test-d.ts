@@ -72,7 +72,7 @@ test('the client knows the content of the push messages that it receives', () =>
   return receive;
 });
 
-test('definitions accept only known kinds of fields', () => {
+test('definitions of messages accept only known kinds of fields', () => {
   defineRequest(1, { id: 'int', names: 'text[]?' });
   push<{ id: number }>(2, { id: 0 });
   // @ts-expect-error: unknown kind

@@ -71,7 +71,7 @@ export type HallContent<Name extends MessageName> = Messages[Name] extends { ans
   ? Answer
   : Messages[Name]['content'];
 
-/** Returns undefined for an id that the client doesn't know. */
+/** Returns the message with this id, or undefined if the client doesn't know it. */
 export const findMessage = (id: number): HallMessage | undefined => messagesById.get(id);
 
 /** Returns how the fields of a request are sent; undefined if it has no body. */

@@ -3,11 +3,11 @@ export const E_MATCH_TYPE = {
   TYPE_1: 1,
   TYPE_2: 2,
   TYPE_3: 3,
-  /** As soon as it is full. */
+  /** The tournament starts as soon as it is full. */
   WHEN_FULL: 1,
-  /** At set times. */
+  /** The tournament starts at set times. */
   TIMED: 2,
-  /** Again and again. */
+  /** The tournament starts again and again. */
   ROLLING: 3,
 } as const;
 
@@ -36,7 +36,7 @@ export const E_MATCH_USER_STATE = {
 export interface MatchRecord {
   ret: number;
   err_id?: number;
-  /** 1 if entering is free. */
+  /** 1 if entering the tournament is free for this player. */
   is_free?: number;
   match_entry_conf: MatchEntry;
   match_template_conf: { template: MatchTemplate };
@@ -45,11 +45,11 @@ export interface MatchRecord {
 /** The part of a tournament that says when it starts. */
 export type Scheduled = Pick<MatchRecord, 'match_template_conf'>;
 
-/** Several fields contain JSON, which the functions in records.ts parse. */
+/** A tournament that players can enrol in. Several fields contain JSON, which the functions in records.ts parse. */
 export interface MatchEntry {
   match_entry_id: number;
   match_temp_id: number;
-  /** A value of `E_MATCH_TYPE`. */
+  /** How the tournament starts, as a value of `E_MATCH_TYPE`. */
   match_type: number;
   game_id: number;
   match_name: string;
@@ -62,18 +62,18 @@ export interface MatchEntry {
   reward_id: string;
   join_deduct_id: string;
   sign_up: string;
-  /** Number of free entries that the player has left. */
+  /** Number of free entries to the tournament that the player has left. */
   free_num?: number;
   /** The streamer who runs the tournament. */
   anchor_uid?: number;
-  /** Numbers separated by commas. */
+  /** The options chosen for the rules of the game, as numbers separated by commas. */
   rule: string;
   /** Number of seats at a table. */
   player_max: number;
 }
 
 export interface MatchTemplate {
-  /** Number of enrolled players, and the fewest and most that can take part. */
+  /** Number of enrolled players, and the minimum and maximum number that can take part. */
   signed_num?: number;
   min?: number;
   max: number;
@@ -85,14 +85,14 @@ export const ScheduleType = { DATES: 0, CALENDAR: 1 } as const;
 
 /** When a tournament starts. Dates have eight digits for year, month and day. An empty list allows every value. */
 export interface Schedule {
-  /** A value of `ScheduleType`. */
+  /** How the dates are chosen, as a value of `ScheduleType`. */
   type?: number;
   date?: (string | number)[];
   year?: number[];
   month?: number[];
   day?: number[];
   except?: number[];
-  /** Times of day; the last four digits are hours and minutes. */
+  /** Times of day at which the tournament starts; the last four digits are hours and minutes. */
   apply_end?: number[];
   /** How long players can enrol before each start, in seconds. */
   apply?: number;
@@ -101,9 +101,9 @@ export interface Schedule {
 /** Whether a player has to pay all of the items or any one of them, or nothing. */
 export const EntryCostType = { ALL_ITEMS: 0, ANY_ITEM: 1, FREE: 2 } as const;
 
-/** What it costs to enter. */
+/** What it costs to enter a tournament. */
 export interface EntryCost {
-  /** A value of `EntryCostType`. */
+  /** Which of the items have to be paid, as a value of `EntryCostType`. */
   type: number;
   cost: { prop_id: number; num: number }[];
 }
@@ -111,27 +111,27 @@ export interface EntryCost {
 /** The tournaments in which the player is enrolled, by template id. */
 export interface EnrolList {
   signed_template_list: number[];
-  /** 0 if there is none. */
+  /** The tournament that the player has entered, by template id; 0 if there is none. */
   entered_template?: number;
 }
 
 export interface Competitor {
   app_user_id: number;
-  /** A value of `E_MATCH_USER_STATE`. */
+  /** What the player is doing in the tournament, as a value of `E_MATCH_USER_STATE`. */
   state: number;
-  /** Starts at 1. */
+  /** The player's place in the tournament, starting at 1. */
   rank: number;
   score: number;
-  /** Number of tables won and lost. */
+  /** Number of tables that the player has won and lost. */
   win_count?: number;
   lose_count?: number;
 }
 
 /** A tournament in progress. */
 export interface RunningMatch {
-  /** A value of `E_MATCH_STATE_TYPE`. */
+  /** The state of the tournament, as a value of `E_MATCH_STATE_TYPE`. */
   type: number;
-  /** Starts at 1. */
+  /** Number of the current round, starting at 1. */
   cur_turn: number;
   TurnConf: Turn[];
   app_user_list: Competitor[];
@@ -142,7 +142,7 @@ export interface RunningMatch {
 }
 
 export interface Turn {
-  /** A value of `E_MATCH_TURN_TYPE`. */
+  /** How the round is played, as a value of `E_MATCH_TURN_TYPE`. */
   type: number;
   /** Number of hands in the round. */
   target1: number;
@@ -155,24 +155,27 @@ export interface Turn {
   desk_wait_num?: number;
   /** The round ends when this many players or fewer are left. */
   safe_num?: number;
-  /** A player below this score is in danger. */
+  /** A player whose score is below this number may be eliminated. */
   out_line?: number;
 }
 
-/** The ranks that win a prize; `id` is a row of `rewardConfig`. */
+/** A range of places in a tournament that wins a prize; `id` is a row of `rewardConfig`. */
 export interface PrizeBand {
   id: number;
   start: number;
   end: number;
 }
 
-/** Who is allowed to enrol. */
+/** Who is allowed to enrol in a tournament. */
 export interface SignUp {
-  /** "0" for everybody. Otherwise "1" for a VIP level and "2" for an account level, separated by commas. */
+  /**
+   * Conditions for enrolling: "0" for none. Otherwise "1" for a VIP level and "2" for an account level, separated by
+   * commas.
+   */
   type: string;
   vip?: [lowest: number, highest: number];
   exp?: [lowest: number, highest: number];
-  /** "1" if only the first missing requirement is shown. */
+  /** "1" if the player is only told the first condition that they don't meet. */
   sign_varied?: string;
 }
 

@@ -1,11 +1,11 @@
 /** A request to the server. */
 export abstract class MessageC2S {
   __funcID = 0;
-  /** Returns the bytes of the body. */
+  /** Returns the bytes of the request's body. */
   abstract Encode(): Uint8Array;
   /** Returns 1 for a hall message, 2 for a table message. */
   abstract GetTM(): number;
-  /** Returns the message's id within its module. */
+  /** Returns the request's id. */
   abstract GetFuncID(): number;
 }
 
@@ -46,8 +46,8 @@ export class MessageEmpty extends MessageC2S {
   }
 }
 
-/** Decodes message bodies into records. */
+/** Decodes the bodies of messages into records. */
 export abstract class MsgDecoder {
-  /** Returns nothing if the decoder doesn't know the id. */
+  /** Decodes a message. Returns undefined if the decoder doesn't know its id. */
   abstract DecodeMsg(id: number, bytes: Uint8Array): any;
 }

@@ -23,7 +23,7 @@ export const isPush = <Message extends HallMessage>(
   _message: unknown,
 ): _message is Message['content'] => id === push.id;
 
-/** Handlers of push messages, by name. */
+/** Handlers of push messages, by the names of the messages in `Hall`. */
 export type PushHandlers<Result = unknown> = {
   [Name in keyof typeof Hall]?: (message: (typeof Hall)[Name]['content']) => Result;
 };

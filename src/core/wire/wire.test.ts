@@ -95,7 +95,7 @@ describe('frames', () => {
       '24010100030000000000000021a1070015cd5b070300000000000000000000000068e5cf8b010000060000000400000000004824',
       '47484848',
     ],
-  ])('are encoded and decoded', (given, body, expectedHead, expectedBody) => {
+  ])('frames are encoded and decoded', (given, body, expectedHead, expectedBody) => {
     const frame = packFrame(given, body);
     expect(hex(frame.subarray(0, 52))).toBe(expectedHead);
     expect(hex(frame.subarray(52, 60))).toBe(expectedBody);
@@ -129,7 +129,7 @@ describe('percent-encoded texts', () => {
     expect(unescapeText(escaped)).toBe(text);
   });
 
-  test('only complete sequences are decoded', () => {
+  test('only complete percent sequences are decoded', () => {
     expect(unescapeText('%e9 %u4f6 %zz 5%')).toBe('é %u4f6 %zz 5%');
   });
 
@@ -140,16 +140,16 @@ describe('percent-encoded texts', () => {
     [48222, { list: [{ user_infos: [{ userName: '%20' }] }, {}] }, { list: [{ user_infos: [{ userName: ' ' }] }, {}] }],
     [148142, { list: { user_infos: [{ userName: '%20' }] } }, { list: { user_infos: [{ userName: ' ' }] } }],
     [5, { name: '%20' }, { name: '%20' }],
-  ])('are decoded in the listed fields of message %i', (id, given, expected) => {
+  ])('percent-encoded texts are decoded in the listed fields of message %i', (id, given, expected) => {
     expect(changeTexts(given, PERCENT_TEXTS[id], unescapeText)).toStrictEqual(expected);
   });
 
-  test('throws if the record that contains the texts is missing', () => {
+  test('throws if the record that contains percent-encoded texts is missing', () => {
     expect(() => changeTexts({ ret: 1 }, PERCENT_TEXTS[148137], unescapeText)).toThrow();
   });
 });
 
-test('the signature covers the values in the order of their names', () => {
+test('the signature of a request covers the values in the order of their names', () => {
   const text = textToSign({ b: 'P', a: 'Q R', none: undefined, sign: 'old' }, '0123456789abcdefghijklmnopqrstuv');
   expect(createHash('md5').update(text).digest('hex').toUpperCase()).toBe('90AA2A4C62A06453B8E4CA3F78B58C4F');
 });

@@ -3,13 +3,13 @@ import { defineMessages, push, request } from '../defineMessages.ts';
 const ACHIEVEMENT = { status: 0, progress: 0 } as const;
 
 export const achievementMessages = defineMessages({
-  /** `achieve_list` contains the current stage of each series of achievements. */
+  /** Fetches a player's achievements. `achieve_list` contains the current stage of each series. */
   getAchievements: request(107002, { target_user_id: 'int', achieve_ver: 'int' }).returns<{
     achieve_list: Achievement[];
     achieve_lv: Claimable[];
     achieve_point: number;
   }>({ achieve_list: [ACHIEVEMENT], achieve_lv: [{ status: 0 }], achieve_point: 0 }),
-  /** `task_info` in the reply is the next stage in the series. */
+  /** Claims the reward of an achievement. `task_info` in the reply is the next stage in the series. */
   claimAchievement: request(107005, { task_id: 'int', achieve_ver: 'int' }).returns<{
     task_info: Achievement;
     achieve_point: number;

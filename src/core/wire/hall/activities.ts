@@ -16,12 +16,12 @@ export const activityMessages = defineMessages({
     date: 'text?',
     room_id: 'text?',
     room_ids: 'int[]?',
-    /** Selects a part of the activity, if it has several. */
+    /** Selects a part of the activity's details, if the activity has several parts. */
     type: 'int?',
   }).returns<Omit<ActivityDetail, 'ret'>>(),
   /**
-   * Claims a reward or performs an action. Each activity has fields of its own. `act_data` in the reply is JSON.
-   * Rewards that the reply doesn't list arrive as a push message.
+   * Claims a reward of an activity or performs an action in it. Each activity has fields of its own. `act_data` in the
+   * reply is JSON. Rewards that the reply doesn't list arrive as a push message.
    */
   claimActivityReward: request(108003, {
     act_id: 'int',
@@ -84,15 +84,16 @@ export const activityMessages = defineMessages({
   /** Reports that the player has come through another player's invitation. */
   reportInvitation: request(108009, { act_id: 'int', invite_uid: 'int' }),
   /**
-   * Fetches the activities for a place in the client. If `pop_after_join` is set, the popups continue after a purchase.
+   * Fetches the activities for a situation (`SCENE_TYPE`). If `pop_after_join` is set, activity popups continue after a
+   * purchase.
    */
   getSceneActivities: request(108021, { apk_id: 'int', scene_id: 'int', parameters: 'texts?' }).returns<{
     act_list?: ActivityEntry[];
     pop_after_join?: number;
   }>(),
   /**
-   * Reports what the player has done; `action_type` is a value of `ActivityAction`. For a move in a small game, the
-   * reply says where it leads, the number of steps, and what is left to move with.
+   * Reports what the player has done in an activity; `action_type` is a value of `ActivityAction`. For a move in a
+   * mini-game, the reply says where it leads, the number of steps, and what is left to move with.
    */
   reportActivityAction: request(108023, {
     act_id: 'int',
@@ -113,7 +114,7 @@ export const activityMessages = defineMessages({
   getActivityCenterList: request(108024, { apk_id: 'int' }).returns<{
     lists: { page: number; act_list: ActivityEntry[] }[];
   }>({ lists: [{ act_list: [] }] }),
-  /** Claims the last reward once more, multiplied by `reward_multiple`. */
+  /** Claims the reward that the player has just received once more, multiplied by `reward_multiple`. */
   multiplyReward: request(108025, {
     act_id: 'int?',
     act_type: 'int?',
@@ -125,7 +126,7 @@ export const activityMessages = defineMessages({
 
   /** The player has won a jackpot. */
   jackpotWon: push<Jackpot>(8028, { reward_pool_gold: [], prop_num: 0 }),
-  /** How the counts of red dots have changed: `module_id` says where, and `data` by how much, as JSON. */
+  /** The counts of red dots have changed: `module_id` says where, and `data` by how much, as JSON. */
   redDotsChanged: push<{ module_id: number; data: string }>(11),
   /** The player has completed a task of a collection. */
   collectionTaskCompleted: push<{ act_id: number; task_name: string; time: number }>(8713),
@@ -177,7 +178,7 @@ export interface ActivityDetail {
   act_data: string;
   /** Address of the activity's rules. */
   act_rule?: string;
-  /** Start and end, in seconds. */
+  /** Start and end of the activity, in seconds. */
   act_time1?: number;
   act_time2?: number;
 }
@@ -187,7 +188,7 @@ export interface ActivityEntry {
   act_id: number;
   /** A value of `ActiveType`. */
   act_type: number;
-  /** Whether there is something to claim; true by default. */
+  /** Whether there is something to claim in the activity; true by default. */
   canGet?: boolean;
   /** The name on the activity's tab in the activity centre. If `act_corner` is 1 to 4, the tab also has a ribbon. */
   act_name?: string;
@@ -198,20 +199,20 @@ export interface ActivityEntry {
 
 /** What the server sends about a jackpot that a player has won. */
 export interface Jackpot {
-  /** Which of the four jackpots it is, starting with 1. */
+  /** Which of the four jackpots the player has won, starting with 1. */
   reward_type: number;
-  /** The amount in each jackpot. */
+  /** The number of coins in each jackpot. */
   reward_pool_gold: number[];
-  /** The amount won, and its currency. */
+  /** The amount that the player has won, and its currency. */
   prop_num: number;
   prop_id?: number;
-  /** 1: an extra tile says "once more"; 2: an extra tile adds `question_value` percent. */
+  /** The extra tile shown with the jackpot: 1 says "once more", 2 adds `question_value` percent. */
   question_type: number;
   question_value: number;
 }
 
 export interface Recommendation {
   params?: { act_id?: number | string; temp_id?: number | string; pos_list?: { pos_id: number | string }[] };
-  /** The operations platform expects this back with every report. */
+  /** Identifies the recommendation. The operations platform expects it back with every report. */
   '#ops_receipt_properties'?: object;
 }

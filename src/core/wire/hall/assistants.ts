@@ -14,7 +14,7 @@ const ASSISTANT = zeroDefaults(`
 export const assistantMessages = defineMessages({
   /**
    * Fetches all assistants, or only the one of the given kind. If `a_type` is 1, `assistant_id` is an `a_id` instead of
-   * a kind. `guidance` is 0 while the reward for the tutorial on sending out an assistant can still be claimed.
+   * a kind. `guidance` is 0 while the player can still claim the reward for the tutorial on sending out an assistant.
    */
   getAssistants: request(141001, { a_type: 'int(1)', assistant_id: 'int?' }).returns<{
     assistant_arr: AssistantData[];
@@ -35,7 +35,7 @@ export const assistantMessages = defineMessages({
   sendAssistantToPlay: request(141006, { ...assistantFields, score: 'int', room_ids: 'int[]' }),
   /** Calls the assistant back. */
   callAssistantBack: request(141007, assistantFields),
-  /** Fetches how the assistant has done, once it is back. */
+  /** Fetches the results of an assistant that was sent out to play, once it is back. */
   getAssistantReport: request(141008, assistantFields).returns<AssistantReport>({
     ...zeroDefaults(`
       long_time gold_nums game_nums win_nums consume_hp get_xp1 bag_golds gold_num_2 busness_type diamond_nums
@@ -61,10 +61,13 @@ export const assistantMessages = defineMessages({
   assistantChanged: push<{ assistant_date: { assistant_id: number } }>(41020),
 });
 
-/** What an assistant is doing. */
+/** What an assistant is doing at the moment. */
 export const AssistantState = { IDLE: 0, MATCHING: 1, BACK: 2, PLAYING: 3 } as const;
 
-/** An assistant, owned or not. */
+/**
+ * An assistant, which is a bot that plays for the player. The list also contains assistants that the player doesn't
+ * own.
+ */
 export interface AssistantData {
   /** The kind of assistant, which is also the id of its row in the table `assistant`. */
   assistant_id: number;
@@ -72,50 +75,50 @@ export interface AssistantData {
   a_id: number;
   /** 1 if the player owns the assistant. */
   is_lock: number;
-  /** Position among the owned assistants or, if this one isn't owned, among the others. */
+  /** Position of the assistant among the owned ones or, if this one isn't owned, among the others. */
   sort: number;
   star_lv: number;
-  /** Current experience, and how much is needed for the next star. */
+  /** The assistant's current experience, and how much is needed for the next star. */
   xp1: number;
   xp2: number;
-  /** Energy. */
+  /** The assistant's energy, which playing uses up. */
   hp: number;
-  /** Closeness. */
+  /** How close the assistant is to the player. */
   cohesion: number;
   /** How well the assistant plays, and how much luck it has when drawing tiles. */
   tech_val: number;
   luck_val: number;
-  /** A value of `AssistantState`. */
+  /** What the assistant is doing, as a value of `AssistantState`. */
   assistant_status1: number;
   /** 1 for the assistant who follows the player. */
   assistant_status2: number;
   /** 1 if the assistant comes back after the current hand. */
   assistant_status3: number;
-  /** Number of advertisements left today, for closeness and for energy. */
+  /** How many more advertisements the player can watch today, for closeness and for energy. */
   adv_free_play_tour: number;
   adv_free_add_hp: number;
-  /** Number of coin presents given today, and the daily maximum. */
+  /** How many times the player has given the assistant coins today, and the daily maximum. */
   give_coins_now: number;
   coins_max: number;
   /** Minimum and maximum of the assistant's stake. A maximum of -1 means that there is no limit. */
   dispatch_min_gold_nums: number;
   dispatch_max_gold_nums: number;
-  /** Coins of the current dispatch: at its start, now, and in the lucky bag. */
+  /** Coins of the assistant that was sent out: at the start, now, and in the lucky bag. */
   gold_num_1: number;
   gold_num_2: number;
   bag_golds: number;
   room_id: number;
   desk_id: number;
-  /** When the current dispatch started, in seconds. */
+  /** When the assistant was sent out, in seconds. */
   expire_time: number;
 }
 
-/** Lucky bags of one kind. */
+/** Lucky bags of one kind that an assistant has brought back. */
 export interface LuckyBags {
-  /** Index of this kind of bag in the lists of the assistant's row, starting at 1. */
+  /** Index of this kind of lucky bag in the lists of the assistant's row, starting at 1. */
   prop_id: number;
   prop_num: number;
-  /** The coins and the other items in the bags. */
+  /** The coins and the other items in the lucky bags. */
   gold_num: number;
   drop_prop_info: Prop[];
 }
@@ -123,9 +126,9 @@ export interface LuckyBags {
 /** How the assistant has done while it was sent out. */
 export interface AssistantReport {
   assistant_id: number;
-  /** Duration, in seconds. */
+  /** How long the assistant was away, in seconds. */
   long_time: number;
-  /** Coins won; below 0 if they were lost. */
+  /** Coins that the assistant has won; below 0 if they were lost. */
   gold_nums: number;
   game_nums: number;
   win_nums: number;
@@ -133,11 +136,11 @@ export interface AssistantReport {
   get_xp1: number;
   prop_info: LuckyBags[];
   bag_golds: number;
-  /** Coins that are returned: the stake plus what was won. */
+  /** Coins that the player gets back: the stake plus what the assistant has won. */
   gold_num_2: number;
   /**
-   * Offer to multiply the gains by `busness_times`: 1 in return for watching an advertisement, 2 for diamonds, 0 for no
-   * offer.
+   * Offer to multiply the assistant's gains by `busness_times`: 1 in return for watching an advertisement, 2 for
+   * diamonds, 0 for no offer.
    */
   busness_type: number;
   busness_times: number;
@@ -150,10 +153,10 @@ export interface AssistantReport {
 export interface AssistantGameRecord {
   assistant_id: number;
   a_id: number;
-  /** In seconds. */
+  /** When the hand started and ended, in seconds. */
   start_time: number;
   end_time: number;
-  /** 1 won, 2 lost. */
+  /** Result of the hand: 1 won, 2 lost. */
   result: number;
   gold_num: number;
   game_id: number;

@@ -36,15 +36,15 @@ export const bagMessages = defineMessages({
   markItemsSeen: request(105007, { type: 'int', prop_id: 'int?', prop_ids: 'int[]?' }),
   /** Combines items into others. */
   combineItems: request(105009, { prop_info: [{ prop_id: 'int', prop_num: 'int(1000000)' }], window_flag: 'int' }),
-  /** The voices that the player owns and the one in use, by game id. */
+  /** Fetches the voices that the player owns and the one in use, by game id. */
   getVoices: request(105011).returns<{ owned_voice: Record<number, number[]>; used_voice: Record<number, number> }>({
     owned_voice: {},
     used_voice: {},
   }),
   useVoice: request(105012, { game_id: 'int', voice_id: 'int' }),
-  /** Fetches the player's state in a summon. */
+  /** Fetches the player's state in a summon, which is a prize draw. */
   getSummon: request(105013, { dress_id: 'int' }).returns<SummonState>(SUMMON),
-  /** Draws `num` prizes from a summon. */
+  /** Draws `num` prizes from a summon, which is a prize draw. */
   drawFromSummon: request(105014, { num: 'int(100)', dress_id: 'int' }).returns<SummonState>(SUMMON),
   /** Reports that the player has looked at a title. */
   markTitleSeen: request(107024, { title_id: 'int' }).returns<{ all_title_id?: number[]; new_title_id: number[] }>({
@@ -52,7 +52,7 @@ export const bagMessages = defineMessages({
   }),
   changeTitle: request(117029, { title_id: 'int' }),
 
-  /** `data` contains the changed items in their current state. */
+  /** The number of items in the bag has changed. `data` contains the changed items in their current state. */
   bagChanged: push<{ data: BagItem[] }>(5008, ITEMS),
   titlesChanged: push<{ all_title_id: number[]; new_title_id: number[] }>(7800, { all_title_id: [], new_title_id: [] }),
   /** The player's diamonds (1) or coins (2) have changed. */
@@ -65,15 +65,15 @@ export const bagMessages = defineMessages({
 
 /** The player's state in a summon, which is a prize draw. */
 export interface SummonState {
-  /** Number of free pulls per day, and how many of them were used today. */
+  /** Number of free pulls in the prize draw per day, and how many of them were used today. */
   free_call_num_max: number;
   free_call_num: number;
-  /** Seconds until the next free pull. */
+  /** Seconds until the next free pull in the prize draw. */
   left_time?: number;
   /** 0 until the player has made their first draw of ten pulls. */
   first?: number;
   all_num: number;
-  /** Number of pulls until the next cumulative reward, and the reward itself. */
+  /** Number of pulls until the next reward for many pulls, and the reward itself. */
   need_call_num: number;
   prop?: Prop[];
   /**
@@ -83,7 +83,7 @@ export interface SummonState {
   add_call_time: number;
   add_call: number;
   max_num: number;
-  /** The cumulative reward received with these pulls. */
+  /** The reward for many pulls that the player has received with these pulls. */
   addup_prop?: Prop[];
 }
 
@@ -92,7 +92,7 @@ export interface BagItem {
   item_id: number;
   item_name?: string;
   num: number;
-  /** In seconds; 0 if it never expires. */
+  /** When the item expires, in seconds; 0 if it never expires. */
   expire_time: number;
   /** 1 until the player has looked at the item. */
   new_flag?: number;
@@ -113,9 +113,12 @@ export interface DressItem {
   can_buy?: number;
 }
 
-/** Additional offers that the server sends with a reward. */
+/** Additional offers that the server sends with received items, for example to double them. */
 export interface RewardOptions {
-  /** Each type has a value at the same index of `reward_multiple`: a multiplier, or the place to open. */
+  /**
+   * The kinds of the offers. Each has a value at the same index of `reward_multiple`: the factor by which the items are
+   * multiplied, or the place to open.
+   */
   reward_type?: number[];
   reward_multiple?: number[];
   act_id?: number;
@@ -123,7 +126,7 @@ export interface RewardOptions {
   reward_time?: number;
 }
 
-/** What the player has received. */
+/** Items that the player has received, to be shown in a popup. */
 export interface RewardPush extends RewardOptions {
   window_type: number;
   data?: Prop[];

@@ -2,9 +2,12 @@ import { zeroDefaults } from '../defaultFields.ts';
 import { defineMessages, push, request } from '../defineMessages.ts';
 
 export const battleRoomMessages = defineMessages({
-  /** Claims relief for a player who has run out of coins. `watch_adv` is 1 after an advertisement, 2 without one. */
+  /**
+   * Claims relief coins for a player of the battle rooms who has run out of coins. `watch_adv` is 1 after an
+   * advertisement, 2 without one.
+   */
   claimBattleRelief: request(117104, { watch_adv: 'int', window_flag: 'int?' }),
-  /** Number of times that relief was claimed today, and the daily maximum. */
+  /** Fetches how many times the player has claimed relief coins today, and the daily maximum. */
   getBattleReliefCount: request(117105).returns<{ take_subsidies_num: number; total_subsidies_num: number }>(
     zeroDefaults('take_subsidies_num total_subsidies_num'),
   ),

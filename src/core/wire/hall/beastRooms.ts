@@ -3,37 +3,37 @@ import { defineMessages, push, request } from '../defineMessages.ts';
 import type { WinValue } from './coinRooms.ts';
 
 export const beastRoomMessages = defineMessages({
-  /** Fetches the rooms that are open to the player, by room id. */
+  /** Fetches the divine beast rooms that are open to the player, by room id. */
   getBeastRooms: request(145001).returns<{ data: Record<number, OpenRoom | undefined> }>({
     data: [{ active: 0, ju: 0, win_score: 0, recv_type: [] }],
   }),
-  /** Starts a hand. `players` in the reply is in the order of the seats. */
+  /** Starts a hand in a divine beast room. `players` in the reply is in the order of the seats. */
   playInBeastRoom: request(145002, { room_id: 'int' }).returns<{ desk_id: number; room_id: number; players: number[] }>(
     { players: [] },
   ),
-  /** Claims the coins won in a room, multiplied by `multi`. */
+  /** Claims the coins won in a divine beast room, multiplied by `multi`. */
   claimBeastReward: request(145004, { room_id: 'int', multi: 'int' }).returns<{ gold_num: number }>({ gold_num: 0 }),
-  /** Fetches the times at which rooms were open to the player. */
+  /** Fetches the times at which divine beast rooms were open to the player. */
   getBeastRoomRecords: request(145006).returns<{ data: Opening[] }>({ data: [{ ju: 0, score: 0, recv: 0 }] }),
 
-  /** The result of a hand. */
+  /** The result of a hand in a divine beast room. */
   beastHandSettled: push<TreasureRun>(
     45101,
     zeroDefaults('total_score cur_score single_type single_cost multi_n multi_cost'),
   ),
-  /** Like `winValueChanged`, but in a beast room. */
+  /** Like `winValueChanged`, but in a divine beast room. */
   beastWinValueChanged: push<WinValue>(45102),
-  /** The player has won key items, which open a beast room. */
+  /** The player has won key items, which open a divine beast room. */
   beastBallsWon: push<BallsWon>(45202),
 });
 
 interface OpenRoom {
   room_id: number;
-  /** 1 if the room is open. */
+  /** 1 if the divine beast room is open to the player. */
   active: number;
-  /** In seconds. */
+  /** When the divine beast room closes, in seconds. */
   expire_at: number;
-  /** Number of hands played, and the total number of hands. */
+  /** Number of hands played since the room has opened, and the maximum number. */
   ju: number;
   ju_limit: number;
   win_score: number;
@@ -44,42 +44,42 @@ interface OpenRoom {
   recv_type: [type: number, cost: number, times: number, timesCost: number];
 }
 
-/** A limited time in which a room is open to the player. It ends early when the reward is taken. */
+/** A limited time in which a divine beast room is open to the player. It ends early when the reward is claimed. */
 export interface Opening {
   room_id: number;
-  /** In seconds. */
+  /** When the room opened and closed, in seconds. */
   start: number;
   end: number;
-  /** Number of hands played, and the total number of hands. */
+  /** Number of hands played while the room was open, and the maximum number. */
   ju: number;
   limit: number;
   score: number;
-  /** 1 once the reward has been taken. */
+  /** 1 once the player has claimed the reward. */
   recv: number;
 }
 
-/** The balls that a hand has won for a divine beast room. */
+/** The balls that a player has won in a hand. They are the key items that open a divine beast room. */
 export interface BallsWon {
   room_id: number;
   ball_id: number;
   change_num: number;
-  /** Balls held now, and balls needed. */
+  /** Number of balls that the player has now, and the number that opens the room. */
   ball_num: number;
   limit_num: number;
 }
 
-/** Progress of a player's run in a divine-beast room. */
+/** The player's results while a divine beast room is open to them. */
 export interface TreasureRun {
   room_id: number;
   ju: number;
   ju_limit: number;
   total_score: number;
-  /** The winnings of the last hand. */
+  /** The coins won in the last hand. */
   cur_score?: number;
-  /** Price of the reward: type 0 is free, 1 costs an advertisement, 2 diamonds. */
+  /** Price of the coins won so far: type 0 is free, 1 costs an advertisement, 2 diamonds. */
   single_type: number;
   single_cost: number;
-  /** After the run, the reward can be claimed `multi_n` times over for `multi_cost` diamonds. */
+  /** After the last hand, the player can claim `multi_n` times the coins for `multi_cost` diamonds. */
   multi_n: number;
   multi_cost: number;
 }

@@ -7,14 +7,14 @@ const LIKES = { is_help: 0, help_num: 0 };
 export const clubMessages = defineMessages({
   /** Redeems a code that a streamer gives to their viewers. */
   redeemStreamerCode: request(119005, { exchange_code: 'text(40)' }).returns<{ reward: Prop[] }>({ reward: [] }),
-  /** Fetches the clubs, and the player's relation to each. */
+  /** Fetches the clubs of streamers' fans, and the player's relation to each. */
   getClubs: request(149001).returns<{ fanclub_list: Club[] }>({ fanclub_list: [CARD] }),
   getClubDetail: request(149002, { id: 'int' }).returns<{ info: { user_num: number; logs: Trend[] } }>({
     info: { user_num: 0, logs: [LIKES] },
   }),
   /**
    * Fetches the club whose card each player has equipped, and when the card expires, in seconds. Both lists are in the
-   * order of the requested players; 0 for a player without a card.
+   * order of the requested players; the entry is 0 for a player without a card.
    */
   getClubCards: request(149003, { user_id: 'int[]', game_id: 'int?', desk_id: 'int?' }).returns<{
     id: number[];
@@ -22,14 +22,14 @@ export const clubMessages = defineMessages({
   }>({ id: [], end_time: [] }),
   /** Shares a streamer's hand with their club; `data` is JSON. */
   shareWithClub: request(149004, { data: 'text(5000)', game_id: 'int' }),
-  /** Leaves the club. */
+  /** Leaves the club of a streamer's fans. */
   leaveClub: request(149006, { id: 'int' }),
   /**
    * Equips the club's card, or takes it off if it is already equipped. The reply contains the club whose card is
    * equipped now; 0 if there is none.
    */
   toggleClubCard: request(149007, { id: 'int' }).returns<{ id: number }>({ id: 0 }),
-  /** Likes a shared post (1), or takes the like back (2). */
+  /** Likes a post in a club (1), or takes the like back (2). */
   likeClubPost: request(149008, { id: 'int', log_id: 'int', opt: 'int' }).returns<{
     is_help: number;
     help_num: number;
@@ -48,16 +48,16 @@ export interface Club {
   end_time: number;
 }
 
-/** Something that the streamer has shared with their club. */
+/** A post in a club: a hand that the streamer has shared. */
 export interface Trend {
   log_id: number;
-  /** A `SharedWin` as JSON. */
+  /** The shared hand, a `SharedWin` as JSON. */
   data: string;
-  /** Id of a row in the table `message`. */
+  /** Id of the row in the table `message` with the title of the post. */
   title_id: number;
-  /** In seconds. */
+  /** When the post was created, in seconds. */
   create_time: number;
   help_num: number;
-  /** 1 if the player has liked it. */
+  /** 1 if the player has liked the post. */
   is_help: number;
 }

@@ -7,10 +7,10 @@ const GRADE = { old_score: 0, cur_score: 0, old_rank: 0, cur_rank: 0 };
 const HAND = { user_id: 0, real_score: 0, is_double: 0 };
 
 export const coinRoomMessages = defineMessages({
-  /** Requests a desk, which then arrives as `deskFound`. */
+  /** Requests a desk in a coin room. The desk arrives as `deskFound`. */
   requestDesk: request(113001, deskRequest),
   cancelDeskRequest: request(113002),
-  /** Uses an item for the current or the next hand. */
+  /** Uses an item for the current or the next hand, for example to double its score. */
   useDeskItem: request(113003, { room_id: 'int', item_type: 'int' }),
   /** Sends a chat message at the table; `msg_type` 1 is an emote, 2 a phrase. */
   chatAtDesk: request(113004, { room_id: 'int', content: 'text', msg_type: 'int' }),
@@ -18,7 +18,7 @@ export const coinRoomMessages = defineMessages({
   throwItemAtDesk: request(113005, { room_id: 'int', goods_id: 'int', target_user_id: 'int' }),
   /** Throws an item at a player at a tournament's table. */
   throwItemInTournament: request(127002, { desk_id: 'int', goods_id: 'int', target_user_id: 'int' }),
-  /** The number of players in each of the requested rooms, in the same order. */
+  /** Fetches the number of players in each of the requested rooms, in the same order. */
   getPlayerCounts: request(113007, { room_list: 'int[]' }).returns<{ player_count: number[] }>({ player_count: [] }),
   /**
    * Fetches the state of the desk. Players are listed by seat. `extradata` says what each payment was for.
@@ -36,11 +36,11 @@ export const coinRoomMessages = defineMessages({
     ],
     extradata: [],
   }),
-  /** Gives up because the player has run out of coins. */
+  /** Gives up the current hand because the player has run out of coins. */
   admitDefeat: request(113009),
-  /** Requests another hand with the same players (type 2). */
+  /** Requests another hand with the same players. `type` is 2. */
   playAgainAtDesk: request(113010, { room_id: 'int', desk_id: 'int', type: 'int' }),
-  /** Leaves the desk between two hands. */
+  /** Leaves the desk in a coin room between two hands. */
   leaveDesk: request(113011, { desk_id: 'int', room_id: 'int' }),
   /** Looks for another desk in the same room. The reply arrives as a push message. */
   changeDesk: request(113012, { desk_id: 'int', room_id: 'int' }),
@@ -69,11 +69,11 @@ export const coinRoomMessages = defineMessages({
   unlockFreeDoublings: request(117082, { item_func: 'int' }),
   getFreeDoublings: request(117083, { item_func: 'int' }).returns<{ free_jiabei_info: FreeDoublings }>(DOUBLINGS),
   useFreeDoubling: request(117084, { item_func: 'int' }),
-  /** Like `getFreeDoublings`, for an unlimited number of them. */
+  /** Like `getFreeDoublings`, for an item that doubles the score any number of times. */
   getUnlimitedDoublings: request(117102, { room_lv: 'int' }).returns<{ free_jiabei_info: FreeDoublings }>(DOUBLINGS),
   /**
-   * Tops up a low balance with the player's refills. If `type` is 1, only fetches their state. `count` says how many
-   * more times the balance can be topped up.
+   * Tops up a low balance with the player's items that do so. If `type` is 1, only fetches their state. `count` says
+   * how many more times the balance can be topped up.
    */
   refillBalance: request(117103, { ruletype: 'int', type: 'int' }).returns<{
     type: number;
@@ -82,7 +82,7 @@ export const coinRoomMessages = defineMessages({
     reward?: Prop[];
   }>({ type: 0, end_time: 0, count: 0 }),
 
-  /** A desk is ready. `show_room_id` is the room to show, if it isn't this one. */
+  /** The server has found a desk. `show_room_id` is the room to show, if it isn't this one. */
   deskFound: push<FoundDesk>(13007, { show_room_id: 0 }),
   /** The result of a hand, or of a make-ten game. */
   coinHandSettled: push<HandResult | MakeTenResult>(13008, {
@@ -107,12 +107,12 @@ export const coinRoomMessages = defineMessages({
   revivalsUsed: push<{ players: { user_id: number; num: number }[] }>(46086, { players: [{ num: 0 }] }),
   deskChatReceived: push<ChatPush>(13016),
   itemThrownAtDesk: push<ThrownItem>(13017),
-  /** A player stays without coins and is out of the game. */
+  /** A player has run out of coins and is out of the current hand. */
   playerOutOfCoins: push<{ op_user_id: number }>(13054),
   deskPlayerDisconnected: push<{ op_user_id: number }>(13059),
-  /** `flag` is 1 if the player is connected. */
+  /** The connection of a player at the desk has changed. `flag` is 1 if the player is connected. */
   deskPlayerConnectionChanged: push<{ uid: number; flag: number }>(46104),
-  /** How much the offered win would pay. */
+  /** The number of coins that the offered win would bring has changed. */
   winValueChanged: push<WinValue>(13065),
   /** A player has left after the hand, so the desk no longer exists. */
   deskClosed: push<{ desk_id: number }>(13096),
@@ -126,10 +126,10 @@ export const coinRoomMessages = defineMessages({
 export interface DeskPlayer {
   user_id: number;
   is_double: number;
-  /** 0, 1 or missing while the player is connected. */
+  /** Whether the player is connected: 0, 1 or missing if so. */
   is_online?: number;
   revive_coin_num: number;
-  /** 2 if the player is out of coins and has to decide what to do, 3 if they are out of the game. */
+  /** 2 if the player is out of coins and has to decide what to do, 3 if they are out of the current hand. */
   state: number;
   /** The streamer whom the player asked to be matched with. */
   target: number;
@@ -140,22 +140,22 @@ export interface DeskPlayer {
 
 /** A hand that a player has played in a coin room. */
 export interface GoldRecord {
-  /** 1: won, 2: lost, otherwise a draw. */
+  /** Result of the hand: 1 won, 2 lost, otherwise a draw. */
   result: number;
   room_id: number;
   desk_id: number;
-  /** In seconds. */
+  /** When the hand ended, in seconds. */
   end_time: number;
   score: number;
-  /** The currency that was played for. */
+  /** The currency that the hand was played for. */
   consume_type: number;
 }
 
-/** The player's free doublings. Times are in seconds. */
+/** How many times the player can double the score for free. Times are in seconds. */
 export interface FreeDoublings {
   /** When the free doublings end; 0 or less if they aren't unlocked yet. */
   ex_tm: number;
-  /** Number of free doublings left, and the total number. */
+  /** How many free doublings the player has left, and the total number. */
   tm: number;
   total_tm: number;
 }
@@ -167,7 +167,7 @@ export interface ThrownItem {
   goods_id: number;
 }
 
-/** How much an offered win would pay. Most games send the first field, those with the zodiac the second one. */
+/** How much an offered win would pay. Most games send `real_score`, those with the zodiac `score`. */
 export interface WinValue {
   real_score?: number;
   score?: number;
@@ -175,15 +175,18 @@ export interface WinValue {
 
 /** What a player says at a table. */
 export interface ChatPush {
-  /** Some servers leave it out in friend rooms, where `content` also names the sender. */
+  /**
+   * The player who has sent the message. Some servers leave it out in friend rooms, where `content` also names the
+   * sender.
+   */
   sender_id?: number;
-  /** Empty if the message only refers to a phrase. */
+  /** The text of the message. Empty if the message only refers to a phrase. */
   content: string;
   /** Row of `quickChattavo` with the phrase. */
   emo_id?: number;
-  /** 2 for phrases. */
+  /** 2 if the message is a phrase. */
   is_emo_id?: number;
-  /** Only in friend rooms: the type that was sent. */
+  /** The kind of message that was sent. Only present in friend rooms. */
   msg_type?: number;
 }
 
@@ -191,9 +194,9 @@ export interface ChatPush {
 export interface FoundDesk {
   desk_id: number;
   room_id: number;
-  /** The room shown instead of `room_id`, if above 0. */
+  /** The room that the client shows instead of `room_id`, if above 0. */
   show_room_id: number;
-  /** Player ids by seat. */
+  /** The players' ids, in the order of the seats. */
   players?: number[];
   /** 1: the players come from several rooms and see each other under other ids. */
   is_mix?: number;
@@ -203,13 +206,13 @@ export interface FoundDesk {
 /** Coins won and lost in a hand. */
 export interface HandScores {
   desk_id: number;
-  /** 1: shown when the hands are laid down, otherwise at once. */
+  /** When the payment is shown: 1 means at the end of the hand, otherwise at once. */
   is_over: number;
-  /** Names of the winners' patterns by seat, separated by commas. */
+  /** Names of the winners' patterns of tiles by seat, separated by commas. */
   extradata: string;
-  /** Sent only at some tables: "1,k" is a win with k doublings. */
+  /** Additional data about the win, sent only at some tables: "1,k" is a win with k doublings. */
   operateinfo?: string;
-  /** The operation that is paid for, if the table sends it. */
+  /** The move that is paid for, if the table sends it. */
   score_type?: number;
   /** The stake, if the table shows how it grows. Most tables send it in ten-thousandths. */
   base?: number;
@@ -217,7 +220,7 @@ export interface HandScores {
     user_id: number;
     real_score: number;
     cur_score?: number;
-    /** Above 0: the player has doubled, which accounts for half of what they win. */
+    /** If above 0, the player has doubled the score, which accounts for half of what they win. */
     is_double?: number;
     is_over?: number;
     is_kick?: number;
@@ -238,12 +241,12 @@ export interface HandResult {
     real_score: number;
     is_double: number;
     multiple?: number;
-    /** The place in which the player finished, if the table sends it. */
+    /** The place in which the player finished the hand, if the table sends it. */
     rank?: number;
-    /** The player that this one hunted, or 0. Only streamers can be hunted. */
+    /** The streamer that this player hunted, or 0. */
     target?: number;
     is_anchor?: number;
-    /** Experience gained in this hand, and the new total. */
+    /** Account experience gained in this hand, and the new total. */
     account_exp?: number;
     final_account_exp?: number;
     final_account_level?: number;
@@ -260,9 +263,9 @@ export interface MakeTenResult {
 
 export interface MakeTenPlayer {
   user_id: number;
-  /** Above 0 for the winner. */
+  /** Above 0 for the winner of the make-ten game. */
   dianpao_num: number;
-  /** How the player's board ended. */
+  /** How the player's board of the make-ten game ended. */
   zimo_num: number;
   real_score: number;
 }

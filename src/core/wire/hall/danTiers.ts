@@ -5,8 +5,8 @@ const STANDING = { dan_id: 0, sort: 0, score: 0 };
 
 export const danMessages = defineMessages({
   /**
-   * Fetches the standings of a player, or the player's own if `uid` is 0. `history_season` is the best result ever,
-   * with its season.
+   * Fetches a player's dan tiers, which are their ranks in each game. `uid` 0 stands for the player themselves.
+   * `history_season` is the best result ever, with its season.
    */
   getDanStandings: request(117073, { uid: 'int' }).returns<{
     cur_season: number;
@@ -15,15 +15,18 @@ export const danMessages = defineMessages({
   getDanRanking: request(117075, { game_id: 'int' }).returns<{ rank_list: DanRanked[] }>({
     rank_list: [{ dan_id: 0, score: 0, nickname: '', head: '' }],
   }),
-  /** The list is missing before the first season has ended. */
+  /**
+   * Fetches the player's results in past seasons of the dan tiers. The list is missing before the first season has
+   * ended.
+   */
   getPastDanSeasons: request(117076).returns<{ season_list?: PastSeason[] }>({
     season_list: [{ records: [{ dan_id: 0, score: 0, sort: 0, all: 0, win: 0 }] }],
   }),
-  /** Fetches the standing of each of these players, by user id. */
+  /** Fetches the dan tier of each of these players, by user id. */
   getDeskDans: request(117079, { game_id: 'int', uids: 'int[]' }).returns<{ grade_list: Record<number, Standing> }>({
     grade_list: [STANDING],
   }),
-  /** Fetches the highest dan whose reward the player has. */
+  /** Fetches the highest dan tier whose reward the player has received. */
   getHighestDanReward: request(117081, { game_id: 'int' }).returns<{ max_reward_id: number }>({ max_reward_id: 0 }),
 
   danRaised: push<DanPromotion>(17229),
@@ -33,12 +36,12 @@ export const danMessages = defineMessages({
 export interface Standing {
   season_id: number;
   dan_id: number;
-  /** The player's rank, or 0 if they have none. */
+  /** The player's place in the ranking, or 0 if they have none. */
   sort: number;
   score: number;
 }
 
-/** A player in the ranking of a game. The best player comes first. */
+/** A player in the ranking of the dan tiers in a game. The best player comes first. */
 export interface DanRanked {
   dan_id: number;
   score: number;
@@ -46,7 +49,7 @@ export interface DanRanked {
   head: string;
 }
 
-/** The player's result in a season. Fields that are 0 may be missing. */
+/** The player's result in a season of the dan tiers. Fields that are 0 may be missing. */
 export interface SeasonRecord {
   game_id: number;
   dan_id?: number;
@@ -61,7 +64,7 @@ export interface PastSeason {
   records?: SeasonRecord[];
 }
 
-/** A change from one dan to another. */
+/** A change from one dan tier to another. */
 export interface DanPromotion {
   old_dan_id: number;
   old_score: number;

@@ -9,7 +9,7 @@ import type { Prop } from '../Prop.ts';
 export const addressFields = { name: 'text(30)', phone: 'int', location: 'text(40)', address: 'text(200)' } as const;
 
 export const exchangeMessages = defineMessages({
-  /** Fetches what the player can exchange, and the address to which prizes are sent. */
+  /** Fetches the prizes that the player can exchange items for, and the address to which prizes are sent. */
   getPrizes: request(119006).returns<{ award_list: ExchangeRecord[]; default_addr?: DefaultAddr }>({
     award_list: [{ remain_stock: 0, current_ex_count: 0, can_ex: 0, possess: 0 }],
     default_addr: { name: '', phone: 0, location: '', address: '' },
@@ -18,7 +18,7 @@ export const exchangeMessages = defineMessages({
     prize_id: 'int',
     /** 0 if `prize_id` is the id of a prize, 1 if it is the id of the item that the prize contains. */
     fromType: 'int(1)',
-    /** A `DefaultAddr`. */
+    /** The address to which the prize is sent, as a `DefaultAddr`. */
     address: 'any?',
     /** 1 if the server should send the push message that shows the reward. */
     window_flag: 'int?',
@@ -29,12 +29,12 @@ export const exchangeMessages = defineMessages({
 
 export type DefaultAddr = FieldsOf<typeof addressFields>;
 
-/** A prize, and how much of it the player can get. */
+/** A prize, and how many of it the player can get. */
 export interface ExchangeRecord {
   prize_id: number;
   /** The prize is on sale if this is 1 or missing. */
   sale_status?: number;
-  /** -1 if the stock is unlimited. */
+  /** How many of the prize are left; -1 if the stock is unlimited. */
   remain_stock: number;
   /** How many of this prize the player has received in the current period of its limit. */
   current_ex_count: number;

@@ -39,8 +39,8 @@ export const friendRoomMessages = defineMessages({
     gf_rule: 'any?',
   }).returns<{ bf_id: number }>(),
   /**
-   * If `bf_id` is 0, the server finds the room by its number in `bf_pwd`. `user_state` is 1 if the player is already
-   * seated.
+   * Joins a friend room. If `bf_id` is 0, the server finds the room by its number in `bf_pwd`. `user_state` is 1 if the
+   * player is already seated.
    */
   joinFriendRoom: request(116002, { ...room, bf_pwd: 'int', enter: 'int?' }).returns<{
     bf_id: number;
@@ -48,24 +48,27 @@ export const friendRoomMessages = defineMessages({
     rule: number[];
     user_state: number;
   }>({ rule: [], user_state: 0 }),
-  /** The make-ten game sends `opt` 1 where all others send `exit` 0. */
+  /** Leaves a friend room. The make-ten game sends `opt` 1 where all others send `exit` 0. */
   leaveFriendRoom: request(116003, { ...room, exit: 'int?', opt: 'int?' }),
   getFriendRoom: request(116004, room).returns<Omit<FriendsRoom, 'ret' | 'err_id'>>(ROOM),
-  /** Fetches the rooms that the player is in. */
+  /** Fetches the friend rooms that the player is in. */
   getOwnFriendRooms: request(116005, { page: 'int', page_num: 'int' }).returns<{ room_list: ListedRoom[] }>({
     room_list: [{ user_id: [] }],
   }),
   takeFriendSeat: request(116011, { ...room, bf_site: 'int', ip: 'text(100)' }),
   leaveFriendSeat: request(116012, { ...room, bf_site: 'int' }).returns<{ bf_site: number }>({ bf_site: 0 }),
   getFriendSeats: request(116013, room).returns<Seats>(SEATS),
-  /** `opt` 0 requests that the room be closed, 1 agrees, 2 refuses. */
+  /** Votes on closing the friend room: `opt` 0 requests it, 1 agrees, 2 refuses. */
   voteOnClosingRoom: request(116014, { ...room, opt: 'int' }).returns<{ bf_id: number }>(),
-  /** Opens another room with the same players and rules. */
+  /** Opens another friend room with the same players and rules. */
   reopenFriendRoom: request(116019, room).returns<{ bf_id: number; game_id: number; state: number }>({ state: 0 }),
-  /** `opt` 1 means ready, 2 not ready. `use_item_id` lists the items to use in the game. */
+  /**
+   * Reports whether the player is ready for the first hand: `opt` 1 means ready, 2 not ready. `use_item_id` lists the
+   * items to use in the game.
+   */
   setReadyInFriendRoom: request(116036, { ...room, opt: 'int', use_item_id: 'int[]?' }),
   getFriendRoomFees: request(116040, { gameId: 'int' }).returns<{ conf_list: unknown[] }>(),
-  /** Requests the state of a vote on ending the room, which arrives as a push message. */
+  /** Requests the state of the vote on closing the friend room, which arrives as a push message. */
   requestClosingVote: request(116049),
   /** Sends the player's position in degrees, multiplied by 100,000. */
   updateFriendPosition: request(116048, { ...room, gps_x: 'number', gps_y: 'number', uid: 'int?' }),
@@ -87,14 +90,14 @@ export const friendRoomMessages = defineMessages({
   }).returns<{ room_record_list: FriendsRecord[] }>({
     room_record_list: [{ user_list: [{ score: 0 }], score_list: [{ score: [] }] }],
   }),
-  /** Reports that the player has shared the room, so that others may join. */
+  /** Reports that the player has shared the friend room, so that others may join. */
   reportFriendRoomShared: request(116071, room),
   getFriendRoomScores: request(116094, room).returns<{ list: { user_id: number; score: number[] }[] }>(SCORES),
 
   friendSeatsChanged: push<Seats>(16013, SEATS),
-  /** A vote on closing the room has changed. */
+  /** A vote on closing the friend room has changed. */
   closingVoteChanged: push<ClosingVote>(16014, { time: 0, room_user: [{ uid: 0, state: 0 }] }),
-  /** The room has ended, after at least one hand. */
+  /** The friend room has ended, after at least one hand. */
   friendRoomSettled: push<FriendRoomResult>(16045, {
     jushu: 0,
     rule: [],
@@ -103,7 +106,7 @@ export const friendRoomMessages = defineMessages({
   }),
   friendRoomScoresChanged: push<RoomScores>(16094, SCORES),
   friendRoomChanged: push<Omit<FriendsRoom, 'ret' | 'err_id'>>(16004),
-  /** `state` is 2 if the room is closed. */
+  /** The vote on closing the friend room has ended. `state` is 2 if the room is closed. */
   closingVoteEnded: push<{ state: number }>(16016),
   friendRoomChatReceived: push<ChatPush>(16056),
   itemThrownInFriendRoom: push<ThrownItem>(16057),
@@ -120,15 +123,15 @@ export const RoomState = { WAITING: 0, PLAYING: 10, OVER: 90 } as const;
 
 export interface Seat {
   site: number;
-  /** 0 for an empty seat. */
+  /** The player on this seat; 0 if it is empty. */
   uid: number;
-  /** `READY` or `NOT_READY`. */
+  /** Whether the player is ready for the first hand: `READY` or `NOT_READY`. */
   ready: number;
   score: number;
   ip: string;
   gps_x: number;
   gps_y: number;
-  /** `GONE` while the player's connection is down. */
+  /** The state of the player's connection: `GONE` while it is down. */
   u_netstate: number;
 }
 
@@ -141,9 +144,9 @@ export interface Seats {
 /** A friend room that has ended. Scores are in hundredths. */
 export interface FriendsRecord {
   game_id: number;
-  /** In seconds. */
+  /** When the room ended, in seconds. */
   end_time: number;
-  /** 1: the length is counted in hands, 2: in rounds. */
+  /** How the length of the game is counted: 1 in hands, 2 in rounds. */
   play_type: number;
   max_jushu: number;
   jushu: number;
@@ -152,7 +155,7 @@ export interface FriendsRecord {
   /** Id of the room's table, under which its hands are stored. */
   desk_id: number;
   user_list: { user_id: number; score: number }[];
-  /** Scores by hand, in the order of the players. */
+  /** The players' scores by hand, in the order of the players. */
   score_list: { score: number[] }[];
 }
 
@@ -170,21 +173,21 @@ interface ListedRoom {
 export interface FriendsRoom {
   ret: number;
   err_id?: number;
-  /** Also the id of the room's table. */
+  /** The id of the room, and also of its table. */
   bf_id: number;
   /** The number that players type to join. */
   bf_pwd: number;
   game_id: number;
-  /** The option chosen for each rule. */
+  /** The option chosen for each rule of the game. */
   rule: number[];
-  /** Number of seats. */
+  /** Number of seats at the table. */
   user_num: number;
-  /** A value of `RoomState`. */
+  /** The state of the room, as a value of `RoomState`. */
   state: number;
   owner_id: number;
   ju_shu: number;
   curr_ju: number;
-  /** 1: the length is counted in hands, 2: in rounds. */
+  /** How the length of the game is counted: 1 in hands, 2 in rounds. */
   play_type: number;
   /** Options that the creator of the room has switched on. */
   flg_ip: number;
@@ -193,17 +196,17 @@ export interface FriendsRoom {
   flg_emo: number;
 }
 
-/** The scores of each player, by hand. */
+/** The scores of each player in a friend room, by hand. */
 export interface RoomScores {
   list: { user_id: number; score: number[] }[];
 }
 
-/** A vote on whether the room should end. */
+/** A vote on whether the friend room should be closed. */
 export interface ClosingVote {
-  /** Remaining seconds. */
+  /** Seconds until the vote ends. */
   time: number;
   apply_uid: number;
-  /** By seat: 0 hasn't voted, 1 agrees, 2 refuses. */
+  /** The votes by seat: 0 hasn't voted, 1 agrees, 2 refuses. */
   room_user: { uid: number; state: number }[];
 }
 
@@ -211,12 +214,12 @@ export interface FriendRoomResult {
   jushu: number;
   max_jushu: number;
   bf_pwd: number;
-  /** Unix time in seconds. */
+  /** When the room ended, as a timestamp in seconds. */
   end_time: number;
   rule: number[];
   game_id: number;
   owner_id: number;
-  /** By seat. Scores are in hundredths of a point. */
+  /** The players by seat. Scores are in hundredths of a point. */
   players: { user_id: number; score: number }[];
   exp: { account_exp: number; final_account_exp: number; account_exp_week_limit: boolean }[];
 }

@@ -6,13 +6,13 @@ const GROUPS = [zeroDefaults('char_group_id start_time end_time')];
 
 export const loginMessages = defineMessages({
   /**
-   * Signs the player in on this connection. The fields that say where the player is are 0 if the player is in the hall.
-   * Times are in seconds.
+   * Signs the player in on this connection. The fields that say at which table the player is are 0 if the player is in
+   * the hall. Times are in seconds.
    */
   logIn: request(100001, { apk_id: 'int?', ver: 'int?', acctype: 'text?', ipv4: 'text?' }).returns<{
     server_time: number;
     client_id: number;
-    /** 1 for a verified identity, whose data follows. */
+    /** 1 if the player's identity has been verified. Its data follows. */
     is_real: number;
     id: string;
     name: string;

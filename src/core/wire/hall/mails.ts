@@ -1,7 +1,7 @@
 import { defineMessages, request } from '../defineMessages.ts';
 
 export const mailMessages = defineMessages({
-  /** Claims the attachments of the listed mails, or of all mails if the list is empty. */
+  /** Claims the items attached to the listed mails, or to all mails if the list is empty. */
   claimMailItems: request(106001, { user_mail_id: 'int[]' }).returns<{
     data: { reward_count: number; del_mail_ids: number[] };
   }>({ data: { reward_count: 0, del_mail_ids: [] } }),
@@ -32,9 +32,9 @@ export interface MailEntry {
   user_mail_id: number;
   title: string;
   title_replace?: string[];
-  /** In seconds. */
+  /** When the mail was sent, in seconds. */
   send_time: number;
   state: number;
-  /** 1 while there are attachments to claim. */
+  /** 1 while the mail has attached items to claim. */
   prop_state: number;
 }

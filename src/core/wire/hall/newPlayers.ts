@@ -5,11 +5,14 @@ export const newPlayerMessages = defineMessages({
   startStoryHand: request(113019, { room_id: 'int' }),
   /** Fetches the number of hands played today in coin rooms. */
   getHandsPlayedToday: request(117056).returns<{ game_num: number }>({ game_num: 0 }),
-  /** Claims a gift: 1 after two accounts were merged, 2 before the player's first hand, 3 after it. */
+  /**
+   * Claims a gift for a new player: `action` 1 after two accounts were merged, 2 before the player's first hand, 3
+   * after it.
+   */
   claimNewPlayerGift: request(117058, { action: 'int' }),
   /**
-   * The first two fields are 1 if that gift was claimed; `all_ju` is the total number of hands the player has ever
-   * played.
+   * Fetches which gifts for new players were claimed: the first two fields are 1 if so. `all_ju` is the total number of
+   * hands the player has ever played.
    */
   getNewPlayerGifts: request(117059, {}).returns<{ is_reward_0: number; is_reward_1: number; all_ju: number }>({
     is_reward_0: 0,

@@ -1,19 +1,19 @@
 import { defineMessages, request } from '../defineMessages.ts';
 
-/** A player who has no rank yet. */
+/** Default values for a player who has no place in a ranking yet. */
 export const UNPLACED = { rank: 0, score: 0 } as const;
 
 export const puzzleMessages = defineMessages({
-  /** Reports that an advertisement has earned the player one use of a prop. */
+  /** Reports that the player has watched an advertisement for one use of an item in a puzzle. */
   reportPuzzlePropAdvert: request(105020, { prop_id: 'int' }),
-  /** Checks whether a prop may be used once more in this game. `flag` is 1 if so. */
+  /** Checks whether an item may be used once more in this puzzle. `flag` is 1 if so. */
   canUsePuzzleProp: request(105021, { prop_id: 'int', room_id: 'int' }).returns<{ flag: number }>(),
-  /** Stamina, and when the next point is added, in seconds. */
+  /** Fetches the player's stamina for the make-ten game, and when the next point is added, in seconds. */
   getStamina: request(117089).returns<{ energy_num: number; add_energy_time: number }>({
     energy_num: 0,
     add_energy_time: 0,
   }),
-  /** `is_new` in the reply is 2 if the result is a new record. */
+  /** Submits the result of a make-ten game. `is_new` in the reply is 2 if the result is a new record. */
   submitMakeTenResult: request(117090, {
     game_id: 'int?',
     rank_type: 'int?',
@@ -31,16 +31,16 @@ export const puzzleMessages = defineMessages({
     rank_list: Ranked[];
     user_rank_info: Ranked;
   }>({ rank_list: [UNPLACED], user_rank_info: UNPLACED }),
-  /** Fetches the player's floor in a tower. */
+  /** Fetches the floor that the player has reached in a puzzle's tower. */
   getTowerFloor: request(155021, { game_id: 'int' }).returns<{
     current_layers: number;
     rank?: { uid: number; layers: number }[];
-    /** Other players on the same floor. */
+    /** Other players on the same floor of the tower. */
     current_layers_users?: number[];
   }>(),
   /**
-   * Reports that the player has passed a floor. `transcend_user` lists some of the players who were overtaken,
-   * `transcend_user_cnt` is their total number. The next floor may be missing.
+   * Reports that the player has passed a floor of a puzzle's tower. `transcend_user` lists some of the players who were
+   * overtaken, `transcend_user_cnt` is their total number. The next floor may be missing.
    */
   passTowerFloor: request(155022, { game_id: 'int', layer: 'int' }).returns<{
     current_layers?: number;
@@ -62,7 +62,10 @@ export const puzzleMessages = defineMessages({
   }),
 });
 
-/** `score` is a time in seconds in rankings by time. `rank` is 0 for players without a rank. */
+/**
+ * A player in a ranking of the make-ten game. `score` is a time in seconds in rankings by time. `rank` is 0 for players
+ * without a place.
+ */
 export interface Ranked {
   rank: number;
   uid: number;

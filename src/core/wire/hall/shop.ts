@@ -8,10 +8,10 @@ export const shopMessages = defineMessages({
   getShopGoods: request(119001, { shop_id: 'int' }).returns<{ goods_list: ShopEntry[] }>({
     goods_list: [{ ...STANDING, currency: 0 }],
   }),
-  /** The reward may be missing in the reply if it arrives as a push message. */
+  /** Buys goods. The reward may be missing in the reply if it arrives as a push message. */
   buyGoods: request(119003, {
     goods_id: 'int',
-    /** The value that came with the goods, sent back unchanged. */
+    /** The value that the server has sent with the goods. It is sent back unchanged. */
     zen_ving_id: 'int?',
     /** 1 if the server should send the push message that shows the reward. */
     window_flag: 'int?',
@@ -33,7 +33,7 @@ export const shopMessages = defineMessages({
     target_id: 'int?',
     other_data: 'text(5000)?',
   }).returns<{ data: string }>(),
-  /** The receipt of an app store, as JSON. */
+  /** Submits the receipt of an app store, as JSON. */
   submitReceipt: request(119010, { pay_type: 'int?', data: 'text(200000)' }),
   buySeveralGoods: request(119012, { goods_id: 'int', buy_nums: 'int(10000)', window_flag: 'int?' }).returns<{
     reward: Prop[];
@@ -55,22 +55,22 @@ export const shopMessages = defineMessages({
 /** Goods in a shop, with their state for the player. */
 export interface ShopEntry {
   goods_id: number;
-  /** A value of `ShopCurrency`. */
+  /** The currency of the price, as a value of `ShopCurrency`. */
   currency: number;
   /** 0 if the goods can't be bought now. */
   can_buy: number;
-  /** The most that the player may buy (0 for no limit), and how much they have already bought. */
+  /** How many of the goods the player may buy in total (0 for no limit), and how many they have already bought. */
   total_buy_count: number;
   current_buy_count: number;
-  /** The period of the limit: 0 forever, 1 a day, 2 a week, 3 a month. */
+  /** The period in which the purchases are counted: 0 forever, 1 a day, 2 a week, 3 a month. */
   limit_buy_type: number;
   reward_id: number;
   reward_num: number;
   goods_all_nums?: number;
   discount?: string;
-  /** The price before the discount. */
+  /** The price of the goods before the discount. */
   dash_price?: number;
-  /** If this is 2, `cond_value` is the required VIP level. */
+  /** If this is 2, only players with the VIP level `cond_value` or a higher one can buy the goods. */
   cond_type?: number;
   cond_value?: number;
   /** The activity that adds a gift to the purchase, and the gift itself: an item and its number. */

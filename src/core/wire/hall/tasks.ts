@@ -3,8 +3,8 @@ import type { Chest } from './makeTenPages.ts';
 
 export const taskMessages = defineMessages({
   /**
-   * `sub_type` selects a group of tasks, if the type has several. The points and the next chest are only included if
-   * the tasks earn any.
+   * Fetches the tasks of a type. `sub_type` selects a group of tasks, if the type has several. The points and the next
+   * chest are only included if the tasks earn any.
    */
   getTasks: request(107001, { task_type: 'int', sub_type: 'int?' }).returns<{
     task_list: Task[];

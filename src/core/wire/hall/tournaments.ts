@@ -3,10 +3,16 @@ import type { Competitor, EnrolList, MatchInstance, MatchRecord } from '../match
 import type { ThrownItem } from './coinRooms.ts';
 
 export const tournamentMessages = defineMessages({
-  /** Fetches where the player is currently playing; 0 if they aren't playing. */
+  /**
+   * Fetches the tournament and the table where the player is currently playing. The fields are 0 if they aren't
+   * playing.
+   */
   getCurrentTournament: request(102048, {}).returns<{ match_id: number; desk_id: number; game_id: number }>(),
   getTournamentWins: request(117051, { temp_id: 'int' }).returns<{ data: { num: number } }>({ data: { num: 0 } }),
-  /** The lists may be missing if there are no tournaments, or none with this tag. */
+  /**
+   * Fetches the tournaments that are offered, by tag. The lists may be missing if there are no tournaments, or none
+   * with this tag.
+   */
   getTournaments: request(148101, { apk_id: 'int', anchor_code: 'int' }).returns<{
     match_tag_list?: { tag_id: number; match_entry_list?: number[] }[];
   }>(),
@@ -14,7 +20,9 @@ export const tournamentMessages = defineMessages({
   getTournament: request(148103, { entry_id: 'int?', template_id: 'int?' }).returns<
     Omit<MatchRecord, 'ret' | 'err_id'>
   >(),
-  /** A streamer's tournament is identified by the streamer's code, with entry id 0. */
+  /**
+   * Enrols the player in a tournament. A streamer's tournament is identified by the streamer's code, with entry id 0.
+   */
   enrolInTournament: request(148104, { entry_id: 'int', anchor_code: 'int?' }).returns<{ entry_id?: number }>(),
   enterTournament: request(148105, { entry_id: 'int' }),
   leaveTournament: request(148106, { entry_id: 'int' }),
@@ -26,7 +34,7 @@ export const tournamentMessages = defineMessages({
     record: { match_name: string; create_time: number; rank: number }[];
   }>(),
   getStreamerTournament: request(148122, { anchor_code: 'int' }).returns<Omit<MatchRecord, 'ret' | 'err_id'>>(),
-  /** `can_conn` is 2 if the player may still return to the tournament. */
+  /** Asks whether the player may return to a tournament. `can_conn` is 2 if so. */
   canReturnToTournament: request(148123, { match_entry_id: 'int' }).returns<{ can_conn: number }>(),
   /** The protocol defines this request, but the client doesn't send it. */
   createTournament: request(148124, {
@@ -51,10 +59,10 @@ export const tournamentMessages = defineMessages({
    */
   getTournamentRound: request(27038).returns<{ match_info_dynamic_detail: { turn: number; turn_start: number } }>(),
   requestTournamentDesk: request(27044),
-  /** Fetches the number of games that the player has left. */
+  /** Fetches the number of games that the player has left in the tournament. */
   getTournamentGamesLeft: request(27045).returns<{ num: number }>({ num: 0 }),
 
-  /** The scores after a payment, in hundredths. */
+  /** The scores at a tournament's table after a payment, in hundredths. */
   tournamentPointsChanged: push<{ players: { user_id: number; score_now: number; score_change: number }[] }>(27030, {
     players: [{ score_now: 0, score_change: 0 }],
   }),
@@ -63,29 +71,29 @@ export const tournamentMessages = defineMessages({
   }),
   /** The tournaments with this tag have changed. */
   tournamentListChanged: push<{ tag_id: number }>(27053),
-  /** `flag` is 1 if the player is connected. */
+  /** The connection of a player at a tournament's table has changed. `flag` is 1 if the player is connected. */
   tournamentPlayerConnectionChanged: push<{ uid: number; flag: number }>(27102),
   itemThrownInTournament: push<ThrownItem>(27135),
   tournamentStarted: push<{ template_id: number; match_id: number }>(48202),
   tournamentEnded: push<{ match_id: number }>(48203),
   tournamentRoundStarted: push<TurnPush>(48204),
   tournamentRoundEnded: push<TurnPush>(48205),
-  /** The player's table has its result. Others may still be playing. */
+  /** The player's table in a tournament has its result. Others may still be playing. */
   tournamentDeskSettled: push<MatchStandings>(48206),
-  /** The player's final rank and reward. */
+  /** The player's final place in a tournament, and the reward. */
   tournamentResultReceived: push<MatchResult>(48207),
   /** The tournament was cancelled, or has started without the player. */
   tournamentCancelled: push<{ template_id?: number }>(48208),
   /** A tournament with a set start time can be entered now. */
   tournamentEntryOpened: push<{ template_id: number }>(48209),
-  /** A payment has changed the scores at the player's table. */
+  /** A payment has changed the scores at the player's table in a tournament. */
   tournamentScoresChanged: push<{ app_user_list: ScoreChange[] }>(48210),
-  /** The player's table in the last round has ended. */
+  /** The player's table in the last round of a tournament has ended. */
   tournamentFinalDeskEnded: push<{ match_id: number }>(48211),
   tournamentDeskFound: push<{ match_id: number; desk_id: number }>(48212),
   /** The player has to leave the tournament. */
   sentBackToTournaments: push<object>(48213),
-  /** The prize that the player has won on the wheel. */
+  /** The player has won this prize on the wheel of a tournament. */
   tournamentWheelSpun: push<{ turn_table_reward_id: number; reward_id: number }>(48214),
 });
 
@@ -108,7 +116,7 @@ export interface MatchStandings {
 
 export interface MatchResult extends MatchStandings {
   template_id?: number;
-  /** 0 for none. */
+  /** The reward for the player's place, as a row of `rewardConfig`; 0 if there is none. */
   reward_id: number;
 }
 

@@ -17,25 +17,31 @@ export const townMessages = defineMessages({
     building_info: [BUILDING],
     gold_coins_store: { capacity: 0, gold_coins_num: 0 },
   }),
-  /** 1 builds or upgrades, 2 repairs. The changes arrive as `buildingsChanged`. */
+  /**
+   * Changes a building of the player's town: `operate_type` 1 builds or upgrades it, 2 repairs it. The changes arrive
+   * as `buildingsChanged`.
+   */
   buildOrRepair: request(134002, { operate_type: 'int(2)', building_id: 'int' }),
-  /** Fetches the state of the vault, how fast it fills and how many visits are left. */
+  /** Fetches the state of the town's vault, the bonus on its coins, and how many visits are left. */
   getVault: request(134003).returns<Vault & Pick<TownInfo, 'rest_fish_times' | 'vip_gold_add'>>({
     capacity: 0,
     gold_coins_num: 0,
     rest_fish_times: 0,
     vip_gold_add: 0,
   }),
-  /** Takes the coins of the vault. */
+  /** Takes the coins out of the town's vault. */
   emptyVault: request(134004).returns<{ total_gold: number }>({ total_gold: 0 }),
   /**
-   * Attacks a building. `result` is 2 if the attack was blocked, and 3 if a pet has blocked it. The rewards are
-   * hammers.
+   * Attacks a building in another player's town. `result` is 2 if the attack was blocked, and 3 if a pet has blocked
+   * it. The rewards are hammers.
    */
   attackBuilding: request(134005, { target_uid: 'int', building_id: 'int' }).returns<
     Omit<Building, 'building_id'> & { result: number; reward: number; pet_reward: number }
   >({ ...BUILDING, result: 0, reward: 0, pet_reward: 0 }),
-  /** Throws a bomb during a raid. All of these are hammers except `full`, which is 1 for the last bomb of the turn. */
+  /**
+   * Throws a bomb during a raid on another player's town. The numbers in the reply are hammers, except for `full`,
+   * which is 1 for the last bomb of the turn.
+   */
   throwRaidBomb: request(134006, { target_uid: 'int', index: 'int(4)' }).returns<{
     hammer_num: number;
     full: number;
@@ -58,18 +64,20 @@ export const townMessages = defineMessages({
   getTownNotices: request(134009, { off_line: 'int(1)' }).returns<{ list: Notice[] }>({
     list: [{ op_head: '', op_head_frame: 0, op_vip_level: 0, p_int1: 0, p_int2: 0 }],
   }),
-  /** `free_power` is the time until free power is available again, in seconds. */
+  /**
+   * Fetches the pets in the player's town. `free_power` is the time until free power is available again, in seconds.
+   */
   getPets: request(134010).returns<{ pet_info: Pet[]; free_power: number }>({
     pet_info: [{ lock_state: 0, grade: 0, experience: 0, power_time: 0 }],
     free_power: 0,
   }),
-  /** Gives a pet free power. */
+  /** Gives a pet in the town free power. */
   usePetFreePower: request(134011, { pet_id: 'int(3)' }).returns<{
     pet_id: number;
     power_time: number;
     free_power: number;
   }>({ power_time: 0, free_power: 0 }),
-  /** Gives a pet power or experience from items in the bag. */
+  /** Gives a pet in the town power or experience from items in the bag. */
   givePetPower: request(134012, { pet_id: 'int(3)', prop_id: 'int', prop_num: 'int(1000)' }).returns<{
     pet_id: number;
     power_time: number;
@@ -83,28 +91,33 @@ export const townMessages = defineMessages({
   getTownCards: request(134015, { medal_id: 'int' }).returns<{ card: TownCard[] }>({
     card: [{ num: 0, new_card: 0, state: 0, user_prop_id: 0 }],
   }),
-  /** Claims the reward of a medal. */
+  /** Claims the reward for collecting all town cards of a medal. */
   claimMedal: request(134016, { medal_id: 'int' }),
-  /** Puts a wild card in the place of a missing one. */
+  /** Uses a wild card in place of a missing town card. */
   replaceMissingTownCard: request(134017, { card_id: 'int' }),
-  /** Converts spare cards to card stars. */
+  /** Converts spare town cards to card stars. */
   exchangeSpareTownCards: request(134020).returns<{ star: number }>({ star: 0 }),
-  /** Opens a star box (0), or ends its waiting time with hammers (1). */
+  /** Opens a box that costs card stars (0), or ends its waiting time with hammers (1). */
   openStarBox: request(134021, { box_id: 'int', reset_cd: 'int(1)' }).returns<{ star: number; reward: Prop[] }>({
     star: 0,
     reward: [],
   }),
-  /** Returns how many card stars the spare cards would give. */
+  /** Fetches how many card stars the spare town cards would give. */
   countSpareTownCards: request(134028).returns<{ card_num: number; star_num: number }>({ card_num: 0, star_num: 0 }),
-  /** Takes coins from another player's full vault. */
+  /** Takes coins from the full vault in another player's town. */
   takeFromOtherVault: request(134029, { target_uid: 'int' }).returns<{ coin_num: number }>({ coin_num: 0 }),
-  /** Announces a raid (1) or an attack (2). */
+  /** Announces a raid on another player's town (1) or an attack on it (2). */
   announceTownAttack: request(134031, { ctype: 'int(2)', target_uid: 'int' }),
-  /** Fetches the ranking by stars (0), score (1) or gold (2). */
+  /** Fetches the ranking of towns by stars (0), score (1) or gold (2). */
   getTownRanking: request(134032, { rtype: 'int(2)' }).returns<{ list: TownRanked[] }>({ list: [PLAYER] }),
-  /** Fetches players who have won against the player at the tables (1), attacked them (2) or raided them (3). */
+  /**
+   * Fetches players who have won against the player at the tables (1), attacked the player's town (2) or raided it (3).
+   */
   getTownOpponents: request(134033, { ftype: 'int(3)' }).returns<{ list: TownFriend[] }>({ list: [PLAYER] }),
-  /** `paibox_retime` is the time at which the key boxes are refilled, in seconds. */
+  /**
+   * Fetches the boxes in the player's town. `paibox_retime` is the time at which the key boxes are refilled, in
+   * seconds.
+   */
   getTownBoxes: request(134034).returns<{ star: number; starbox: StarBox[]; paibox: KeyBox[]; paibox_retime: number }>({
     star: 0,
     starbox: [{ state: 0, remain_time: 0 }],
@@ -115,13 +128,13 @@ export const townMessages = defineMessages({
     leftcard: 0,
     reward: [],
   }),
-  /** Fetches the daily tasks, or claims their reward if `get_reward` is 1. */
+  /** Fetches the daily tasks of the town, or claims their reward if `get_reward` is 1. */
   getTownTasks: request(134036, { get_reward: 'int(1)' }).returns<{ task_info: TaskStamps; recive_tm: number }>({
     task_info: { t1: 0, t2: 0, t3: 0, t4: 0, t5: 0 },
     recive_tm: 0,
   }),
 
-  /** Buildings have changed. If `change_type` is 1, the street is complete. */
+  /** Buildings in the player's town have changed. If `change_type` is 1, the street is complete. */
   buildingsChanged: push<{
     change_type: number;
     new_user_grade: number;
@@ -134,14 +147,14 @@ export const townMessages = defineMessages({
     new_user_grade: 0,
     building_change: [{ old_building_grade: 0, new_building_grade: 0, old_building_state: 0, new_building_state: 0 }],
   }),
-  /** Something was won at a table: 0 hammers, 1 raid bombs, 2 attack missiles, 3 keys. */
+  /** The player has won something for the town at a table: 0 hammers, 1 raid bombs, 2 attack missiles, 3 keys. */
   townItemWon: push<{ desk_id: number; type: number; num: number }>(34702, { type: 0, num: 0 }),
-  /** Another player has visited, raided or attacked the town. */
+  /** Another player has visited, raided or attacked the player's town. */
   townNoticeAdded: push<Pick<Notice, 'op_uid' | 'op_type' | 'op_time' | 'p_int1' | 'p_int2'>>(34703, {
     p_int1: 0,
     p_int2: 0,
   }),
-  /** Number of defence cards left. */
+  /** The number of cards that defend the player's town has changed. */
   defenceCardsChanged: push<{ num: number }>(34704, { num: 0 }),
   townStarsChanged: push<{ new_user_star: number }>(34705, { new_user_star: 0 }),
 });
@@ -149,7 +162,7 @@ export const townMessages = defineMessages({
 export interface Building {
   building_id: number;
   building_grade: number;
-  /** A value of `BuildingState`. */
+  /** Whether the building is intact, as a value of `BuildingState`. */
   building_state: number;
 }
 
@@ -168,20 +181,20 @@ export interface Vault {
 
 /** A player's own town. */
 export interface TownInfo {
-  /** Number of the street; one beyond the last when everything is built. */
+  /** Number of the street that is being built; one beyond the last when everything is built. */
   city_grade: number;
   city_state: number;
-  /** Stars earned in this street, and the number that completes it. */
+  /** Stars earned in the current street, and the number that completes it. */
   user_grade: number;
   total_grade: number;
-  /** Stars of all streets, for the ranking. */
+  /** Stars of all streets of the town, for the ranking. */
   user_star: number;
   defense_card: number;
   building_info: Building[];
   gold_coins_store: Vault;
-  /** In percent. */
+  /** Bonus on the coins in the vault for the player's VIP level, in percent. */
   vip_gold_add: number;
-  /** Number of visits left today. */
+  /** How many more times the player can visit other towns today. */
   rest_fish_times: number;
 }
 
@@ -194,9 +207,12 @@ export interface TargetTown {
   t_vip_level: number;
   city_grade: number;
   building_info: Building[];
-  /** Number of hammers that can be won there. */
+  /** Number of hammers that can be won in this town. */
   hammer_num: number;
-  /** 0 if the owner's vault isn't full yet, -1 if the player has already taken coins from it too many times today. */
+  /**
+   * Whether the player can take coins from the owner's vault: 0 if it isn't full yet, -1 if the player has already
+   * taken coins from it too many times today.
+   */
   can_fish: number;
   /**
    * The coin room in which the player lost their last coins to the owner. -1 if the owner hasn't won against the
@@ -223,9 +239,9 @@ export interface Notice {
   op_city_grade: number;
   op_account_level: number;
   op_vip_level: number;
-  /** A value of `NoticeKind`. */
+  /** What another player has done in the town, as a value of `NoticeKind`. */
   op_type: number;
-  /** In seconds. */
+  /** When the other player visited the town, in seconds. */
   op_time: number;
   p_int1: number;
   p_int2: number;
@@ -258,37 +274,37 @@ export interface Pet {
 
 export interface Medal {
   medal_id: number;
-  /** How many of the medal's cards the player has. */
+  /** How many of the medal's town cards the player has. */
   card_num: number;
   new_medal: number;
-  /** 1 once its reward has been claimed. */
+  /** 1 once the player has claimed the medal's reward. */
   receive: number;
 }
 
 export interface TownCard {
   card_id: number;
-  /** 0 if the player doesn't have the card. */
+  /** How many of this town card the player has. */
   num: number;
   new_card: number;
-  /** 1 if a wild card can take its place. */
+  /** 1 if a wild card can be used in place of this town card. */
   state: number;
   user_prop_id: number;
 }
 
-/** A box that is opened with card stars. */
+/** A box in the town that is opened with card stars. */
 export interface StarBox {
   starbox_id: number;
-  /** 0 locked, 1 cooling down, 2 ready. */
+  /** State of the box: 0 locked, 1 cooling down, 2 ready. */
   state: number;
-  /** In seconds. */
+  /** Remaining time until the box can be opened, in seconds. */
   remain_time: number;
 }
 
-/** A box that is opened with keys. */
+/** A box in the town that is opened with keys. */
 export interface KeyBox {
   paibox_id: number;
   leftcard: number;
 }
 
-/** When each of the five tasks was last completed, in seconds. */
+/** When the player last completed each of the town's five daily tasks, in seconds. */
 export type TaskStamps = Record<'t1' | 't2' | 't3' | 't4' | 't5', number>;

@@ -6,7 +6,7 @@ const targetFields = { target_user_id: 'int', target_type: 'int?', index: 'int?'
 /** Fields of equipped skins. The server leaves them out once the skin has expired. */
 const EQUIPPED = zeroDefaults('chat_pop eff_paizhuo eff_paibei eff_hupai eff_chupai eff_daopai eff_special_opt title');
 
-/** A player without coins. */
+/** Default values for a player without coins. */
 const NO_COINS = { gold_bean: 0 };
 
 export const userMessages = defineMessages({
@@ -20,7 +20,7 @@ export const userMessages = defineMessages({
     name: string;
     rule_data: { rule_id: number; total_count: number; win_rate_2: number }[];
   }>(),
-  /** `opt` says what changes. */
+  /** Changes a field of the player's profile. `opt` says which one. */
   changeProfile: request(117017, {
     opt: 'int',
     head: 'text?',
@@ -29,9 +29,9 @@ export const userMessages = defineMessages({
     Intro: 'text(200)?',
     ip_address: 'text(40)?',
   }),
-  /** Fetches results by rule set. The reply has one entry for each, in the order of the request. */
+  /** Fetches a player's results by rule set. The reply has one entry for each, in the order of the request. */
   getGameStatistics: request(117035, { rule_ids: 'int[]' }).returns<{ data: Played[] }>({ data: [{ total_count: 0 }] }),
-  /** The reply has one entry for each id, in the order of the request. */
+  /** Fetches names and portraits of players. The reply has one entry for each id, in the order of the request. */
   getUsers: request(117036, { user_id_list: 'int[]' }).returns<{
     user_list: { name: string; head: string; head_frame: number }[];
   }>({ user_list: [{ name: '', head: '', head_frame: 0 }] }),
@@ -42,11 +42,11 @@ export const userMessages = defineMessages({
     end_time: 'int',
     count: 'int(100)',
   }).returns<RecordReply>(),
-  /** The reply contains, as JSON, the promotion code that links the player to a streamer. */
+  /** Fetches the promotion code that links the player to a streamer. The reply contains it as JSON. */
   getPromotionCode: request(117046).returns<{ data: string }>(),
   /** Fetches the ids of the lessons that the player has finished. */
   getLessonProgress: request(117049, { uid: 'int?' }).returns<{ finishType: number[] }>(),
-  /** `to_do` is above 0 if the player can skip advertisements. */
+  /** Asks whether the player can skip advertisements. `to_do` is above 0 if so. */
   canSkipAdverts: request(117096).returns<{ to_do: number }>(),
   /** Sends a text to all players. The protocol defines this request, but the client doesn't send it. */
   sendBroadcast: request(112003, { nick: 'words(40)', content: 'words(200)' }),
@@ -56,9 +56,9 @@ export const userMessages = defineMessages({
   requestSupplies: request(139008),
 
   charmChanged: push<{ target_user_id: number; charm: number }>(17261, { charm: 0 }),
-  /** A player's text to all players. */
+  /** A player has sent a text to all players. */
   broadcastReceived: push<{ nick: string; content: string }>(12101),
-  /** A text for the news bar. */
+  /** A text for the news bar has arrived. */
   announcementReceived: push<Announcement>(12201),
 });
 
@@ -74,7 +74,7 @@ interface User {
 export interface Played {
   rule_id: number;
   total_count: number;
-  /** In hundredths of a percent. */
+  /** Share of the hands that the player has won, in hundredths of a percent. */
   win_rate?: number;
   max_multiple?: number;
   pai_data?: string;
@@ -86,7 +86,7 @@ export interface RecordReply {
 }
 
 export interface Announcement {
-  /** The id of a row in `marquee`, whose `text1` is the template. */
+  /** The id of a row in `marquee`, whose `text1` is the template of the announcement. */
   id: number;
   mtype: number;
   attr: (string | number)[];
