@@ -73,12 +73,11 @@ export class GuiyangHand extends DeclaringHand {
   }
 
   /** A plain hand can only win on a discard if it was declared or has a kong. */
-  protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
-    const choices = super.claimsOf(seat, value, isKong);
-    const canWin = choices.some(({ code }) => code === OPT_HU);
-    if (!canWin || this.mayWinOnDiscard(seat, value)) return choices;
+  protected override refuseForbiddenWin(seat: Seat, claims: Choice[]): Choice[] {
+    const win = claims.find(({ code }) => code === OPT_HU);
+    if (!win || this.mayWinOnDiscard(seat, win.tiles[0]!)) return claims;
     this.report(messages.RULE_TIP, { pSite: seat, type: BARRED }, seat);
-    return choices.filter(({ code }) => code !== OPT_HU);
+    return claims.filter((claim) => claim !== win);
   }
 
   private mayWinOnDiscard(seat: Seat, value: number): boolean {

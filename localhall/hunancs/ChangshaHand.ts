@@ -167,18 +167,21 @@ export class ChangshaHand extends Hand {
     return { kinds, times: kinds.reduce((sum, { times }) => sum + times, 0) };
   }
 
-  /** A plain hand can only win on a discard if it waits for a single tile. */
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
     const commonClaims = super.claimsOf(seat, value, isKong);
     const openingKongs = commonClaims
       .filter(({ code }) => code === OPT_MGANG && this.isReadyWithout(seat, value))
       .map(({ tiles }) => ({ code: messages.OPENING_KONG, tiles }));
-    const claims = [...commonClaims, ...openingKongs];
-    const canWin = claims.some(({ code }) => code === OPT_HU);
-    if (!canWin || this.mayWinOnDiscard(seat, value)) return claims;
+    return [...commonClaims, ...openingKongs];
+  }
+
+  /** A plain hand can only win on a discard if it waits for a single tile. Each player is told so once. */
+  protected override refuseForbiddenWin(seat: Seat, claims: Choice[]): Choice[] {
+    const win = claims.find(({ code }) => code === OPT_HU);
+    if (!win || this.mayWinOnDiscard(seat, win.tiles[0]!)) return claims;
     if (!this.warnedSeats.has(seat)) this.report(messages.NO_WIN_REASON, { type: 1 }, seat);
     this.warnedSeats.add(seat);
-    return claims.filter(({ code }) => code !== OPT_HU);
+    return claims.filter((claim) => claim !== win);
   }
 
   private mayWinOnDiscard(seat: Seat, value: number): boolean {
@@ -246,7 +249,9 @@ export class ChangshaHand extends Hand {
     const wins = this.opened.filter((value) => this.canWin(seat, [...this.valuesOf(seat), value]));
     if (wins.length) this.openChoices.set(seat, [...wins.map((value) => ({ code: OPT_HU, tiles: [value] })), PASS]);
     for (const other of this.otherSeats()) {
-      const choices = this.opened.flatMap((value) => this.claimsOf(other, value, false));
+      const choices = this.opened.flatMap((value) =>
+        this.refuseForbiddenWin(other, this.claimsOf(other, value, false)),
+      );
       if (choices.length) this.openChoices.set(other, [...choices, PASS]);
     }
     if (!this.openChoices.size) this.continueUnclaimed();

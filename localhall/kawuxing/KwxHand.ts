@@ -175,8 +175,8 @@ export class KwxHand extends Hand {
     const kongs = this.kongsOf(turn).filter((kong) => this.hasEnoughTiles(kong));
     const choices = [...otherChoices, ...kongs, ...(safeDiscards.length ? safeDiscards : discards)];
     this.openChoices.set(turn, choices);
-    // These choices depend on the discards that are already offered.
-    if (!hasShown) this.openChoices.set(turn, [...this.showChoicesOf(turn), ...choices]);
+    // Comes last, because it depends on the discards that are already offered.
+    if (!hasShown) this.offerToShowHand();
   }
 
   /**
@@ -226,10 +226,17 @@ export class KwxHand extends Hand {
     const commonClaims = super.claimsOf(seat, value, isKong);
     const wins = commonClaims.filter(({ code }) => code === OPT_HU);
     const pungs = commonClaims.filter(({ code }) => code === OPT_PENG);
-    const { kinds } = this.worthOf(seat, [...this.valuesOf(seat), value]);
-    const isTooPlain = this.isCrazy && this.multiplierFor(seat, kinds) < 2;
-    if (wins.length && isTooPlain) this.report(crazy.REVEAL_FIRST_TIP, { site: seat, type: 1 }, seat);
-    return [...(isTooPlain ? [] : wins), ...(isKong ? [] : this.claimedKongsOf(seat, value)), ...pungs];
+    return [...wins, ...(isKong ? [] : this.claimedKongsOf(seat, value)), ...pungs];
+  }
+
+  /** In some of these games, a hand without any multiplier can't win on a discard. */
+  protected override refuseForbiddenWin(seat: Seat, claims: Choice[]): Choice[] {
+    const win = claims.find(({ code }) => code === OPT_HU);
+    if (!win || !this.isCrazy) return claims;
+    const { kinds } = this.worthOf(seat, [...this.valuesOf(seat), ...win.tiles]);
+    if (this.multiplierFor(seat, kinds) >= 2) return claims;
+    this.report(crazy.REVEAL_FIRST_TIP, { site: seat, type: 1 }, seat);
+    return claims.filter((claim) => claim !== win);
   }
 
   /** Returns the kong that the seat can make with a discard, if any. */
@@ -268,17 +275,20 @@ export class KwxHand extends Hand {
     return ways.filter((way) => way.paiArr.length > 0);
   }
 
-  private showChoicesOf(seat: Seat): Choice[] {
-    if (this.tilesLeft < MIN_TILES_LEFT) return [];
-    const ways = this.readyWaysOf(seat);
-    const minimumTimes = 2 ** (this.rules.least - 1);
+  /** Lets the player in turn show a ready hand. If it is worth too little, they are told so once. */
+  private offerToShowHand(): void {
+    const { turn, tilesLeft, rules } = this;
+    if (tilesLeft < MIN_TILES_LEFT) return;
+    const ways = this.readyWaysOf(turn);
+    const minimumTimes = 2 ** (rules.least - 1);
     const allowedWays = ways.filter(({ paiArr }) => paiArr.some(({ paiBeiShu: times }) => times >= minimumTimes));
     const isWorthTooLittle = ways.length > 0 && !allowedWays.length;
-    if (isWorthTooLittle && !this.informedSeats.has(seat)) {
-      this.informedSeats.add(seat);
-      this.report(plain.REVEAL_REFUSED, { siteId: seat, id: 1, fanshu: this.rules.least }, seat);
+    if (isWorthTooLittle && !this.informedSeats.has(turn)) {
+      this.informedSeats.add(turn);
+      this.report(plain.REVEAL_REFUSED, { siteId: turn, id: 1, fanshu: rules.least }, turn);
     }
-    return allowedWays.map(({ out, covered }) => ({ code: LIANG_DAO, tiles: [out, ...covered] }));
+    const showChoices = allowedWays.map(({ out, covered }) => ({ code: LIANG_DAO, tiles: [out, ...covered] }));
+    this.openChoices.set(turn, [...showChoices, ...this.openChoices.get(turn)!]);
   }
 
   override canSelectTiles(seat: Seat): boolean {

@@ -117,14 +117,17 @@ export class KkfHand extends SkinHand {
     return { ...danger, isDue: (value) => !this.flagOf(value) && danger.isDue(value) };
   }
 
-  /** Players who haven't claimed any tile can't win on a discard. */
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
-    if (this.skins.includes(value)) return [];
-    const choices = super.claimsOf(seat, value, isKong);
+    return this.skins.includes(value) ? [] : super.claimsOf(seat, value, isKong);
+  }
+
+  /** Players who haven't claimed any tile can't win on a discard. */
+  protected override refuseForbiddenWin(seat: Seat, claims: Choice[]): Choice[] {
     const isOpen = this.board.seats[seat]!.melds.some(({ code }) => code !== OPT_AGANG);
-    if (isOpen || !choices.some(({ code }) => code === OPT_HU)) return choices;
+    const canWin = claims.some(({ code }) => code === OPT_HU);
+    if (isOpen || !canWin) return claims;
     this.notice(seat, NOT_OPEN, seat);
-    return choices.filter(({ code }) => code !== OPT_HU);
+    return claims.filter(({ code }) => code !== OPT_HU);
   }
 
   protected override offerClaims(value: number, isKong: boolean): void {

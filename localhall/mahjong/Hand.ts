@@ -346,10 +346,18 @@ export class Hand {
     this.claims.clear();
     this.isOwnTurnOpen = false;
     for (const seat of this.otherSeats()) {
-      const choices = this.claimsOf(seat, value, isKong);
+      const choices = this.refuseForbiddenWin(seat, this.claimsOf(seat, value, isKong));
       if (choices.length) this.openChoices.set(seat, [...choices, { code: OPT_GUO, tiles: [] }]);
     }
     if (!this.openChoices.size) this.continueUnclaimed();
+  }
+
+  /**
+   * In some games, a player can't win on every discard that completes the hand. These games remove the win from the
+   * claims here, and tell the player why.
+   */
+  protected refuseForbiddenWin(_seat: Seat, claims: Choice[]): Choice[] {
+    return claims;
   }
 
   protected claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {

@@ -160,15 +160,15 @@ export class mjClientBase implements StepTable {
   /** Handles a message of the table or the hall. If a message reports two moves, this can be called once for each. */
   receiveMessage(id: number, message: any): void {
     if (FULL_STATES.includes(id)) this.isBehind = false;
-    if (this.isBehind && this.isInFullState(id, message)) return;
+    if (this.isBehind && this.skipIfInFullState(id, message)) return;
     if (this.arrivalHandlers[id]?.(this, message) !== true && this.steps[id]) this.queue.add(id, message);
   }
 
   /**
-   * True if the table's full state, which has been requested, will already include this message. Stores the
-   * acknowledgement that the message needs, if any.
+   * Skips a message if the table's full state, which has been requested, will already include it. The acknowledgement
+   * that the message needs, if any, is sent later. Returns whether the message was skipped.
    */
-  private isInFullState(id: number, message: any): boolean {
+  private skipIfInFullState(id: number, message: any): boolean {
     if (id >= FIRST_HALL_ID || SEPARATE_STATES.includes(id) || FULL_STATES.includes(id)) return false;
     const ackId = message && stepValueOf(this.steps[id]?.ackId, message);
     if (ackId) this.missedAcks.add(ackId);
@@ -187,7 +187,7 @@ export class mjClientBase implements StepTable {
   private play(id: number, message: any, waitedMs: number): Promise<void> | undefined {
     const step = this.steps[id];
     if (!step || !message || message.__retErr) return undefined;
-    if (this.isTableRequested && this.isInFullState(id, message)) return undefined;
+    if (this.isTableRequested && this.skipIfInFullState(id, message)) return undefined;
     // The start of the next hand also ends the wait, because a desk that no longer exists doesn't respond.
     if (FULL_STATES.includes(id)) this.isTableRequested = false;
     if (id === common.OPT_RECONECT) this.acknowledgeMissed();
