@@ -41,9 +41,13 @@ export const SWAP_KINDS: readonly SwapKind[] = [
 /** Indexes in `SWAP_KINDS` of the two rules that allow any three tiles. With the second one, players may keep theirs. */
 export const [ANY_THREE, ANY_OR_NONE] = [3, 4];
 
+const EXCHANGED_TILES = 3;
+
 /** Whether a player may give these tiles away under this rule. An empty list means that they keep their hand. */
 export function canExchange(kind: number, values: readonly number[]): boolean {
-  const { suits, mayKeep } = SWAP_KINDS[kind]!;
-  if (!values.length) return !!mayKeep;
-  return values.length === 3 && new Set(values.map(suitOf)).size <= suits;
+  const { suits: maxSuits, mayKeep: mayKeepHand } = SWAP_KINDS[kind]!;
+  const keepsHand = !values.length;
+  if (keepsHand) return !!mayKeepHand;
+  const suitCount = new Set(values.map(suitOf)).size;
+  return values.length === EXCHANGED_TILES && suitCount <= maxSuits;
 }

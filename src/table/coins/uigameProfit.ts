@@ -28,6 +28,8 @@ declare module '../../ui/forms/Forms.ts' {
 
 const WIDTH = 820;
 const MAX_ROWS = 10;
+/** Seconds in which the experience bar fills up to the next level, or to the player's experience. */
+const BAR_FILL_TIME = 0.6;
 /** Height of the list's lower edge above the box into which the rewards fly. */
 const LIST_EDGE = 80;
 
@@ -133,7 +135,7 @@ export class uigameProfit extends formOf(layout) {
       const level = startLevel + index;
       const { base, need } = expRangeOf(level)!;
       const showFraction = (fraction: number) => this.setProgress(base + Math.floor(need * fraction), level);
-      await tween(this.topBg).count(0.6, this.progress.progress, endFraction, showFraction).ended();
+      await tween(this.topBg).count(BAR_FILL_TIME, this.progress.progress, endFraction, showFraction).ended();
       const isLevelReached = endFraction === 1;
       if (isLevelReached) this.celebrateLevel(level + 1);
     }

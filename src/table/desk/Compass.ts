@@ -28,6 +28,9 @@ const LIT_WINDS_OFFSET = 4;
 const [TIME_WIDTH, LEFT_WIDTH] = [0.24, 0.11];
 const FACE_SIZE = 2 * (COMPASS_HALF_WIDTH - 0.033);
 
+/** How far a flat picture on the compass is turned, in degrees, so that it is upright for the player on this side. */
+const uprightFor = (view: View) => 180 + 90 * view;
+
 /** The compass in the middle of the table. Shows whose turn it is, the remaining time, and how many tiles are left. */
 export class Compass extends Component {
   private turnLight: Node | null = null;
@@ -78,7 +81,7 @@ export class Compass extends Component {
   private placeAtSide(node: Node, view: View, distance: number): void {
     const angle = (view * Math.PI) / 2;
     node.setPosition(-distance * Math.sin(angle), COMPASS_HEIGHT, -distance * Math.cos(angle));
-    node.rotationY = 180 + 90 * view;
+    node.rotationY = uprightFor(view);
   }
 
   /** Shows the wind of each seat on its side of the compass. The player's own seat is always at the bottom. */
@@ -92,7 +95,7 @@ export class Compass extends Component {
     this.showWinds();
     this.turnLight!.active = view >= 0;
     if (view < 0) return;
-    this.turnLight!.rotationY = 180 + 90 * view;
+    this.turnLight!.rotationY = uprightFor(view);
     this.windLetters[view]!.cell += LIT_WINDS_OFFSET;
   }
 

@@ -63,8 +63,10 @@ const KONG_SIGNS: readonly string[] = ['gang', 'gangshanggang'];
 const FLOWER_SIGN = 'buhua';
 /** Seconds for each group of four tiles that is dealt. */
 const DEAL_TIME = 0.07;
-/** In each round of the deal, each of the four players gets a group. */
-const TILES_PER_ROUND = 16;
+/** In each round of the deal, each of the four players gets a group of four tiles. */
+const [GROUP_SIZE, TILES_PER_ROUND] = [4, 16];
+/** Seconds for which the tile that was turned up in the standing wall stays there before the wall is removed. */
+const TURNED_TILE_TIME = 1.5;
 function enlargedDiscardMotion(site: Seat): Motion {
   return { ...DISCARD_MOTION, delay: ENLARGED_TIME, enlargedAt: shownDiscardPose(mjTools.site_2_index(site)) };
 }
@@ -76,7 +78,7 @@ const FACE_DOWN_LOOK = lookOf({ value: 0, flag: 0 }, null, { isBarred: false, is
 function dealRoundsOf(seats: readonly SeatTiles[]): Map<Tile, number> {
   const rounds = new Map<Tile, number>();
   for (const seat of seats) {
-    for (const [index, tile] of handOf(seat).entries()) rounds.set(tile, Math.floor(index / 4));
+    for (const [index, tile] of handOf(seat).entries()) rounds.set(tile, Math.floor(index / GROUP_SIZE));
   }
   return rounds;
 }
@@ -236,7 +238,7 @@ export class GameDesk extends Component implements Desk {
     const turnedTile = this.standingWall.turnUpNext(value);
     if (!turnedTile) return;
     this.arrangeTiles((tile) => (tile === turnedTile ? TURN_MOTION : 'later'));
-    await this.wait(1.5);
+    await this.wait(TURNED_TILE_TIME);
     this.standingWall.clear();
     this.align();
   }

@@ -19,6 +19,9 @@ import { flashAt, runLight } from './lights.ts';
 /** Size of the light that runs over a hand. The player's own tiles are larger. */
 const [OWN_LIGHT_SIZE, OTHER_LIGHT_SIZE] = [260, 150];
 
+/** The point under the arrow, relative to the middle of the tile that it marks: above it, towards its far edge. */
+const ARROW_OFFSET = { y: 0.05, z: 0.045 };
+
 interface Table {
   readonly node: Node;
   readonly data: mjDataBase;
@@ -88,7 +91,7 @@ export class TileLights {
       return;
     }
     const { x, y, z, turn } = place;
-    this.arrow.pointAt({ x, y: y + 0.05, z: z + 0.045 });
+    this.arrow.pointAt({ x, y: y + ARROW_OFFSET.y, z: z + ARROW_OFFSET.z });
     this.glow.show({ x, y, z, rotationY: turn[1] }, glowNameOf(mjTools.getuidBySite(this.lastClaimable!.seat)));
   }
 

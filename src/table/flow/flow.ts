@@ -58,7 +58,8 @@ function lossLines(
   const lossItem = (winner: Seat) => ({ ...items[winner]!, detail: lossText(items[winner]!.detail) });
   const isShared = winners.some((winner) => SHARED_TYPES.includes(items[winner]!.hu_type));
   if (isShared) return [{ ...lossItem(winners[0]!), score, from: [...winners] }];
-  const lossTo = (winner: Seat) => (winners.length > 1 ? -scores[winner]! : score);
+  const hasOneWinner = winners.length === 1;
+  const lossTo = (winner: Seat) => (hasOneWinner ? score : -scores[winner]!);
   return winners.map((winner) => ({ ...lossItem(winner), score: lossTo(winner), from: [winner] })).reverse();
 }
 

@@ -131,16 +131,17 @@ abstract class ResultWindow extends formOf(layout) {
   private leave(): void {
     this.hide();
     // Keeps the main tournament window from opening in the hall: players enter streamers' tournaments elsewhere.
-    const record = globalData.CurMatchConfig;
-    if (record && isMatchAnchor(record)) Object.assign(globalData, { matchID: 0, CurMatchConfig: null });
+    const tournament = globalData.CurMatchConfig;
+    const isStreamerTournament = !!tournament && isMatchAnchor(tournament);
+    if (isStreamerTournament) Object.assign(globalData, { matchID: 0, CurMatchConfig: null });
     returnToHall();
   }
 }
 
 function nextButtonText(): string {
-  const record = globalData.CurMatchConfig;
-  if (!record || isMatchRegularTime(record)) return '离开';
-  return isMatchAnchor(record) ? '退出' : '报名下一场';
+  const tournament = globalData.CurMatchConfig;
+  if (!tournament || isMatchRegularTime(tournament)) return '离开';
+  return isMatchAnchor(tournament) ? '退出' : '报名下一场';
 }
 
 /** Shows the result of a tournament to players who aren't among the first three. */

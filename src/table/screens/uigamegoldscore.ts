@@ -114,7 +114,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
    */
   async showHuType({ extradata, players = [] }: WinNames): Promise<void> {
     const namesBySeat = extradata.split(',').map((name) => name.trim());
-    const areSeveral = namesBySeat.filter(Boolean).length > 1;
+    const isForSeveralSeats = namesBySeat.filter(Boolean).length > 1;
     for (const [site, name] of namesBySeat.entries()) {
       // A player who is checked may pay several others at once, but the check is announced only once.
       const isRepeatedCheck = isCheckPayment(name) && namesBySeat.indexOf(name) < site;
@@ -123,7 +123,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
       const isAnnouncedAtSeats = isPlainName(name) && (await this.showNameAtSeats(sites, name));
       if (isAnnouncedAtSeats) continue;
       const isOwn = site === globalData.mySite;
-      this.placeAnnouncement(areSeveral && !isOwn ? site : undefined);
+      this.placeAnnouncement(isForSeveralSeats && !isOwn ? site : undefined);
       await this.announceName(name, isOwn);
     }
   }

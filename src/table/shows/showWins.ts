@@ -22,6 +22,8 @@ const CAMERA_MOVE = 'camera_move_on_lookRightRotateToTop';
 /** How long the camera shows the winning hand from above at the end of its move, in seconds. */
 const LOOK_TIME = 2;
 const FADE_TIME = 0.4;
+/** Seconds between the last move of a hand and the first winner's hand being shown. */
+const PAUSE_BEFORE_WINS = 0.5;
 
 const winNameOf = ({ huNames }: Wins, site: Seat) => huNames[site]?.trim() ?? '';
 
@@ -36,7 +38,7 @@ export async function showWins(client: mjClientBase, wins: Wins, isCurrent = () 
   const { gameDesk, data } = client;
   const winners = [...wins.huNames.keys()].filter((site) => winNameOf(wins, site));
   data.hasShownWins = winners.length > 0;
-  await gameDesk.wait(0.5);
+  await gameDesk.wait(PAUSE_BEFORE_WINS);
   for (const site of winners) {
     const isFilmed = canPlayCameraAni(data.bigHuType, winNameOf(wins, site));
     const cameraForm = isFilmed ? await hub.uiManager.getUiFrmPromise('uiGameCameraShow') : null;

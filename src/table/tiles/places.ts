@@ -238,7 +238,8 @@ function groupOf({ code, tiles }: Meld, holder: View, viewOf: (seat: number) => 
 
 function widthOf({ sidewaysColumn }: Group): number {
   const hasSidewaysTile = sidewaysColumn >= 0;
-  return 3 * TILE_WIDTH + (hasSidewaysTile ? EXTRA_WIDTH : 0) + GAP;
+  const widthOfThreeTiles = 3 * TILE_WIDTH + (hasSidewaysTile ? EXTRA_WIDTH : 0);
+  return widthOfThreeTiles + GAP;
 }
 
 /** Places a meld, and returns where the next one starts. */
