@@ -54,7 +54,7 @@ async function showOffer(options: readonly Option[], press?: string): Promise<vo
   if (press) UIEventListener.Get(form!.root.child(press)!).click();
 }
 
-/** Fills all lines of discards and begins a second layer. */
+/** Fills all lines of the players' discards and begins a second layer. */
 function fillDiscards(data: mjDataBase): void {
   const extraTiles = tiles('1234567899条 东南西北中发白');
   for (const seat of data.board.seats)
@@ -75,7 +75,7 @@ function addMarks(data: mjDataBase): void {
 
 export const shots = {
   seatMarks: () => showSeated(addMarks),
-  /** Like `seatMarks`, but while coins change hands. */
+  /** Shows everything that can appear next to the players while coins change hands. */
   seatSums: async () => {
     await showSeated(addMarks);
     globalData.myUid = 500001;
@@ -83,7 +83,7 @@ export const shots = {
     form!.show();
     const sums = [123_456, -12_345_678, -888, -12_345_678];
     const players = sums.map((real_score, at) => ({ user_id: 500001 + at, real_score, is_double: at ? 0 : 1 }));
-    // Keeps the amounts visible for the picture.
+    // Prevents the amounts from disappearing before the screenshot is taken.
     form!.hide = () => {};
     void form!.showScore({ extradata: '', players } as unknown as HandScores);
   },

@@ -25,7 +25,7 @@ export interface Table {
   makeData(): TableData;
   makeClient(): TableClient;
   makeVoice(): object;
-  /** Builds the scene before the windows open. */
+  /** Builds the scene of the table before its windows open. */
   fill(root: Node): void;
   /** Windows that replace common ones while the table is open: the common name, then the table's own. */
   replaces?: Partial<Record<WindowName, WindowName>>;
@@ -68,11 +68,11 @@ export interface Table {
 }
 
 interface Announcement {
-  /** Name of the picture that announces the operation. */
+  /** Name of the picture that announces the player's move. */
   sign?: string;
   /** Whether the announcement is shown in the middle of the screen instead of at the player's seat. */
   isInMiddle?: boolean;
-  /** Number of the spoken clip; 0 for none. */
+  /** Number of the audio clip in which the player's voice announces the move; 0 for none. */
   voice?: number;
   /** Set for a kong with a picture of its own, so that it is shown with lightning like any other kong. */
   isKong?: true;
@@ -94,7 +94,7 @@ export function ownFaces(): OwnFaces | undefined {
 interface TableEntry {
   games: readonly number[];
   load(): Promise<{ default: Table }>;
-  /** Whether there are voices in the regional dialect. */
+  /** Whether the game has voices in the regional dialect. */
   isfangyan?: boolean;
   /**
    * Tile faces that only this game has, or that look different here. The hall needs them as well, because it also shows
@@ -109,14 +109,14 @@ interface TableEntry {
 
 declare module '../core/state/tableRecords.ts' {
   interface GameConfig extends Omit<TableEntry, 'games' | 'load'> {
-    /** Null until the game's code has been loaded. */
+    /** The game's table. Null until its code has been loaded. */
     table: Table | null;
   }
 
   /** What the windows that all tables share need to know. */
   interface TableData {
     currZhuangSite: Seat;
-    /** Whether the banker isn't marked. */
+    /** Whether the table doesn't mark the banker. */
     hidesBanker?: boolean;
     /** Seats of the winners, in the order in which they won. */
     huSites: readonly Seat[];
@@ -158,7 +158,7 @@ function configClass({ isfangyan, faces, isSettlement_Ani, isreplay = true }: Ta
       Object.assign(UI_NAME, this.table?.replaces);
     }
 
-    /** Undoes `Overload`. */
+    /** Makes the common window names open the common windows again, after `Overload` has changed that. */
     Reload(): void {
       for (const name of Object.keys(this.table?.replaces ?? {})) Object.assign(UI_NAME, { [name]: name });
     }

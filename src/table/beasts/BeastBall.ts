@@ -112,7 +112,7 @@ export class BeastBall extends Component {
       .ended();
     if (!this.isValid) return;
     const ballsWon = tableDataOrNull(mjDataBase)?.ballrecordData;
-    // The last ball needed has opened the room.
+    // The player has won the last ball that was needed, which has opened the divine beast room.
     if (ballsWon && ballsWon.ball_num === ballsWon.limit_num) {
       hub.uiManager.getUiFrm('uigameslreasure', (form) => void form.query_open_state(ballsWon));
     }

@@ -7,7 +7,7 @@ export interface BallState {
   held: number;
   needed: number;
   isOpen: boolean;
-  /** Coins that can be claimed in the open room. */
+  /** Coins that the player has won in the open divine beast room and can still claim. */
   winnings: number;
 }
 

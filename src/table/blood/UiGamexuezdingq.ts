@@ -115,7 +115,7 @@ export class UiGamexuezdingq extends closesAfterHand(formOf(layout)) {
     this.countdown.stop();
     this.question.close();
     this.root.active = false;
-    // Onlookers have nothing to wait for.
+    // Onlookers don't wait for the players to choose their suits, so they see no waiting text.
     this.waitdq.active = isPlayingHere();
   }
 

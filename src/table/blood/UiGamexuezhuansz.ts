@@ -37,7 +37,7 @@ const BUTTON_SIZE = [150, 60] as const;
 
 export const layout = screen({
   'root@': card(
-    // Narrow enough for the row of cards that some tables show on the left.
+    // The panel is narrow enough for the row of cards that some tables show on the left.
     { at: [0, -96], size: [620, 122] },
     {
       'tip@RichText': rich('', { at: [-20, 32], fontSize: 22 }),

@@ -33,9 +33,9 @@ export class bloodData extends withPerHandFields(
     hasGiven: false,
     /** Whether the players are currently choosing their tiles or their suits. */
     isChoosing: false,
-    /** Seats of the players who have chosen. */
+    /** Seats of the players who have chosen their tiles to exchange, or their suit to give up. */
     readySites: [] as Seat[],
-    /** Seats of the players who keep their hand. This is shown until the exchange. */
+    /** Seats of the players who keep their hand instead of exchanging tiles. This is shown until the exchange. */
     keptSites: [] as Seat[],
     /** Seats of the players whose tiles are waiting for the exchange. */
     givenSites: [] as Seat[],

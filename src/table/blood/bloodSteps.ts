@@ -212,7 +212,7 @@ export function restoreOwnWin(client: mjClientBase): void {
   offerAnotherDesk(client, 0.5);
 }
 
-/** Kongs also show the wind and rain effect. */
+/** Step for a kong. It is shown like other melds, but with the wind and rain effect. */
 const kongStep = (id: number): Step<mjClientBase> => ({
   ...mahjongSteps[id],
   play: (client, message) => {

@@ -18,7 +18,7 @@ export function giveTiles(client: mjClientBase, values: readonly number[]): void
   const data = client.data as bloodData;
   if (data.hasGiven) return;
   data.hasGiven = true;
-  // If there are equal tiles, the first ones are given away.
+  // If the hand has several equal tiles of a value to give away, the first ones are taken.
   data.hand.picks = values.length ? tilesWith(handOf(data.board.seats[globalData.mySite]!), values) : null;
   const [chuPai1, chuPai2, chuPai3] = values;
   client.sendRequest(requests.HUAN_SAN_Z, { isHuan: values.length ? GIVE : KEEP, chuPai1, chuPai2, chuPai3 });

@@ -54,7 +54,7 @@ function takeThree(seat: SeatTiles, values: readonly number[]): Tile[] {
   if (takenTiles.length < values.length) throw new Error(`no tiles ${values} to give away`);
   const isKept = (tile: Tile) => !takenTiles.includes(tile);
   Object.assign(seat, { hand: seat.hand.filter(isKept), drawn: seat.drawn.filter(isKept) });
-  // The tiles may be turned the other way in the receiver's hand.
+  // A tile that was turned face up or down for its giver may be turned the other way in the receiver's hand.
   for (const tile of takenTiles) delete tile.facing;
   return takenTiles;
 }

@@ -42,7 +42,7 @@ function arrowBetween([fromX, fromY]: Direction, [toX, toY]: Direction, sideOffs
   const length = Math.hypot(x, y);
   const centerX = CORNER_DISTANCE * (fromX + toX) + (sideOffset * y) / length;
   const centerY = CORNER_DISTANCE * (fromY + toY) - (sideOffset * x) / length;
-  // The arrow in the picture points down.
+  // The picture shows an arrow that points down, so it is turned by a further 90 degrees.
   const angle = 90 + (Math.atan2(y, x) * 180) / Math.PI;
   return image('art://tiles/mark-arrow', { at: [centerX, centerY], size: [110, 110], angle });
 }

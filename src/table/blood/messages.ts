@@ -58,7 +58,7 @@ export const bloodMessages = common
     THROW_TILES_START: [305, {}],
     THROWN_TILES: [306, { site: i8, shuaipaiflag: i8, pai1: i8, flag1: i8, pai2: i8, flag2: i8, pai3: i8, flag3: i8 }],
     ALL_THROWN_TILES: [307, { playerNum: i8, playerData: list({ shuaiPaiNum: i8, paiArr: list(i8) }) }],
-    /** Has no content. The client only has to send it back. */
+    /** A message without content, which the client only has to send back to the server. */
     ECHO_REQUEST: [313, {}],
     PLAY_OPTIONS: [314, { playerNum: i8, wanfaNum: i8, wanfaArr: list(i8) }],
     /** The suits given up. `dqProcess` is a value of `SuitProgress`. */

@@ -2,11 +2,11 @@ import { suitOf } from '../board/Board.ts';
 
 /** Which tiles players may give away when three tiles are exchanged at the start of a hand. */
 interface SwapKind {
-  /** Text that explains it to the player. */
+  /** Text that explains to the player which tiles they may give away. */
   words: string;
-  /** How many suits the three tiles may include. */
+  /** From how many suits the three tiles to exchange may come. */
   suits: number;
-  /** Whether players may keep their hand. */
+  /** Whether players may keep their hand instead of exchanging tiles. */
   mayKeep?: boolean;
 }
 

@@ -14,7 +14,7 @@ export function swapDirectionOf(die: number, seatCount: number): SwapDirection {
   return die === 3 || die === 4 ? 'across' : 'counter';
 }
 
-/** How many seats further the receiver sits, for this number of seats. */
+/** How many seats further the receiver of exchanged tiles sits, for this number of seats. */
 const SEAT_STEPS: Record<SwapDirection, (seatCount: number) => number> = {
   clockwise: (seatCount) => seatCount - 1,
   across: (seatCount) => Math.floor(seatCount / 2),

@@ -10,7 +10,7 @@ declare module '../../core/config/D.ts' {
 }
 declare module '../settings/voices.ts' {
   interface VoiceRow {
-    /** Rows of `quickChattavo` with the phrases of this voice. */
+    /** Ids of the rows in `quickChattavo` with the chat phrases of this voice. */
     ShortcutId?: readonly number[] | null;
   }
 }
@@ -18,7 +18,7 @@ declare module '../settings/voices.ts' {
 interface PhraseRow {
   chat: string;
   audioId: number;
-  /** 1: spoken in the regional dialect. */
+  /** 1 if the chat phrase is spoken in the regional dialect. */
   is_dialect?: number | null;
 }
 

@@ -6,7 +6,7 @@ export interface Phrase {
 
 const numberPhrases = (texts: string[]): Phrase[] => texts.map((str, audioId) => ({ str, audioId }));
 
-/** Phrases that everybody can say. */
+/** Chat phrases that all players can send. */
 export const COMMON_PHRASES = numberPhrases([
   '盯上家，卡下家，洗光三家！',
   '小屁小屁，走向胜利！',
@@ -17,7 +17,7 @@ export const COMMON_PHRASES = numberPhrases([
   '恕我直言，这一局在座的各位都跑不了！',
 ]);
 
-/** Phrases in the regional dialect. */
+/** Chat phrases in the regional dialect. */
 export const DIALECT_PHRASES = numberPhrases([
   '想跑了是吧？全国都解放了啊。',
   '楞嘛神，相面了哈？',

@@ -13,7 +13,7 @@ import type { Phrase } from './phrases.ts';
 /** Maximum length of a phrase, in characters. All ready-made phrases are shorter. */
 const MAX_PHRASE_LENGTH = 24;
 
-/** Kinds of chat records. */
+/** Kinds of records with which players chat at a table. */
 const RecordType = { phrase: 0, emote: 1, dialectPhrase: 2 } as const;
 type RecordType = (typeof RecordType)[keyof typeof RecordType];
 /** `msg_type` of the requests that send a phrase or an emote. */
@@ -36,7 +36,7 @@ export interface QuickChatJsonData {
   uid: number;
   audioId: number;
   sex: number;
-  /** The emote's name. */
+  /** Name of the emote that the player has sent. */
   spine_name?: string;
   isfangyan: boolean;
 }

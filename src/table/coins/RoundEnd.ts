@@ -14,7 +14,7 @@ import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { ReadyState } from '../protocol/codes.ts';
 
-/** Seconds until the player is ready automatically. */
+/** Seconds after which the player automatically counts as ready for the next hand. */
 const READY_TIMEOUT = 16;
 
 interface Buttons {
@@ -94,7 +94,7 @@ export class RoundEnd {
   private async changeDesk(): Promise<void> {
     const isCurrent = this.form.trackOpening();
     await hub.deskService.leaveDesk();
-    // The player may have left meanwhile.
+    // The player may have left the desk while the client was waiting.
     if (isCurrent()) hub.deskManager.goldAgainPlayGame(currentRoom());
   }
 }

@@ -5,7 +5,7 @@ import { hub } from '../../hub.ts';
 interface Currency {
   name: string;
   icon: string;
-  /** Formats an amount without a sign. */
+  /** Formats an amount in this currency, without a sign. */
   format(amount: number): string;
 }
 

@@ -9,10 +9,10 @@ import { TownItemID } from '../../hall/town/rules/kinds.ts';
 /** Experience and items that the player has gained with a hand in a coin room. */
 export interface HandProfit {
   isWin: boolean;
-  /** Gained experience. */
+  /** Experience that the player has gained with the hand. */
   exp: string;
   prop_count: number;
-  /** Address of the item's picture. */
+  /** Address of the picture for an item that the player has gained. */
   prop_icon: string;
   gameName: string;
   roomName: string;

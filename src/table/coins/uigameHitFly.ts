@@ -147,7 +147,7 @@ export class uigameHitFly extends formOf(layout) {
     });
   }
 
-  /** Leaves the old desk first, because nobody can play at two. */
+  /** Takes the player to another room. They leave their old desk first, because nobody can play at two. */
   private moveTo(room: number): void {
     this.hide();
     void this.leaveGame(() => {

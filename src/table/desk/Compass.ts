@@ -24,7 +24,7 @@ const digitMaterial = registerMaterial('compass digits', { picture: digits, cell
 const FIRST_CELL = { time: 0, late: 10, left: 20, word: 30 };
 /** Number of cells between a wind's usual picture and its highlighted one, for the player whose turn it is. */
 const LIT_WINDS_OFFSET = 4;
-/** Widths of the digits for the time and for the number of tiles left. */
+/** Widths of the compass's digits for the remaining time and for the number of tiles left. */
 const [TIME_WIDTH, LEFT_WIDTH] = [0.24, 0.11];
 const FACE_SIZE = 2 * (COMPASS_HALF_WIDTH - 0.033);
 

@@ -23,17 +23,17 @@ export interface Desk extends Component {
 
   play_FapaiAni(dealt: MessageOf<typeof common.OPT_FA_PAI>['paiArr']): Promise<void>;
   play_fanLaiziAni(turned: MessageOf<typeof common.OPT_FAN_LAIZI>): Promise<void>;
-  /** Moves exchanged tiles across the table. */
+  /** Shows how the tiles that players exchange move across the table. */
   exchange(tiles: ReadonlySet<Tile>): Promise<void>;
   on_oper_qipai(draw: MessageOf<typeof common.OPT_MO_PAI>): Promise<void>;
   ask_oper_chupai(discard: MessageOf<typeof common.OPT_CHU_PAI>): Promise<void>;
-  /** Shows all discards that aren't visible yet, of several players at once. */
+  /** Shows all discards that aren't visible yet. Several players may have discarded at once. */
   ask_oper_chupai_fksk(): Promise<void>;
   play_CpgAni(site: Seat, code: number, tiles: MessageOf<typeof common.OPT_CHI>['paiArr']): Promise<void>;
   play_HuAni(win: MessageOf<typeof common.OPT_HU>, sign?: string): Promise<void>;
   /** `showScores` runs when the winner's hand lies open. */
   play_Leftpai(hands: MessageOf<typeof common.OPT_DAOPAI>, showScores: () => void): Promise<void>;
-  /** Lays down one hand and leaves everything else as it is. */
+  /** Lays down one player's hand and leaves everything else as it is. */
   layDown(site: Seat): void;
   /** Lets a light run over a winner's hand as soon as it is laid down. */
   play_handeff(site: Seat): void;

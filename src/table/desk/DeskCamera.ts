@@ -51,7 +51,7 @@ export class DeskCamera {
       .start();
   }
 
-  /** Moves the camera closer to the hand at this position. */
+  /** Moves the camera closer to the hand of the player at this position. */
   moveCloserTo(view: View): void {
     const handPoint = HAND_POINTS[view];
     if (!handPoint) return;

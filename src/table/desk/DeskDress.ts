@@ -36,12 +36,12 @@ function deskNameFor(uid: number): string {
 /** The skins that players choose for the table: the desk, its cloth, and the backs and faces of the tiles. */
 export class DeskDress {
   private model: Node | null = null;
-  /** Id of the player whose desk is shown. */
+  /** Id of the player whose desk skin is shown. */
   private owner = 0;
 
   constructor(private readonly desk: Node) {}
 
-  /** Shows the chosen skins, and applies changes made at the table at once. */
+  /** Shows the skins that players have chosen for the table, and applies changes at once. */
   wake(): Stop {
     this.showDeskOf(globalData.myUid);
     applyTableSkins();
@@ -62,14 +62,14 @@ export class DeskDress {
     return D.itemDress[userDataOf(globalData.myUid).eff_paizhuo]?.enter_animation === 1;
   }
 
-  /** Shows the desk of one of the players. */
+  /** Shows the desk skin of one of the players. */
   showDeskOf(uid: number): void {
     this.owner = uid;
     const isCurrent = trackLatest(this.desk);
     const name = deskNameFor(uid);
     if (name === this.model?.name) return;
     const model = buildNode(prefabOf(name)!, name);
-    // The old desk stays until the new one can be drawn.
+    // The old desk stays visible until the pictures of the new one have loaded.
     const pendingLoads = this.model ? loadsBelow(model) : [];
     if (pendingLoads.length) {
       void waitForLoads(pendingLoads).then(() => {
@@ -87,7 +87,7 @@ export class DeskDress {
   }
 }
 
-/** A device that is too slow for shadows. */
+/** A model of the iPad that is too slow to draw shadows. */
 const DEVICE_WITHOUT_SHADOWS = 'iPad5,1';
 
 /** Applies the cloth, backs, faces and shadows that the player has chosen. */

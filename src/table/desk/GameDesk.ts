@@ -37,7 +37,7 @@ import { ScreenFit } from './ScreenFit.ts';
 import { StandingWall } from './StandingWall.ts';
 import { TileLights } from './TileLights.ts';
 
-/** How tiles move; times are in seconds. */
+/** How tiles move on the table, for example when they are discarded or claimed. Times are in seconds. */
 const CLOSE_GAP_MOTION: Motion = { seconds: 0.15, delay: 0.12 };
 /** A drawn tile passes over the other tiles on its way into the player's hand. */
 const INSERT_MOTION: Motion = { seconds: 0.3, liftHeight: 0.2 };
@@ -55,7 +55,7 @@ const LOWER_MOTION: Motion = { seconds: 0.5 };
 const TURN_MOTION: Motion = { seconds: 0.4, liftHeight: 0.3 };
 const CLAIM_MOTION: Motion = { seconds: 0.28, ease: 'cubicOut' };
 const LIE_DOWN_MOTION = { seconds: 0.3, ease: 'backOut' as Ease };
-/** How long the first hand lies open before the others do, in seconds. */
+/** How long the first hand lies open at the end before the other hands are laid down, in seconds. */
 const OTHERS_DELAY = 1.2;
 /** Signs that are announced for a kong, and for a kong with the tile drawn after another one. */
 const KONG_SIGNS: readonly string[] = ['gang', 'gangshanggang'];
@@ -110,7 +110,7 @@ export class GameDesk extends Component implements Desk {
     this.stopListening = combineStops(
       this.input.wake(),
       this.skins.wake(),
-      // The next hand may be at another desk.
+      // The next hand may be played at another desk, so this one is cleared.
       eventMananger.AddListener(EventName.gold_re_start_match, () => this.clearTable()),
       app.resized.on(() => {
         this.lights.resetMarkedPlace();
@@ -133,7 +133,7 @@ export class GameDesk extends Component implements Desk {
     return tableData(mjDataBase);
   }
 
-  /** The tiles of the player who sits in front. */
+  /** The tiles of the player who sits at the front of the table. */
   private get ownSeat(): SeatTiles {
     const { seats } = this.data.board;
     return seats[globalData.ownerSite] ?? seats[0]!;
@@ -300,13 +300,13 @@ export class GameDesk extends Component implements Desk {
   }
 
   async ask_oper_chupai_fksk(): Promise<void> {
-    // None of these discards can be claimed, so none is highlighted.
+    // Nobody can claim any of these discards, so none is highlighted.
     this.lights.clear();
     const motions = new Map<Tile, Motion>();
     for (const [site, { discards }] of this.data.board.seats.entries()) {
       const newDiscards = discards.filter((tile) => !this.tiles.nodeOf(tile));
       const start = shownDiscardPose(mjTools.site_2_index(site));
-      // Discards of the same player start one above the other.
+      // If a player makes several discards at once, their tiles start one above the other.
       for (const [index, tile] of newDiscards.entries()) {
         motions.set(tile, { ...DISCARD_MOTION, dropHeight: 0, enlargedAt: { ...start, y: start.y + 0.2 * index } });
       }
@@ -368,7 +368,7 @@ export class GameDesk extends Component implements Desk {
       return { ...LIE_DOWN_MOTION, delay: isLaidDownFirst ? 0 : OTHERS_DELAY };
     });
     if (lastWinner !== undefined && !hasShownWins) void this.play_handeff(lastWinner);
-    // The player's own hand is large enough without the camera moving closer.
+    // The camera doesn't move closer to the player's own hand, because that is large enough.
     const showsWinnerClosely =
       huSites.length === 1 && lastWinner !== globalData.ownerSite && !globalData.isAmongFriends();
     if (showsWinnerClosely) this.cameraMover.moveCloserTo(mjTools.site_2_index(lastWinner!));

@@ -203,7 +203,7 @@ export class HandInput {
     const option = await optionChoice;
     if (this.question !== question) return;
     if (option) await question.answer(option, tile);
-    // If the question is still open, the player has declined to confirm.
+    // If the question is still open, the player has declined to confirm their discard, so the tile is lowered.
     if (this.question === question) this.raise(null);
   }
 }

@@ -11,7 +11,7 @@ const FLAME = image('art://flame-small', { size: [42, 54], anchor: [0.5, 0] });
 export class HuAni {
   private root: Node | null = null;
 
-  /** Shows flames at these places, or none if the list is empty. */
+  /** Shows a flame at each of these places on the screen. Removes all flames if the list is empty. */
   setHuAni(places: readonly Vec2[]): void {
     if (!this.root?.isValid) {
       if (!places.length) return;

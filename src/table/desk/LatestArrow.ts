@@ -7,7 +7,7 @@ import { image } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 
 const WIDTH = 38;
-/** How far the arrow's tip is below the middle of its picture. */
+/** How far the arrow's tip is below the middle of the arrow's picture. */
 const TIP_OFFSET = 0.42 * WIDTH;
 
 /** An arrow that points down at the newest discard. It is drawn above the table but behind all windows. */

@@ -72,7 +72,7 @@ export const litWedge: Picture = {
 
 const CELL_SIZE = 160;
 
-/** A picture with one letter in each cell. */
+/** Creates a picture for the compass with one letter in each cell. */
 function letterPicture(address: string, rows: readonly { text: string; color: string; glow?: string }[]): Picture {
   const columnCount = Math.max(...rows.map(({ text }) => text.length));
   return {

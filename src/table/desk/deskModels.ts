@@ -13,7 +13,7 @@ import { arc, begoniaOutline, rectangle, roundSquare } from './outlines.ts';
 /** Colours and materials of a desk skin. */
 interface DeskLook {
   cloth: ClothColors;
-  /** A picture on the cloth. */
+  /** Address of a picture that lies on the desk's cloth. */
   art?: string;
   rim: Light;
   /** Colours of the strip on which the player's own hand stands, from its far edge to the near one. */

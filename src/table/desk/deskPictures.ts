@@ -52,7 +52,7 @@ export function clothPicture(colors: ClothColors): Picture {
 /** Width of the drawing in the middle of a cloth, as a part of the cloth's width. */
 const DRAWING_PART = 0.44;
 
-/** Like `clothPicture`, but with a drawing in the middle. */
+/** Returns the picture of a cloth with a drawing in the middle. */
 export const clothWithDrawing = (colors: ClothColors, art: string): Picture => ({
   ...clothPicture(colors),
   address: `table cloth ${colors[0]} ${art}`,

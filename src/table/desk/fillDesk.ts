@@ -19,7 +19,7 @@ registerSolid('compass body', { outline: roundSquare(COMPASS_HALF_WIDTH - 0.033,
 
 /** Half of the desk camera's vertical field of view on a 16:9 screen, in degrees. */
 const HALF_VIEW_ANGLE = 10;
-/** Height of such a screen, in the pixels of the pond's picture. */
+/** Height of the screen for which the pond was designed, in pixels of its picture. */
 const DESIGN_HEIGHT = 720;
 
 /** Builds the scene of a mahjong table: cameras, pond, compass, and the component that shows the desk and the tiles. */

@@ -18,7 +18,7 @@ function addLight({ x, y }: Vec2, size: number): Node {
 
 /** Moves a light along a row of tiles, from left to right, or downwards at the sides of the table. */
 export function runLight(positions: readonly Vec2[], size: number): void {
-  // Sorts the positions by how far they are to the right and down.
+  // The light runs over the tiles from the upper left to the lower right.
   const sortedPositions = [...positions].sort((a, b) => a.x - a.y - (b.x - b.y));
   const [start, end] = [sortedPositions[0], sortedPositions.at(-1)];
   if (!start || !end) return;

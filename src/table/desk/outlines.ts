@@ -12,7 +12,7 @@ export function arc(x: number, y: number, radius: number, startAngle: number, en
   });
 }
 
-/** A square with round corners around the origin. */
+/** Returns the outline of a square with round corners, centred on the origin. */
 export function roundSquare(halfWidth: number, radius: number): Outline {
   const inner = halfWidth - radius;
   return [
@@ -23,7 +23,7 @@ export function roundSquare(halfWidth: number, radius: number): Outline {
   ];
 }
 
-/** A rectangle around the origin. */
+/** Returns the outline of a rectangle centred on the origin. */
 export function rectangle(width: number, depth: number): Outline {
   const [x, y] = [width / 2, depth / 2];
   return [
@@ -34,7 +34,7 @@ export function rectangle(width: number, depth: number): Outline {
   ];
 }
 
-/** A begonia with four round petals. */
+/** Returns the outline of a begonia flower with four round petals. */
 export function begoniaOutline(x: number, y: number, petalRadius: number): Outline {
   return [
     ...arc(x, y + petalRadius, petalRadius, 0, 2),

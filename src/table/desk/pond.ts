@@ -10,7 +10,7 @@ const [WIDTH, HEIGHT] = [1920, 960];
 const [LEFT, TOP] = [(1280 - WIDTH) / 2, (720 - HEIGHT) / 2];
 const FULL_TURN = Math.PI * 2;
 
-/** Lotus leaves: position, radius, and the direction of the notch in degrees. */
+/** The lotus leaves in the pond: position, radius, and the direction of the notch in degrees. */
 const LEAVES: readonly (readonly [x: number, y: number, radius: number, notchAngle: number])[] = [
   [60, 150, 44, 20],
   [150, 96, 30, 200],
@@ -33,7 +33,7 @@ const FLOWERS = [
   { x: 66, y: 128, width: 84 },
   { x: 1236, y: 446, width: 92 },
 ];
-/** Horizontal positions of the lanterns. */
+/** Horizontal positions of the lanterns above the pond. */
 const LANTERNS = [186, 1094];
 
 /**
@@ -121,7 +121,7 @@ function paintLeafShadow(canvas: Canvas, radius: number): void {
   canvas.fill();
 }
 
-/** Paints a green disc with a narrow notch. */
+/** Paints a lotus leaf as a green disc with a narrow notch. */
 function paintLeafBlade(canvas: Canvas, radius: number, notchDirection: number): void {
   const green = canvas.createRadialGradient(-radius / 10, -radius / 5, 0, 0, 0, radius * 1.3);
   green.addColorStop(0, '#2E9A7C');

@@ -25,7 +25,7 @@ interface ResultOptions<Data extends mjDataBase> {
   textOf?: (data: Data, site: Seat) => string | undefined;
   /** The mark that shows in which place a player has won, if several players can win. */
   markOf?: (data: Data, site: Seat) => string | undefined;
-  /** Whether to highlight the winners instead of the player. */
+  /** Whether to highlight the winners' rows instead of the player's own. */
   highlightsWinners?: boolean;
 }
 
@@ -37,7 +37,7 @@ function showPositionText({ coin, lb_coins: label }: PlayerRow, site: Seat, isHi
   label.color = isHighlighted ? POSITION_TEXT.lit : POSITION_TEXT.plain;
 }
 
-/** A window with all players' tiles at the end of a hand. */
+/** Creates a window that shows all players' tiles at the end of a hand. */
 export const handResult = <Data extends mjDataBase>({
   textOf = (data, site) => data.scoreOf(site)?.strContent,
   markOf,

@@ -38,7 +38,7 @@ export interface OperButton {
   codes: readonly number[];
   art: string | ((option: Option) => string);
   size?: number | readonly [width: number, height: number];
-  /** Whether each option has a button of its own, with its tile on it. */
+  /** Whether each option for this move has a button of its own, with its tile on it. */
   hasButtonPerOption?: boolean;
   /** Chooses one of several options, so that the player isn't asked which one. */
   pickOption?(options: readonly Option[]): Option;
@@ -86,13 +86,13 @@ export const openEndedButtons = (...own: readonly OperButton[]) => [
 ];
 
 interface OperOptions {
-  /** The buttons, in their order from the right edge. */
+  /** The buttons for the player's possible moves, in their order from the right edge. */
   buttons: readonly OperButton[];
-  /** Whether passing on a win has to be confirmed. */
+  /** Whether the player has to confirm that they pass on a win. */
   asksBeforePassing?: boolean;
   /** Whether a kong from the player's own hand is shown before it is made, even if it is the only one. */
   previewsKongs?: boolean;
-  /** Whether the buttons can be closed even if there is nothing to pass on. */
+  /** Whether the player can close the buttons even if there is no move to pass on. */
   canAlwaysClose?: boolean;
   /** Whether a sound announces the player's turn even if they can only discard. */
   playsSoundEachTurn?: boolean;
@@ -106,17 +106,17 @@ const MAX_DETAILED = 3;
 /** How far the tile that the player would claim is raised among the tiles of an option, in pixels. */
 const CLAIMED_RAISE = 8;
 const OPTION_GAP = 22;
-/** Width of the button to go back, next to the options. */
+/** Width of the button that leads back from the tiles of a move to all possible moves. */
 const BACK_BUTTON_SPACE = 104;
-/** Space between two buttons. */
+/** Space between two buttons for possible moves. */
 const BUTTON_GAP = 10;
 const TILE_WIDTH = 46;
-/** Distance from a button's corner to the middle of the tile on it. */
+/** Distance from the corner of a move's button to the middle of the tile on it. */
 const TILE_INSET = 17;
 const OUTLINE = { outline: '#12071F', outlineWidth: 6 };
 /** The hint next to the buttons about which tiles to choose. */
 const TIP_STYLE = { ...OUTLINE, fontSize: 28, weight: 700, color: INK.cream } as const;
-/** Text above a button, and above the tile on a button. */
+/** Style of the text above a move's button, and above the tile on it. */
 const NOTE_STYLE = { ...OUTLINE, fontSize: 24, weight: 900, color: GOLD[1] } as const;
 const [NOTE_Y, TILE_NOTE_Y] = [66, 90];
 /** Style of the number on a tile that stands for several equal ones. */
@@ -141,7 +141,7 @@ export class OperPanel extends formOf(operLayout) {
   protected readonly options: OperOptions = { buttons: openEndedButtons(GANG_BUTTON), asksBeforePassing: true };
   protected offeredOptions: Option[] = [];
   private winButton: Node | null = null;
-  /** The text above each button. */
+  /** The text above the button of each possible move. */
   private readonly notes = new Map<Option, Label>();
   private onAnswer: ((option: Option) => void) | null = null;
   private selectInHand: (selection: Selection | null) => void = () => {};
@@ -199,11 +199,11 @@ export class OperPanel extends formOf(operLayout) {
     this.addWinRays();
   }
 
-  /** Adds a button for one or more options of the same kind. */
+  /** Adds a button for one or more possible moves of the same kind. */
   private addButton(button: OperButton, options: Option[]): void {
     const [option] = options as [Option];
     const art = typeof button.art === 'string' ? button.art : button.art(option);
-    // If the option names no tiles, the player has none to choose.
+    // If the move names no tiles, the player has none to choose.
     const selectionFor = option.paiArr.length ? button.selectionFor : undefined;
     const onPress = () => {
       if (selectionFor) this.selectInHand(selectionFor(options));
@@ -273,7 +273,7 @@ export class OperPanel extends formOf(operLayout) {
     this.addRoundButton('guo', () => this.selectInHand(null), PASS_BUTTON.size);
   }
 
-  /** Shows or hides the hint about what to choose. */
+  /** Shows or hides the hint about which tiles to choose for a move. */
   showTip(on: boolean): void {
     const tip = this.root.child('tip');
     if (tip) tip.active = on;
@@ -332,7 +332,7 @@ export class OperPanel extends formOf(operLayout) {
   }
 }
 
-/** Shows a tile at the upper right corner of a button. */
+/** Shows a tile at the upper right corner of a move's button. */
 function addTileTo(button: Node, tileValue: number): void {
   const corner = transformOf(button).width / 2 - TILE_INSET;
   showFlatTile(buildNode(flatTile(TILE_WIDTH, { at: [corner, corner] }), 'tile', button), tileValue);

@@ -132,7 +132,7 @@ export class ReadyList extends closesAfterHand(formOf(readyLayout)) {
 type WaitsOptions = Pick<ReadyOptions, 'isHighestValue' | 'isShownAside'> & {
   /** Position of the panel's lower edge. */
   bottom?: number;
-  /** Width of the space for the total number of tiles; 0 if it isn't shown. */
+  /** Width of the space for the total number of tiles that the hand waits for; 0 if it isn't shown. */
   countWidth?: number;
 };
 
@@ -186,7 +186,7 @@ function arrangeWaits(
   { bottom, countWidth }: { bottom: number; countWidth: number },
 ): void {
   const maxLines = Math.min(maxLinesAbove(bottom), Math.ceil(listedCount / COLUMNS));
-  // Distributes the tiles evenly over the lines.
+  // Distributes the tiles that the hand waits for evenly over the lines.
   const columns = listedCount ? Math.ceil(listedCount / maxLines) : TEXT_COLUMNS;
   const lines = listedCount ? Math.ceil(listedCount / columns) : 1;
   const [listWidth, listHeight] = [columns * CELL.width, lines * CELL.height];
@@ -215,7 +215,7 @@ function fillWaitCell(
   cell.child('left')!.component(Label)!.text = `${tilesLeft}张`;
 }
 
-/** Returns the tiles in reverse order, with wild tiles at the end. */
+/** Returns the tiles that a hand waits for in reverse order, with wild tiles at the end. */
 export function sortPlainFirst(tiles: Waiting[]): Waiting[] {
   return [...tiles].reverse().sort((a, b) => a.paiflg - b.paiflg);
 }

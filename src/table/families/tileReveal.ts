@@ -40,15 +40,15 @@ export interface RevealOptions {
   staysOpen?: boolean;
   /** Returns the text above the tiles. `hits` is the number of turned tiles that count. */
   caption?(hits: number): string;
-  /** The width of a tile. */
+  /** Width of each tile that is revealed. */
   tileWidth?: number;
-  /** Maximum number of tiles in a line, if it differs from the usual one. */
+  /** Maximum number of revealed tiles in a line, if it differs from the usual one. */
   tilesPerLine?: number;
 }
 
 interface RevealedTile {
   value: number;
-  /** Whether the tile counts for the score. It then gets a mark. */
+  /** Whether the revealed tile counts for the score. It then gets a mark. */
   isHit?: boolean;
   mark?: MarkName;
 }
@@ -98,17 +98,17 @@ export class TileReveal extends closesAfterHand(formOf(revealLayout)) {
     return this.options.tileWidth ?? 90;
   }
 
-  /** Marks a tile that counts at its upper right corner. */
+  /** Marks a revealed tile that counts for the score, at its upper right corner. */
   private addHitMark(tileNode: Node): void {
     const width = this.tileWidth;
     const corner = { at: [width * 0.31, width * 0.49], size: [width * 0.45, width * 0.45] } as const;
     buildNode(image('art://tiles/mark-hit', corner), 'hit', tileNode);
   }
 
-  /** Runs before the first tile turns. Can be overridden to animate the box. */
+  /** Runs before the first tile is revealed. Can be overridden to animate the box with the tiles. */
   protected async animateBox(): Promise<void> {}
 
-  /** Returns the centre of each tile, and resizes the box to fit them. */
+  /** Returns the centre of each tile to reveal, and resizes the box to fit them. */
   private layOutTiles(count: number): [x: number, y: number][] {
     const lines = Math.ceil(count / (this.options.tilesPerLine ?? MAX_COLUMNS));
     const columns = Math.ceil(count / lines);

@@ -46,7 +46,7 @@ export function choiceLayout(answers: readonly string[]) {
 interface ChoiceText {
   question: string;
   waitingText: string;
-  /** The answer of a player who doesn't choose, if it isn't the first one. */
+  /** The answer that counts if the player doesn't choose in time; the first one by default. */
   defaultAnswer?: number;
 }
 

@@ -28,13 +28,13 @@ export const wildPanelLayout = screen({
 export interface WildTile {
   paiVal: number;
   piziVal: readonly number[];
-  /** The name of the mark for its kind. */
+  /** Name of the mark that shows what kind of wild tile it is. */
   kind?: string;
 }
 
 /** Window that turns up a tile at the start of a hand, and then shows the wild tile in a corner during the hand. */
 export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
-  /** Whether the tiles that were turned up stay visible as well. */
+  /** Whether the tiles that were turned up to determine the wild tile stay visible next to it. */
   protected readonly keepsTurnedTiles: boolean = false;
 
   /** Returns the mark for a tile, such as the one for wild tiles. It is the same as on the table. */
@@ -74,7 +74,7 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
     tween(tileNode).to(0.5, corner, { ease: 'quadInOut' }).start();
   }
 
-  /** Flashes a light around the tile as it turns. */
+  /** Flashes a light around the tile that is turned up to determine the wild tile. */
   private flash(): void {
     const { glow } = this;
     stopTweens(glow);

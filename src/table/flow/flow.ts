@@ -5,17 +5,17 @@ export interface FlowLine {
   detail: string;
   beishu: number;
   hu_type: number;
-  /** The tile that it was won with, or 0 for none. */
+  /** Value of the tile that the player has won with, or 0 for payments without one. */
   tile: number;
   score: number;
-  /** The seats on the other side of the payment. */
+  /** Seats of the players who have paid this player, or whom this player has paid. */
   from: Seat[];
 }
 
 /** Types of payments: for a kong, for a win, and two penalties. Some tables only send a name. */
 export const [KONG, WIN, PIG, NOT_READY] = [0, 1, 2, 3];
 const UNKNOWN_TYPE = -1;
-/** Types for which a player may pay several others at once. */
+/** Types of penalties that a player may pay to several others at once. */
 const SHARED_TYPES = [PIG, NOT_READY];
 
 /** The reason why a seat has won or paid something, as parsed from a payment's text. */

@@ -48,7 +48,7 @@ export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
     OPT_INIT: extendStep(
       steps[common.OPT_INIT],
       (client: mjClientBase, { currJu: handNumber }: MessageOf<typeof common.OPT_INIT>) => {
-        // Questions from before the hand are out of date.
+        // Closes questions that were asked before the hand, because they are out of date.
         hub.uiManager.HideFrm('UiHallTip');
         showRoomBar(client, handNumber);
       },

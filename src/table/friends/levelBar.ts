@@ -42,7 +42,7 @@ export function showLevel(parts: LevelBarParts, hands: number, gain: FriendRoomR
     .start();
 }
 
-/** Describes the gained experience, or the limit that the player has reached. */
+/** Describes the experience gained in a friend room, or the limit that the player has reached. */
 function gainText(hands: number, gain: FriendRoomResult['exp'][number]): string {
   const { account_exp: gainedExp, account_exp_week_limit: hasReachedWeeklyLimit } = gain;
   if (hasReachedWeeklyLimit) return '本周获取经验已达上限';

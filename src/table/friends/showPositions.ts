@@ -16,7 +16,7 @@ export async function showPositions(): Promise<void> {
     return;
   }
   const settings = await hub.miniGame.getSetting();
-  // Undefined if the player hasn't been asked yet.
+  // Undefined if the player hasn't been asked yet whether the game may use their location.
   const isAllowed = settings?.authSetting['scope.userLocation'];
   if (isAllowed !== false) showDistances();
   if (isAllowed === undefined) explainPermission();

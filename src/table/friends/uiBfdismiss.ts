@@ -78,10 +78,10 @@ const layout = dialog(
 /** Window in which the players of a friend room vote on closing it. */
 @window('ui_bf_table://uiBfdismiss', layout)
 export class uiBfdismiss extends formOf(layout) {
-  /** End of the vote, in milliseconds of the server's time. */
+  /** When the vote on closing the friend room ends, in milliseconds of the server's time. */
   private endTime = 0;
 
-  /** Whether the player still has to vote, even if they have closed the window. */
+  /** Whether the player still has to vote on closing the friend room, even if they have closed the window. */
   get awaitsPlayer(): boolean {
     return this.answers.active && this.endTime > serverTime.now();
   }

@@ -177,7 +177,7 @@ export class uiGameIndesk extends formOf(layout) {
       this.hide();
       return;
     }
-    // Some messages are only about the room itself and contain no seats.
+    // Some messages about a friend room contain no seats.
     if (!allSeats.length) return;
     const seats = allSeats.slice(0, seatCount);
     globalData.deskPlayers = seats.map(({ uid, site, score }) => ({ uid, site, score: score / UNITS_PER_POINT }));
@@ -200,7 +200,7 @@ export class uiGameIndesk extends formOf(layout) {
   /** Shows the player at a position. If it is free, shows a button to sit down or that somebody may still join. */
   private showSeat(view: View, occupant: Seat | undefined, canSitDown: boolean): void {
     const isFree = !!occupant && !occupant.uid;
-    // The owner sits down automatically.
+    // The room's owner sits down automatically, so no seat is offered to them.
     const isOffered = isFree && canSitDown && !this.isOwner;
     this.sites.children[view]!.active = isOffered;
     this.waits.children[view]!.active = isFree && !isOffered;

@@ -44,7 +44,7 @@ declare module '../../core/events/Events.ts' {
 const AUTO_START_TIME = 12;
 /** Width of the badge for a player who is ready. */
 const BADGE_WIDTH = 84;
-/** How long the rules stay visible after a short tap, in seconds. */
+/** How long the room's rules stay visible after a short tap, in seconds. */
 const MIN_RULES_TIME = 3;
 /** Size of a line in the list of the room's rules, and the maximum number of lines in a column. */
 const RULE_SIZE = { width: 250, height: 33 };
@@ -80,7 +80,7 @@ const layout = screen({
 export class uibfRoomInfo extends formOf(layout) {
   /** When the next hand begins automatically, in milliseconds. */
   private autoStartAt = 0;
-  /** Until when the rules stay visible after a tap, in milliseconds. */
+  /** Until when the room's rules stay visible after a tap, in milliseconds. */
   private rulesVisibleUntil = 0;
 
   override init(node: Node): void {

@@ -179,7 +179,7 @@ export class uibfresult extends formOf(layout) {
     this.hide();
   }
 
-  /** Copies the result as text, starting with the winner. */
+  /** Copies the result of the friend room as text, starting with the winner. */
   private async copyResult(): Promise<void> {
     const room = this.shownRoom;
     if (!room) return;

@@ -121,7 +121,7 @@ export class MatchGameInfoDialog extends formOf(layout) {
     if (this.gameType === CARDS_TYPE) this.btn_rank.active = false;
   }
 
-  /** Moves an arrow up or down next to the rank. */
+  /** Shows by an arrow next to the player's rank in the tournament whether it has gone up or down. */
   private rankAni(isUp: boolean): void {
     const { node: arrow } = this.imgRank;
     const [startY, endY] = isUp ? [BOTTOM_Y, TOP_Y] : [TOP_Y, BOTTOM_Y];

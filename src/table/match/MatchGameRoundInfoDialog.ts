@@ -32,9 +32,9 @@ interface WheelPush {
 }
 
 interface DialogOptions {
-  /** A value of `MatchNotice`. */
+  /** Which notice about the tournament to show, as a value of `MatchNotice`. */
   type: number;
-  /** How long a notice is shown, in seconds. */
+  /** How long the notice about the tournament is shown, in seconds. */
   delay?: number;
   msg?: WheelPush;
 }

@@ -31,9 +31,9 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const WIDTH = 900;
-/** Size of a prize's icon in the ranking. */
+/** Size of a prize's icon in the tournament's ranking. */
 const PRIZE_SIZE = 62;
-/** Index of the tab with the ranking. The other one contains the rules. */
+/** Index of the tab with the tournament's ranking. The other tab contains the rules. */
 const RANK_PAGE = 0;
 
 const rankRow = (isOwn: boolean) =>

@@ -36,7 +36,7 @@ declare module '../../ui/forms/Forms.ts' {
 /** The result of a tournament. */
 interface Result {
   match_id: number;
-  /** 0 if the player has won nothing. */
+  /** Id of the reward for the player's rank; 0 if they have won nothing. */
   reward_id: number;
   app_user_list?: Competitor[];
 }
@@ -167,7 +167,7 @@ export class MatchMyRewardWindow_new extends ResultWindow {
     this.btn_capture1.active = this.btn_capture2.active = canShare;
   }
 
-  /** Shows the prizes in one row, with their names. */
+  /** Shows the prizes that the player has won in the tournament in one row, with their names. */
   protected override showPrizes(prizes: Prop[]): void {
     const cells = prizes.map((prize) => cellOf(prize, amountOf));
     const distance = Math.min(MAX_PRIZE_DISTANCE, ROW_WIDTH / cells.length);

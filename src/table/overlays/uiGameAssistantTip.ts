@@ -42,7 +42,7 @@ export class uiGameAssistantTip extends formOf(layout) {
     void hub.util_ui.setStatic(this.assistant, { url: row.avatar });
   }
 
-  /** Hides the tip after this time. With a negative number, it stays open. */
+  /** Hides the tip after this number of seconds. With a negative number, it stays open. */
   setAutoHide(seconds: number): void {
     if (seconds >= 0) this.scheduleOnce(() => this.hide(), seconds);
   }

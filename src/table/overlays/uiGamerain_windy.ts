@@ -24,7 +24,7 @@ const DROP_COUNT = 60;
 const GUST_COUNT = 7;
 /** Width of the rain, and the height above the middle of the table from which it falls. It ends equally far below. */
 const [RAIN_WIDTH, RAIN_HEIGHT] = [1500, 420];
-/** How far the wind drives a drop to the left while it falls. */
+/** How far the wind drives a raindrop to the left while it falls. */
 const DROP_DRIFT = 210;
 /** How far a gust of wind blows to both sides of its middle. */
 const GUST_REACH = 260;

@@ -16,9 +16,9 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const SHOW_SECONDS = 4;
-/** Height of the box without a title. */
+/** Height of the box with a tip that has no title. */
 const BOX_HEIGHT = 74;
-/** How much a title adds to the height. */
+/** How much higher the box with a tip becomes if it has a title. */
 const TITLE_HEIGHT = 30;
 /** Value of `view` for the middle of the table, where some games announce the name of a winning hand. */
 const MIDDLE_VIEW = 4;

@@ -42,7 +42,7 @@ export class uigameShowAiPai extends formOf(layout) {
     UIEventListener.Get(this.btn_close).Click(() => this.hide());
   }
 
-  /** Hides the window, or reopens it with its last content. */
+  /** Hides the window with the other players' tiles, or reopens it with its last content. */
   show_active(): void {
     if (this.node.active) this.hide();
     else (this as uigameShowAiPai).show();

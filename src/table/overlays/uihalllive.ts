@@ -81,7 +81,7 @@ export class uihalllive extends formOf(layout) {
     if (this.bg_root) this.moveTo(this.bg_root.x, this.bg_root.y);
   }
 
-  /** Moves the card, but keeps all of it on the screen. */
+  /** Moves the card with the streamer's code, but keeps all of it on the screen. */
   private moveTo(x: number, y: number): void {
     const [screen, card] = [transformOf(this.node), transformOf(this.bg_root)];
     const maxX = (screen.width - card.width) / 2;

@@ -8,11 +8,11 @@ import { type BestHand, decodePaiData } from './bestHand.ts';
 /** A player's results so far under one of the game's rule sets. */
 interface PlayerRecord {
   hands: number;
-  /** As text, with a percent sign. */
+  /** The player's share of won hands as text, with a percent sign. */
   winRate: string;
   /** The highest multiplier that the player has won with. Null if it is unknown. */
   highestMultiplier: number | null;
-  /** Null if the player hasn't won yet, or if the game has no best hands. */
+  /** The best hand that the player has won with. Null if they haven't won yet, or if the game has no best hands. */
   bestHand: BestHand | null;
 }
 

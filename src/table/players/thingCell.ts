@@ -22,13 +22,13 @@ declare module '../../core/config/D.ts' {
 }
 declare module '../../ui/shop/goods.ts' {
   interface GoodsRow {
-    /** Id of an item that can pay for the goods instead of money. */
+    /** Id of an item with which players can pay for the goods instead of money. */
     propcoupon?: number;
   }
 }
 declare module '../../core/state/dress.ts' {
   interface ItemDressRow {
-    /** How much a player's charm changes when they are hit by the item. */
+    /** How much a player's charm changes when they are hit by the thrown item. */
     charm?: number;
     /** Seconds until the item can be thrown again. */
     Countdown?: number;
@@ -39,7 +39,7 @@ declare module '../../core/state/dress.ts' {
 interface ThrowableItem {
   goods_id: number;
   dress_id: number;
-  /** 0 if the item is currently free. */
+  /** Price for throwing the item once; 0 if it is currently free. */
   real_price: number;
 }
 
@@ -102,9 +102,9 @@ function priceText({ goods_id, real_price: currentPrice }: ThrowableItem): strin
 /** The player at whom items are thrown, and what happens afterwards. */
 interface ThrowTarget {
   uid: number;
-  /** Message if the thrower can't pay. */
+  /** Message that is shown if the player can't pay for the item that they want to throw. */
   noMoneyText: string;
-  /** Runs after each successful throw. */
+  /** Runs each time the player has thrown an item. */
   onThrown: () => void;
 }
 

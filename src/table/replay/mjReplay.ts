@@ -82,7 +82,7 @@ class WallCount {
     this.tilesLeft = typeof tiles === 'function' ? tiles() : tiles;
   }
 
-  /** Subtracts the tiles that were drawn since the last call. */
+  /** Subtracts the tiles that were drawn since the last call from those left in the wall. */
   update(board: Board): void {
     const tilesInPlay = countTiles(board);
     // After a draw, no discard can be claimed any more, so `latest` isn't set. If it is, an additional tile doesn't come
@@ -229,7 +229,7 @@ export class mjReplay extends Component {
     }));
     const winNames = users.map((_, seat) => {
       const winText = huTexts.find(({ site }) => site === seat)?.text ?? '';
-      // Details follow the name after a space or colon.
+      // The name of the winning hand ends at the first space or colon. Details follow.
       return winText.split(/[ :]/)[0];
     });
     await showScores(this.client, { desk_id: globalData.deskID, is_over: 1, extradata: winNames.join(), players });

@@ -25,7 +25,7 @@ export interface ReplayPai {
   paiVal: number;
   paiflg: number;
   paiIndex: number;
-  /** The seat that the tile came from. */
+  /** Seat of the player from whom the tile came. */
   paifrom: number;
 }
 
@@ -34,7 +34,7 @@ export interface ReplayOper {
   operCode: number;
   pSite: number;
   paiArr?: ReplayPai[];
-  /** Score changes, by seat. */
+  /** How much the move has changed each player's score, by seat. */
   scores?: number[];
   /**
    * Codes of the operations offered, or of the one that each seat has chosen, with 0 for none. Their number is always
@@ -98,7 +98,7 @@ const RESULT_FIELDS = { pSite: i8, fen: i32, change: i32, first: i32, second: i3
 // biome-ignore format: a table
 const HAND_LAYOUT = {
   gold_SiteId: i32, ruleNum: i8, ruleArr: list(i8),
-  /** 2 if nobody has won. */
+  /** How the hand has ended: 2 if nobody has won. */
   overType: u8, playtype: u8, maxJu: u8, juNumPerpan: u8, curJu: u8, curQuan: u8,
   playerNum: u8, beginjifen: list(i64), endjifen: list(i64, 'playerNum'),
   users: list({ uid: i32, role: i32 }, 'playerNum'),

@@ -42,11 +42,11 @@ export function countsOf(values: Iterable<number>): Counts {
 
 /** How many groups of each kind a hand contains if it is split in one particular way. */
 interface Split {
-  /** Complete sets. */
+  /** Number of complete sets, which are runs or triplets. */
   sets: number;
-  /** Sets that lack one tile. */
+  /** Number of begun sets, which lack one tile. */
   begunSets: number;
-  /** 0 or 1, as more than one is useless. */
+  /** Number of pairs: 0 or 1, because a winning hand needs only one. */
   pairs: number;
 }
 

@@ -2,12 +2,12 @@ import { countsOf, missingPairs, missingTileCount, PLAIN_VALUES } from './blocks
 
 /** The rules that decide whether a hand wins. */
 export interface WinRules {
-  /** Values of the wild tiles, which replace any other. */
+  /** Values of the wild tiles, which can stand for any other tile. */
   wild?: readonly number[];
   sevenPairs?: boolean;
-  /** The values that sets are made of, if they aren't the usual ones. */
+  /** Values of the tiles that sets can be made of, if they aren't the usual ones. */
   values?: readonly number[];
-  /** The number of copies of each tile; 4 by default. */
+  /** How many copies of each tile the game has; 4 by default. */
   copies?: number;
   /** Whether the pair has to be 2s, 5s or 8s. */
   pillars?: boolean;

@@ -5,7 +5,7 @@ import { type Counts, countsOf, missingPairs, missingTileCount } from './blocks.
 /** A hand that has won, including the last tile. */
 export interface WonHand {
   hand: readonly number[];
-  /** Values of the wild tiles, which replace any other. */
+  /** Values of the wild tiles, which can stand for any other tile. */
   wild?: readonly number[];
   melds: readonly { code: number; values: readonly number[] }[];
   selfDrawn?: boolean;
@@ -25,7 +25,7 @@ const DRAGON_LENGTH = 9;
 const PAIR_LENGTH = 2;
 /** Values of the lowest tile, the one, of each suit. */
 const FIRST_OF_SUITS = [10, 21, 32];
-/** What `suitOf` returns for honours. */
+/** What `suitOf` returns for honours, the tiles without a suit. */
 const HONOURS = 0;
 
 /** A pattern of a won hand, or a way of winning, with its multiplier. */

@@ -77,7 +77,7 @@ export class SeatPanel {
   private shownHead = '';
   private marks: SeatMarks = {};
   private uid = 0;
-  /** The balance currently shown. */
+  /** The player's balance as the panel currently shows it. */
   private shownBalance = 0;
 
   constructor(parent: Node, view: View) {
@@ -130,7 +130,7 @@ export class SeatPanel {
     this.setMark('offline', false);
   }
 
-  /** Shows a balance at once, without the animation for a change. */
+  /** Shows a player's balance at once, without the animation for a change. */
   private showBalance(balance: number): void {
     const { purse, lb_coins, coin } = this.parts;
     stopCoinRoll(this.node, lb_coins);
@@ -210,7 +210,7 @@ export class SeatPanel {
     const picture = await loadPicture(address, head.node);
     if (!isCurrent()) return;
     if (picture) head.picture = picture;
-    // Allows another attempt next time.
+    // Forgets the portrait that has failed to load, so that it is requested again next time.
     else this.shownHead = '';
   }
 

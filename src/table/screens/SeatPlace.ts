@@ -17,7 +17,7 @@ declare module '../../ui/kit/layout.ts' {
 
 /** Position of a player on the screen. Everything shown about the player is placed relative to their panel. */
 export interface SeatPlace {
-  /** Centre of the panel, relative to the centre of the screen. */
+  /** Centre of a player's panel, relative to the centre of the screen. */
   at: readonly [x: number, y: number];
   /** Whether the player's details are next to the portrait (`wide`) or below it (`high`). */
   shape: 'wide' | 'high';
@@ -41,7 +41,7 @@ export interface SeatPlace {
   chatOffsetY?: number;
 }
 
-/** Width and height of the panels, by shape. */
+/** Width and height of the players' panels, by shape. */
 export const PANEL_SIZES = { wide: [176, 66], high: [124, 142] } as const;
 const GAP = 12;
 /** Lowest position for the centre of a card, because the player's tiles are below. */
@@ -66,7 +66,7 @@ export function seatPlace(view: View): SeatPlace {
   return tablePlace && 'at' in tablePlace ? tablePlace : { ...DESK_SEATS[view]!, ...tablePlace };
 }
 
-/** Direction from the panel to the middle of the screen: 1 is to the right. */
+/** Direction from a player's panel to the middle of the screen: 1 is to the right. */
 export const inwardDirection = ({ at: [x] }: Pick<SeatPlace, 'at'>): 1 | -1 => (x > 0 ? -1 : 1);
 
 /** Returns the centre of an element that is shown in the free area next to a player's panel, relative to the panel. */
@@ -168,6 +168,6 @@ export const atSeat = <K extends Kids>(
     node.addComponent(AtSeat, { view });
   });
 
-/** Like `atSeat`, but for all four seats. */
+/** Returns nodes for all four seats, positioned relative to the centre of each player's panel. */
 export const atSeats = (kids: (view: View) => Kids): Element<'UITransform'> =>
   numberedKids(4, (view) => atSeat(view as View, kids(view as View)), fullScreen);

@@ -57,7 +57,7 @@ const [AUTO_PLAY_OFF, AUTO_PLAY_ON] = [0, 1];
 /** Window over every table, with the room's name, the menu, announcements, and the strip that is shown during auto-play. */
 @window('ui_game_base://UiGameMain', mainLayout)
 export class UiGameMain extends formOf(mainLayout) {
-  /** Resolves when the last announced operation has been shown. */
+  /** Resolves when the last announcement of a player's move has been shown. */
   announcementShown?: Promise<void>;
   private isCountedInRounds = false;
 
@@ -99,7 +99,7 @@ export class UiGameMain extends formOf(mainLayout) {
     this.showActivities();
   }
 
-  /** Restores the state before a hand. */
+  /** Restores the state of the table's buttons and signs before a hand. */
   on_init(): void {
     this.showButtonsOfTable();
     this.placeDelayIndicator();

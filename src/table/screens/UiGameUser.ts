@@ -161,7 +161,7 @@ export class UiGameUser extends formOf(layout) {
 
   set_matchfenArr(score: number, site: Seat): void {
     const player = globalData.deskPlayers.find((entry) => entry.site === site);
-    // Keeps the score for the next time the players are shown.
+    // Keeps the player's score for the next time that their panel is shown.
     if (player) player.score = score;
     this.panelOf(site)?.showPoints(score);
     if (site === globalData.mySite) updateStreamCard(score);

@@ -62,7 +62,7 @@ async function playFigure(main: UiGameMain, view: View, figureAddress: string, a
   await main.wait(0.2 + SIGN_SECONDS);
 }
 
-/** Adds a node that is removed after two seconds. */
+/** Adds a node to the table that is removed after two seconds. */
 function showBriefly(parent: Node, node: Node): void {
   parent.add(node);
   tween(node)

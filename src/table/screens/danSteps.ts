@@ -16,7 +16,7 @@ export interface DanStep {
   dan: number;
   /** The score at which the star of the top dan starts; 0 in all other dans. */
   starStart: number;
-  /** Start and end of the movement. The bar is full at `fullScore`. */
+  /** Scores at which the movement of the bar starts and ends. The bar is full at `fullScore`. */
   from: number;
   to: number;
   fullScore: number;
@@ -24,7 +24,7 @@ export interface DanStep {
 
 export interface DanRules {
   isTop(dan: number): boolean;
-  /** The score that fills the bar. */
+  /** Returns the score at which the bar for this dan, which is a player's rank, is full. */
   fullScoreOf(dan: number): number;
 }
 

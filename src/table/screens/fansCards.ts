@@ -25,7 +25,7 @@ export async function showFansCards(sprites: readonly Sprite[], uids: number[]):
   });
   await Promise.all(equippedCards.map(({ sprite, url }) => hub.util_ui.setStatic(sprite, { url })));
   for (const { sprite } of equippedCards) {
-    // The window may have been closed while the pictures were loading.
+    // The window may have been closed while the pictures of the fan cards were loading.
     if (sprite.isValid) slidePast(sprite.node);
   }
 }

@@ -24,7 +24,7 @@ const SIGN_PLACES = [
 const menuItem = (words: string, icon: string) =>
   btn(words, { color: 'paper', size: [172, 56], fontSize: 24, icon: `art://glyph-${icon}` });
 
-/** Height of the menu for this number of items. */
+/** Returns the height of the table's menu for this number of items. */
 export const menuHeight = (items: number): number => 66 * items + 10;
 
 export const mainLayout = screen({
@@ -47,7 +47,7 @@ export const mainLayout = screen({
         color: GOLD[1],
         fit: 'shrink',
       }),
-      // Next to the wild tiles.
+      // The note for onlookers is next to the wild tiles.
       'watched@': badge('观战中', 'red', { at: [54, -36], round: true, hidden: true }),
     },
   ),

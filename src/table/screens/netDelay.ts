@@ -11,7 +11,7 @@ import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { solidColor } from '../../ui/kit/skins/parts.ts';
 
-/** Longer delays are shown as this one, in milliseconds. */
+/** Longest delay of the connection that is shown, in milliseconds. Longer ones are shown as this one. */
 const MAX_DELAY = 640;
 /** Value of `globalData.netType` for a wireless network. */
 const WIRELESS = 1;
@@ -24,7 +24,7 @@ const DELAY_LEVELS = [
   { minDelay: 0, color: '#1AE94B', litBars: 4 },
 ] as const;
 
-/** Bars that grow from left to right. */
+/** Creates a symbol for the mobile network, with bars that grow from left to right. */
 function signalBars() {
   const barAt = (index: number) =>
     image(solidColor('#ffffff', 1), { at: [index * 6, index * 2], size: [4, 6 + index * 4] });

@@ -17,7 +17,7 @@ export function outcomeWord(score: number): string | null {
 }
 
 const addressOf = (word: string) => `art://${word}`;
-/** Pictures of both letterings. */
+/** Pictures of the letterings for a won and a lost hand. */
 export const OUTCOMES: readonly string[] = [WON_WORD, LOST_WORD].map(addressOf);
 
 /** Shows the lettering with this name in place of a window's title. With null, the title stays. */

@@ -115,7 +115,7 @@ export function showPatterns(row: PlayerRow, site: Seat, text: string): void {
   fitPatterns(row);
 }
 
-/** Scales the patterns down if they don't fit in their line. */
+/** Scales the names of a hand's patterns down if they don't fit in their line. */
 export function fitPatterns({ kinds, dan }: Pick<PlayerRow, 'kinds' | 'dan'>): void {
   const maxWidth = dan.active ? PATTERNS_WIDTH.beforeDan : PATTERNS_WIDTH.alone;
   kinds.setScale(Math.min(1, maxWidth / totalWidthOf(kinds.children, PATTERN_GAP)));
@@ -127,7 +127,7 @@ function totalWidthOf(nodes: readonly Node[], gap = 0): number {
   return width;
 }
 
-/** Shows an amount in the colour for a gain or a loss. */
+/** Shows an amount of coins or points in the colour for a gain or a loss. */
 export function showAmount(label: Label, score: number): void {
   label.text = formatHandResult(score);
   label.color = score > 0 ? GAIN_COLOR : LOSS_COLOR;

@@ -22,7 +22,7 @@ const LINE_HEIGHT = 32;
 /** How long the notice about the cost of a hand takes to appear, stays, and takes to disappear, in seconds. */
 const [APPEAR_TIME, READING_TIME, FADE_TIME] = [0.3, 1.4, 0.2];
 
-/** Shown below the clock and the ribbon that announces the start of the hand. */
+/** The tip is shown below the clock and below the ribbon that announces the start of the hand. */
 const layout = screen({
   'root@': darkPanel(
     { size: [420, 84], at: [0, -56] },

@@ -16,7 +16,7 @@ export const bannerLayout = screen({
 
 /** Base class of windows that announce a start, such as that of a hand, on a ribbon across the screen. */
 export abstract class StartBanner extends formOf(bannerLayout) {
-  /** Shows the ribbon for a moment, and calls `onEnd` after it has disappeared. */
+  /** Shows a ribbon that announces something for a moment, and calls `onEnd` after it has disappeared. */
   protected announce(onEnd: () => void): void {
     stopTweens(this.node);
     this.node.opacity = 255;

@@ -16,7 +16,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 declare module '../../core/state/dress.ts' {
   interface ItemDressRow {
-    /** Short name, for places where the kind of skin is clear. */
+    /** Short name of the skin, for places where it is clear what kind of skin it is. */
     dressName?: string;
     /** Picture that shows what the skin looks like in use. */
     SpecialPreview?: string;

@@ -15,11 +15,11 @@ export interface VoiceRow {
   voiceid: number;
   gameid: number;
   dressId: number;
-  /** The digits in the names of the voice's clips: the speaker, and the style. */
+  /** The digits in the names of the voice's audio clips: the speaker, and the style. */
   type: [number, number];
 }
 
-/** Voices that every player has. */
+/** Ids of the voices that every player has. */
 export const STANDARD_VOICE = 1;
 export const DIALECT_VOICE = 2;
 /** Skins with higher ids are voices. Players could equip them before it was possible to choose a voice for each game. */

@@ -9,7 +9,7 @@ const HIDDEN_MOTION: Motion = { opacity: { 0: 0, 1: 0 } };
 /** Effect of an equipped announcement: the light behind its text, and the particles that fly out of it. */
 interface Effect {
   color: string;
-  /** Picture of a particle, and its size. */
+  /** Picture of the particles that fly out of an announcement, and their size. */
   flying: string;
   size: number;
 }
@@ -37,7 +37,7 @@ function flyAway(index: number): Motion {
   };
 }
 
-/** Creates a record with an entry for each name. */
+/** Returns an object with these names as keys, and with a value created for each of them. */
 const recordOf = <Value>(names: readonly string[], createValue: (name: string, index: number) => Value) =>
   Object.fromEntries(names.map((name, index) => [name, createValue(name, index)]));
 

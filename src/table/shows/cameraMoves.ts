@@ -4,7 +4,7 @@ import { registerClips } from '../../engine/animation/Clip.ts';
 /** Point from which a camera move starts. All positions of the move are relative to it. */
 export interface CameraStart {
   at: readonly [x: number, y: number, z: number];
-  /** Rotation in degrees; not turned if omitted. */
+  /** Rotation of the camera in degrees; not turned if omitted. */
   turn?: readonly [x: number, y: number, z: number];
   /** Field of view; the camera keeps its current one if omitted. */
   fov?: number;
@@ -12,7 +12,7 @@ export interface CameraStart {
 
 interface CameraMove extends AnimationRow {
   seconds: number;
-  /** Starting points, by the seat's position on the screen. */
+  /** Where the camera starts, by the position of the filmed player on the screen. */
   starts: readonly CameraStart[];
 }
 

@@ -15,7 +15,7 @@ interface Stage {
   move?: { seconds: number; to: Vector };
   turn?: { seconds: number; to: Vector };
   ease?: Ease;
-  /** Event sent at the end of the stage. */
+  /** Event that is sent at the end of this stage of the camera move. */
   endEvent?: string;
 }
 

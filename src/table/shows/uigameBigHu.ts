@@ -72,7 +72,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     for (const part of [...animatedParts, ...otherParts]) part.active = false;
   }
 
-  /** Shows the parts of the window one after the other. */
+  /** Shows the parts of the window about a great hand one after the other. */
   private showParts(win: BigWin): void {
     this.inforoot.active = true;
     this.showRole();

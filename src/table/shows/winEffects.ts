@@ -11,13 +11,13 @@ import { buildNode } from '../../ui/kit/layout.ts';
 import { fittedSize } from '../../ui/util/fitPicture.ts';
 
 interface WinEffect {
-  /** Colour of the light. */
+  /** Colour of the light in the effect for a win. */
   color: string;
-  /** Picture that appears in the light. */
+  /** Picture that appears in the light of the effect for a win. */
   sign: string | null;
-  /** What flies out of the light; sparks by default. */
+  /** What flies out of the light in the effect for a win; sparks by default. */
   flying?: string;
-  /** Sound of the effect, if it isn't the standard one. */
+  /** Sound of the effect for a win, if it isn't the standard one. */
   sound?: string;
 }
 
@@ -50,9 +50,9 @@ const WIN_EFFECTS: Record<string, WinEffect> = {
 
 export const soundOfWin = (name: string): string => WIN_EFFECTS[name]?.sound ?? AudioName.audio_shandian;
 
-/** How long the effect lasts, in seconds. */
+/** How long the effect for a win lasts, in seconds. */
 const EFFECT_SECONDS = 1.9;
-/** Maximum size of the picture in the light. */
+/** Maximum size of the picture in the effect for a win. */
 const MAX_SIGN_SIZE = [150, 150] as const;
 const SLAM = 'slam' as const;
 

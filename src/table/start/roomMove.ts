@@ -40,7 +40,7 @@ export function findRoomMove(): RoomMove | null {
 
 /** An offer that would allow the player to stay in the room. */
 interface StayOffer {
-  /** Empty if the offer isn't for sale. */
+  /** Text of the offer. Empty if it isn't for sale. */
   words: string;
   /** Opens the offer. Resolves to false if it has ended. */
   ask(): Promise<boolean>;

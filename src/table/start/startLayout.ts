@@ -12,15 +12,15 @@ type Point = readonly [x: number, y: number];
  */
 interface ButtonPositions {
   size: Point;
-  /** The button for a start without doubling. */
+  /** Position of the button that starts a hand without doubling it. */
   plainStart: Point;
   /** Doubled starts, and offers that allow the player to stay in the room. */
   extra: Point;
-  /** The checkbox with its text. */
+  /** Position of the checkbox for doubling the hand, with its text. */
   choice: Point;
-  /** Width of the text next to the checkbox. */
+  /** Width of the text next to the checkbox for doubling the hand. */
   noteWidth: number;
-  /** Buttons that lead to other rooms. */
+  /** Position of the buttons that lead to other rooms. */
   roomChange: Point;
 }
 

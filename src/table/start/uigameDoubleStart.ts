@@ -82,7 +82,7 @@ function findDaysCard(level: number): number {
 export class uigameDoubleStart extends formOf(startLayout) {
   private room = 0;
   private isSettlement = false;
-  /** Starts the hand, for tables that do so in their own way. */
+  /** Starts the hand at tables that do so in their own way. */
   private customStart: (() => void) | null = null;
   private stopTicking = () => {};
 
@@ -97,7 +97,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     this.checkBtn.changed.on((on) => this.onCheckToggle(on));
   }
 
-  /** Shows the buttons that the room allows. */
+  /** Shows the buttons for starting a hand that this room allows. */
   setData(room: number, isSettlement = false): void {
     if (room <= 0) return;
     if (!isSettlement) this.node.y = DEFAULT_Y;

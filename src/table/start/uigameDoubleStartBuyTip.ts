@@ -91,7 +91,7 @@ export class uigameDoubleStartBuyTip extends questionFormOf(layout) {
     this.showOffer(this.leftInfo1, activity, daysCard?.shop_id);
   }
 
-  /** Shows goods next to the question, if they exist and are sold for diamonds. */
+  /** Shows goods next to the question whether to buy double cards, if they exist and are sold for diamonds. */
   private showOffer(node: Node, { act_id, act_type }: { act_id: number; act_type: number }, goodsid = 0): void {
     const goods = D.shopGoods[goodsid];
     if (goods?.currency !== ShopCurrency.diamond) return;

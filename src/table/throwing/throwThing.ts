@@ -15,7 +15,7 @@ type Point = readonly [x: number, y: number];
 
 /** How long a thrown item flies, in seconds. */
 const FLIGHT_SECONDS = 0.5;
-/** Time between two items of one throw, in seconds. */
+/** Time between two items that a player throws at once, in seconds. */
 const ITEM_INTERVAL = 0.03;
 /** By how many degrees a thrown item turns in flight. */
 const SPIN_ANGLE = 720;
@@ -37,7 +37,7 @@ export const flightSeconds = (count = 1): number => FLIGHT_SECONDS + (count - 1)
 interface Flight {
   from: Point;
   to: Point;
-  /** Seconds until the item starts. */
+  /** Seconds until the thrown item starts to fly. */
   delay: number;
   hasSound: boolean;
 }

@@ -16,18 +16,18 @@ import { TILE_SCALE, type TilePose } from './places.ts';
 export interface Motion {
   seconds: number;
   ease?: Ease;
-  /** How high the tile is lifted on the way. */
+  /** How high the tile is lifted on its way to the new place. */
   liftHeight?: number;
   delay?: number;
-  /** How far above its place a new tile starts. */
+  /** How far above its place on the table a new tile starts. */
   dropHeight?: number;
-  /** How many times the tile turns on the way. */
+  /** How many times the tile turns on its way to the new place. */
   turns?: number;
-  /** Position where the tile is shown enlarged before it moves. */
+  /** Position where a tile is shown enlarged before it moves to its place on the table. */
   enlargedAt?: TilePose;
 }
 
-/** The layers of the two cameras. */
+/** Layers that decide whether the camera for the desk or the one for the player's hand draws a node. */
 export const LAYER = { desk: 1, hand: 4 } as const;
 
 const shadowMaterial = registerMaterial('tile shadow', { picture: shadowPicture, flat: true, order: 1 });
@@ -41,7 +41,7 @@ const SHADOW_Y = 0.002;
 /** Size of the area below a tile that its shadow darkens, slightly larger than the tile itself. */
 const STANDING_SHADOW = { width: 0.3 * 1.05, depth: 0.22 * 1.15 };
 const LYING_SHADOW = { width: 0.3 * 1.08, depth: 0.41 * 1.06 };
-/** Offset of the shadow: to the viewer's right, and towards the viewer. */
+/** Offset of a tile's shadow: to the viewer's right, and towards the viewer. */
 const SHADOW_OFFSET = { x: -0.008, z: -0.006 };
 
 /**
@@ -195,7 +195,7 @@ function animateMove(picture: Picture, previousPlace: TilePose | null, place: Ti
   const start = startOfMove(node, previousPlace, place, motion);
   const cameraOffset = liftHeight && place.isHand ? LIFTED_OFFSET : 0;
   const showAt = (progress: number) => {
-    // A parabola that reaches `liftHeight` halfway.
+    // The tile moves along a parabola, which reaches `liftHeight` halfway.
     const lift = liftHeight * 4 * progress * (1 - progress);
     node.setPosition(
       lerp(start.x, place.x, progress),

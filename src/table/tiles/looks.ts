@@ -8,7 +8,7 @@ interface Mark {
   file?: string;
   letter?: string;
   color?: string;
-  /** Multiplied with the colours of a tile that has this mark. */
+  /** Colour that tints a tile with this mark. */
   tint?: string;
 }
 
@@ -48,7 +48,7 @@ export const MARKS: Readonly<Record<MarkName, Mark>> = MARK_TABLE;
 
 /** How a tile looks, apart from its usual face. */
 export interface Look {
-  /** Multiplied with the tile's colours. */
+  /** Colour that tints the tile. */
   tint: string;
   /** Whether the tile is transparent. */
   isClear?: boolean;

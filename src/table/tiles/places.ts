@@ -8,13 +8,13 @@ export interface TilePose {
   x: number;
   y: number;
   z: number;
-  /** In degrees. */
+  /** How the tile is turned around each axis, in degrees. */
   turn: readonly [x: number, y: number, z: number];
   /** Whether the tile casts a shadow on the cloth. Tiles that lie on others don't. */
   hasShadow: boolean;
   /** Whether the tile is drawn by the camera of the player's hand. */
   isHand: boolean;
-  /** Defaults to `TILE_SCALE`. */
+  /** Scale of the tile; `TILE_SCALE` by default. */
   scale?: number;
 }
 
@@ -30,7 +30,7 @@ const LEANING = [-90, 90, 60] as const;
 export const LYING = [-90, 90, 90] as const;
 export const COVERED = [-90, 90, -90] as const;
 const SIDEWAYS = [-90, 0, 90] as const;
-/** Like `LYING`, but turned by 180 degrees. */
+/** Rotation of a tile that lies face up, but upside down as its owner sees it. */
 const UPSIDE_DOWN = [-90, -90, 90] as const;
 
 /** Distances from the middle of the table. Negative values are on the player's side. */
@@ -48,9 +48,9 @@ const GAP = 0.03;
 const RAISE_HEIGHT = 0.045;
 /** Position of a row of tiles, such as the discards. It starts on the left and continues in lines towards its player. */
 interface RowPlace {
-  /** The number of tiles in a line. */
+  /** How many tiles lie in each line of a player's discards or other laid-out tiles. */
   tilesPerLine: number;
-  /** The number of lines before the next layer starts on top. */
+  /** How many lines of tiles there are before the next layer starts on top. */
   linesPerLayer: number;
   x: number;
   z: number;
@@ -71,7 +71,7 @@ export const discardPlace = (tilesPerLine: number, linesPerLayer: number): RowPl
 export interface Arrangement {
   /** Rows with a place of their own, by name. Flowers without one are placed next to the melds. */
   readonly rowPlaces: Readonly<Record<string, RowPlace>>;
-  /** Returns a seat's hand, starting on the right. */
+  /** Returns the tiles of a seat's hand in the order in which they are shown, starting on the right. */
   sortTiles(seat: SeatTiles): Tile[];
   /** Returns the hand tiles that lie face down in the middle, in front of their player. */
   putForward?(site: number): readonly Tile[];
@@ -217,7 +217,7 @@ const [EXTRA_WIDTH, SIDEWAYS_OFFSET] = [TILE_LENGTH - TILE_WIDTH, (TILE_LENGTH -
 /** A meld as it is laid out: the tile from another seat lies sideways, on the side of the player who gave it. */
 interface Group {
   tiles: readonly Tile[];
-  /** The column of the sideways tile; -1 if there is none. */
+  /** Column of the tile that lies sideways in a meld; -1 if there is none. */
   sidewaysColumn: number;
 }
 

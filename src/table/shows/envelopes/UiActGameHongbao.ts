@@ -33,7 +33,7 @@ const CARD_POSITIONS = [
   { x: 258, y: -37, angle: -5 },
 ] as const;
 const MIDDLE_POSITION = CARD_POSITIONS[1];
-/** Scale of the cards that weren't chosen. */
+/** Scale of the cards that the player hasn't chosen in the red envelope game. */
 const UNCHOSEN_SCALE = 0.85;
 
 /** Window in which a player wins a prize by turning over one of three cards, after some hands in a coin room. */
@@ -130,7 +130,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     }
   }
 
-  /** Shows a card's face if it is open, otherwise its back. */
+  /** Shows the face of a card with a prize if it is open, otherwise its back. */
   private showSide(index: number, isOpen: boolean): void {
     const { main: face, back } = this.cards[index]!;
     face.active = isOpen;

@@ -10,7 +10,7 @@ const QUESTION_FACE = 63;
 
 /** A tile of the jackpot game. It lies face down until the player taps it. */
 export class JackpotTile {
-  /** Null until the tile has been turned over. */
+  /** The value on the tile's face. Null until the tile has been turned over. */
   value: number | null = null;
   private readonly tile: Node;
   private readonly words: Label;

@@ -57,7 +57,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   private tiles: JackpotTile[] = [];
   /** For each of the four jackpots, how many of its three tiles have been turned up. */
   private turnedUpCounts: number[] = [];
-  /** Whether the player can turn over a tile now. */
+  /** Whether the player can turn over a tile of the jackpot game now. */
   isTouchMj = false;
 
   override init(node: Node): void {
@@ -208,7 +208,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     playSound('flip');
     const value = this.remainingValues.shift()!;
     tile.turnUp(value, () => {
-      // The next hand may have started meanwhile.
+      // While the tile was being turned over, the next hand may have started.
       if (!this.tiles.includes(tile)) return;
       if (JACKPOTS[value - 1]) this.showover(value);
       const isLastTile = !this.remainingValues.length;
@@ -233,13 +233,13 @@ export class uigamejackpot extends formOf(jackpotLayout) {
         stopTweens(mark);
         mark.setScale(1);
         mark.opacity = isTurnedUp ? 255 : 90;
-        // Restarts all animations, so that the tiles blink together.
+        // Restarts the animations of all marks for turned tiles, so that they blink together.
         if (isTurnedUp) tween(mark).to(0.4, { scale: 1.15 }).to(0.4, { scale: 1 }).forever().start();
       }
     }
   }
 
-  /** Highlights the tiles that have won, then shows the reward. */
+  /** Highlights the tiles that have won the jackpot, then shows the reward. */
   private mjSelectOver(): void {
     const jackpot = this.wonJackpot!;
     for (const tile of this.tiles) if (tile.value === jackpot.reward_type) tile.highlight();
