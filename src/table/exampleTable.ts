@@ -63,7 +63,7 @@ export async function showBoard<Data extends mjDataBase>(
   desk.deskLeftNum.startTimer(12);
 }
 
-/** Like `showBoard`, but with four players, and with the windows that surround the table. */
+/** Shows a board with four players as if it were being played, and the windows that surround the table. */
 export async function showExampleTable<Data extends mjDataBase>(
   data: Data,
   prepare: (data: Data) => void,

@@ -24,7 +24,7 @@ declare module '../../ui/kit/layout.ts' {
 
 const TIP_SECONDS = 3;
 const TIP_WIDTH = 330;
-/** Position of the ball, and the position from which a newly won ball flies in. */
+/** Position of the ball for the divine beast room, and the position from which a newly won ball flies in. */
 const BALL_POSITION = { x: 0, y: 16 };
 const START_POSITION = { x: 300, y: 216 };
 
@@ -60,7 +60,7 @@ export class BeastBall extends Component {
   private ownParts: FieldsOf<typeof layout> | null = null;
   private state: BallState = { held: 0, needed: 1, isOpen: false, winnings: 0 };
 
-  /** Created on first use, because the table may send data about its room before this node is first shown. */
+  /** The ball's parts, created on first use: the table may send data about its room before this node is first shown. */
   private get parts(): FieldsOf<typeof layout> {
     this.ownParts ??= fieldsOf(this.node, layout);
     return this.ownParts;
@@ -129,7 +129,7 @@ export class BeastBall extends Component {
     parts.tips.active = tipStays;
   }
 
-  /** Shows the tip. After a moment, it closes again unless there are coins to claim. */
+  /** Shows the tip at the ball for the divine beast room. After a moment, it closes unless there are coins to claim. */
   private showTip(): void {
     this.parts.tips.active = true;
     const isCurrent = trackLatest(this.parts.tips);

@@ -31,7 +31,9 @@ export function ballDisplay(ball: BallState, opensRoom: boolean) {
     count: countText(ball, opensRoom),
     share: isOpen ? 1 : Math.min(held / needed, 1),
     tip: canClaimCoins ? `当前可领${dovTools.format(winnings)}金币` : hint,
-    /** Whether the tip stays open, as it does while there are coins to claim. Other tips close after a moment. */
+    /**
+     * Whether the ball's tip stays open, as it does while there are coins to claim. Other tips close after a moment.
+     */
     tipStays: canClaimCoins,
   };
 }

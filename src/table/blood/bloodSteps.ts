@@ -114,7 +114,7 @@ export function restoreExchange(client: mjClientBase, message: ExchangeState): v
   beginChoice(client);
   for (const [site, { kouPai: choice }] of playerData.entries()) addChoice(data, site, choice);
   if (ownChoice === GIVES_TILES) raiseGivenTiles(data, message);
-  // Battle rooms recommend nothing here. They send the request for tiles separately.
+  // Battle rooms don't recommend tiles to exchange here. They send the request for tiles separately.
   const hasRecommendation = tuijianPai1 > 0;
   if (data.hasGiven || !hasRecommendation) return;
   const swapKinds = playerData.map(({ luanHuan: swapKind }) => swapKind);

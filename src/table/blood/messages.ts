@@ -65,7 +65,7 @@ export const bloodMessages = common
     GIVEN_UP_SUITS: [315, { dqProcess: i8, playerNum: i8, dqArr: list({ dqFlag: i8, dqValue: i8, lastPai: i8 }) }],
     UNUSED_316: [316, {}],
     UNUSED_317: [317, {}],
-    /** Has no content. The client has to confirm it when all earlier messages have been shown. */
+    /** A message without content, which the client has to confirm when all earlier messages have been shown. */
     SHOWN_REQUEST: [319, {}],
     HAND_TYPES: [388, {
       typeNum: i8,

@@ -1,6 +1,6 @@
 import type { Seat } from '../protocol/seats.ts';
 
-/** Where tiles go: to the next lower seat that takes part, across, or to the next higher one. */
+/** Where exchanged tiles go: to the next lower seat that takes part, across, or to the next higher one. */
 type SwapDirection = 'clockwise' | 'across' | 'counter';
 
 /**

@@ -9,7 +9,7 @@ type Pose = Pick<Node, 'x' | 'y' | 'z' | 'rotationX'>;
 
 const createPose = (x: number, y: number, z: number, rotationX: number): Pose => ({ x, y, z, rotationX });
 
-/** Where the camera starts from: a step away, or high above to show off a special desk. */
+/** Where the table's camera starts when a player arrives: a step away, or high above to show off a special desk. */
 const START_AWAY = { from: createPose(0, 7, -5.8, -51.5), seconds: 0.4 };
 const START_ABOVE = { from: createPose(0, 12.4, -18.95, -30.5), seconds: 3.3 };
 /**

@@ -25,7 +25,7 @@ const revealParts = {
   'caption@Label': text('', { fontSize: 44, weight: 900, color: INK.sum, outline: '#5A1A08', outlineWidth: 9 }),
 };
 export const revealLayout = screen(revealParts);
-/** Like `revealLayout`, but with light behind the tiles and with the table darkened. */
+/** Layout of a window that reveals tiles, with light behind them and with the table darkened. */
 export const litRevealLayout = screen({
   dark: dim(0.56),
   rays: image('art://light-rays', { at: [0, CENTER_Y], size: [900, 900], glow: true }),

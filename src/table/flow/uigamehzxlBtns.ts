@@ -19,7 +19,7 @@ export const layout = screen({
     size: [120, 50],
     fontSize: 24,
     icon: 'art://glyph-record',
-    // Below the player's panel and two lines of badges, which are larger on a phone.
+    // The button is below the player's panel and two lines of badges, which are larger on a phone.
     at: [562, -93],
     edge: { right: 18 },
   }),

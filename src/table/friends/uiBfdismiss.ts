@@ -98,7 +98,7 @@ export class uiBfdismiss extends formOf(layout) {
     if (vote) this.showVote(vote);
   }
 
-  /** Called when a vote has begun or a player has voted. Opens the window if necessary. */
+  /** Called when a vote on closing the friend room has begun, or a player has voted. Opens the window if necessary. */
   reflushUI(this: uiBfdismiss, vote: ClosingVote): void {
     if (this.node.active) this.showVote(vote);
     else this.show(vote);

@@ -161,7 +161,7 @@ export function missingTileCount(counts: Counts, sets: number, wild = 0, pillars
   return Math.max(0, Math.min(...missingCounts) - wild);
 }
 
-/** Like `missingTileCount`, but for seven pairs. Four equal tiles count as two pairs. */
+/** Returns how many pairs a hand lacks for seven pairs. Four equal tiles count as two pairs. */
 export function missingPairs(counts: Counts, wild = 0): number {
   const pairs = counts.reduce((sum, count) => sum + Math.floor(count / 2), 0);
   return Math.max(0, 7 - pairs - wild);

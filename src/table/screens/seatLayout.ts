@@ -73,7 +73,7 @@ export function seatLayout(place: PanelPlace) {
       'head@Sprite': image(UNKNOWN_FACE, { at: head, size: [HEAD_SIZE, HEAD_SIZE] }),
       'frame@Skeleton': headFrame({ at: head, size: [HEAD_SIZE, HEAD_SIZE] }),
       'lb_name@Label': nick(width, { at: name, fontSize: 20, weight: 700, color: INK.cream }),
-      // Centred together, with or without the coin.
+      // The balance is centred together with the coin, if that is shown.
       'purse@': autoLayout(
         { at: coins, layout: { spacingX: 4, align: 'middle' } },
         {
@@ -82,7 +82,7 @@ export function seatLayout(place: PanelPlace) {
         },
       ),
       'badges@': badgeRow(place),
-      // Only one of these is shown: streamers are marked in tournaments, where coins don't count.
+      // Players have either a VIP badge or, in tournaments, the mark for streamers, so both are in the same place.
       'sprVip@Sprite': image(null, { at: [headX, headY - 33], size: [46, 19], hidden: true }),
       'anchor@': badge('主播', 'red', { at: [headX, headY - 33], scale: 0.75, hidden: true }),
       'flgzhuang@': markImage('zhuang', [headX + 28, headY + 28]),

@@ -30,7 +30,7 @@ export const settlementLayout = dialog(
     'btn_share@': roundBtn('art://glyph-share', { at: [386, 277], size: [52, 52] }),
     'activeBtnArr@ActivityBtnEnter': activityStrip({
       scene: SCENE_TYPE.SETTLEMENT,
-      // Narrow enough for the space that the narrowest screen leaves next to this window.
+      // The activities' buttons are narrow enough for the space that the narrowest screen leaves next to this window.
       at: [-600, 60],
       size: [76, 380],
       scale: 0.86,

@@ -20,7 +20,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const layout = screen({
   'root@': seatNotes({ fontSize: 20 }),
-  // Shown on the portrait: the badge stays until the hand ends, and next to the panel it would cover tiles.
+  // The badge is shown on the portrait: it stays until the hand ends, and next to the panel it would cover tiles.
   'outs@': atSeats((view) => ({ out: badge('已认输', 'red', { at: headPosition(view), scale: 0.8, hidden: true }) })),
 });
 

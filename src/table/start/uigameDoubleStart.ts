@@ -106,7 +106,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     this.customStart = null;
     setText(this.btn_start, isSettlement ? '再来一局' : '开始');
     this.hideAll();
-    // Shown at once, so that players who want none of the offers don't have to wait for them.
+    // The start button is shown at once, so that players who want none of the offers don't have to wait for them.
     this.btn_start.active = !isSettlement || !findRoomMove()?.isDue;
     void this.updateButtons();
   }

@@ -59,7 +59,7 @@ export const envelopeCard = group(
 );
 
 export const envelopesLayout = screen({
-  // Almost opaque, because the window mostly covers a settlement, whose buttons would show through the text.
+  // The background is almost opaque, because the buttons of the settlement behind it would show through the text.
   background: dim(0.88),
   'root@': group(
     {},
