@@ -43,9 +43,11 @@ function takeExtra(player: Player, earnedBy: number): Prop[] | null {
   const bags = bagsOf(player);
   const bag = BAGS[bags.step - 1];
   const extra = bag && repeatOffer(bag);
-  if (!bags.isExtraDue || !extra || extra.after_type !== earnedBy) return null;
+  if (!bags.isExtraDue || !extra) return null;
+  const { after_type: requiredAction, after_val: times } = extra;
+  if (earnedBy !== requiredAction) return null;
   bags.isExtraDue = false;
-  return multiplyProps(rewardOf(bag.reward_id), extra.after_val);
+  return multiplyProps(rewardOf(bag.reward_id), times);
 }
 
 export const activities: LocalActivity[] = [

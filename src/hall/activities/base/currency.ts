@@ -4,4 +4,7 @@ export const Currency = { COINS: 0, CRYSTALS: 1 } as const;
 /** The `kind` of an amount that `format` formats. */
 export const AmountKind = { COINS: 1, CRYSTALS: 2 } as const;
 
+/** The `unitStyle` with which `format` always uses the largest unit: 2.34亿 instead of 23457万. */
+export const LARGEST_UNIT = 2;
+
 export const currencyName = (currency: number): string => (currency === Currency.CRYSTALS ? '穗贝' : '金币');

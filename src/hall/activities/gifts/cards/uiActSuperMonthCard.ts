@@ -11,7 +11,7 @@ import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
-import { AmountKind, Currency, currencyName } from '../../base/currency.ts';
+import { AmountKind, Currency, currencyName, LARGEST_UNIT } from '../../base/currency.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { remainingTimeText } from '../base/leftText.ts';
@@ -96,5 +96,5 @@ function dailyText({ prop_id, prop_num }: Prop): string {
   const isCrystals = prop_id === globalData.secondGoldID;
   const unit = currencyName(isCrystals ? Currency.CRYSTALS : Currency.COINS);
   const amountKind = isCrystals ? AmountKind.CRYSTALS : AmountKind.COINS;
-  return format(Number(prop_num), 0, amountKind, 2) + unit;
+  return format(Number(prop_num), 0, amountKind, LARGEST_UNIT) + unit;
 }

@@ -16,7 +16,7 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
-import { AmountKind } from '../../base/currency.ts';
+import { AmountKind, LARGEST_UNIT } from '../../base/currency.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { shortDurationText } from './limitless.ts';
@@ -81,7 +81,7 @@ function showRefill(node: Node, goodsId: number): void {
   const isInCrystals = itemType === INFINITE_TYPE.INFINITE_SUIBEI;
   const giftText = gifts.length ? `\n另送${gifts.map(namedAmountOf).join('、')}` : '';
   const amountKind = isInCrystals ? AmountKind.CRYSTALS : AmountKind.COINS;
-  count.text = `补足${format(balance, 2, amountKind, 2)}`;
+  count.text = `补足${format(balance, 2, amountKind, LARGEST_UNIT)}`;
   tips.text = `${shortDurationText(duringTime)}补充${uses}次${giftText}`;
   if (itemIcon) void hub.util_ui.setStatic(icon, { url: itemIcon });
 }

@@ -7,7 +7,7 @@ import type { Component } from '../../../../engine/Component.ts';
 import { hub } from '../../../../hub.ts';
 import { highlightGoods } from '../../../../services/shop/purchaseWords.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
-import { Currency, currencyName } from '../../base/currency.ts';
+import { AmountKind, Currency, currencyName } from '../../base/currency.ts';
 import { MiniGame } from '../frame/MiniGame.ts';
 
 interface Sum {
@@ -17,7 +17,7 @@ interface Sum {
 }
 
 export const amountText = ({ amount, currency }: Sum): string =>
-  currency === Currency.CRYSTALS ? format(amount, 2, 2) : format(amount);
+  currency === Currency.CRYSTALS ? format(amount, 2, AmountKind.CRYSTALS) : format(amount);
 export const currencyIcon = (currency: number): string =>
   currency === Currency.CRYSTALS ? 'art://item-crystal' : 'art://item-coin';
 

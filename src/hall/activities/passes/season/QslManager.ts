@@ -21,6 +21,7 @@ import { type Level, RewardStatus, Track } from '../track/levels.ts';
 import { qslService } from './qslService.ts';
 import { SeasonDots } from './SeasonDots.ts';
 import {
+  DAILY_TASKS,
   daysLeft,
   NO_PROGRESS,
   type SeasonConfig,
@@ -58,9 +59,11 @@ export class QslManager extends PassManager {
   /** The daily tasks of the season pass, and the harder ones. */
   currTaskList_1: GradedTask[] = [];
   currTaskList_2: GradedTask[] = [];
-  /** The selected page (0 levels, 1 tasks, 2 shop), and the selected tasks (1 daily, 2 harder). */
+  /**
+   * The selected page (0 levels, 1 tasks, 2 shop), and the selected tasks (`DAILY_TASKS`, or 2 for the harder ones).
+   */
   currTabIndex = 0;
-  currSubIndex = 1;
+  currSubIndex = DAILY_TASKS;
   levelredpoint = 0;
   taskredpoint_1 = 0;
   taskredpoint_2 = 0;
@@ -104,7 +107,7 @@ export class QslManager extends PassManager {
   resetData(): void {
     this.currActiveData = this.currConfig = null;
     this.currTabIndex = 0;
-    this.currSubIndex = 1;
+    this.currSubIndex = DAILY_TASKS;
   }
 
   override on_account_change(): void {

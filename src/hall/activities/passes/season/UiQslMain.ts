@@ -27,6 +27,7 @@ import { hallBg } from '../../../widgets/HallBgComp.ts';
 import { showFittedPicture } from '../../../widgets/showFittedPicture.ts';
 import { levelBar, showLevel } from '../track/levelBar.ts';
 import { LevelPage, levelPage } from './levelPage.ts';
+import { DAILY_TASKS } from './season.ts';
 import { ShopPage, shopPage } from './shopPage.ts';
 import { TaskPage, taskPage } from './taskPage.ts';
 
@@ -123,7 +124,7 @@ export class UiQslMain extends formOf(layout) {
   override reload(parms: Pick<ActBtnData, 'act_id' | 'detail_data'>): void {
     this.parms = parms;
     this.isGotReward = false;
-    Object.assign(hub.qslManager, { currTabIndex: Tab.LEVELS, currSubIndex: 1 });
+    Object.assign(hub.qslManager, { currTabIndex: Tab.LEVELS, currSubIndex: DAILY_TASKS });
     slideIn([{ group: this.top, fromY: 160 }]);
     this.selectTab(Tab.LEVELS);
     this.center.active = false;

@@ -86,6 +86,9 @@ export function seasonLevels(rows: readonly SeasonLevel[], user: SeasonUser): Le
   }));
 }
 
+/** The value of `currSubIndex` in `QslManager` while the daily tasks are selected. */
+export const DAILY_TASKS = 1;
+
 const DAY_MS = 86_400_000;
 /** How many days before the end of the season the remaining days are shown. */
 const COUNTDOWN_DAYS = 3;

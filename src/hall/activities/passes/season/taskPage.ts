@@ -27,13 +27,12 @@ import {
 } from '../../taskPages/gradedTasks.ts';
 import { showTask, taskRow } from '../../taskPages/taskRow.ts';
 import { showDaysLeft } from './daysTip.ts';
+import { DAILY_TASKS } from './season.ts';
 
 const TITLES = ['每日任务', '挑战任务'];
 /** Sent instead of a task's id to claim the rewards of all tasks. */
 const ALL_TASKS = 0;
 const ACTION_BUTTON = { size: [188, 54] } as const;
-/** The value of `currSubIndex` for the daily tasks. */
-const DAILY_TASKS = 1;
 
 export const taskPage = card(
   { size: [1010, 560] },
