@@ -1,7 +1,7 @@
 import { onOffManager } from './core/config/OnOffManager.ts';
 import { globalData } from './core/state/GlobalData.ts';
 import { timeTick } from './core/timers/TimeTick.ts';
-import { inRealTime } from './engine/clock.ts';
+import { trackLoad } from './engine/clock.ts';
 import { createStart } from './hall/start/start.ts';
 import { hub } from './hub.ts';
 import { createBridges } from './net/bridges.ts';
@@ -19,7 +19,7 @@ export function boot(): void {
   registerInstances(createUiServices(), createNetwork(), createBridges(), createStart());
   let featuresLoading: Promise<void> | null = null;
   hub.addFeatures = () => {
-    featuresLoading ??= inRealTime(import('./features.ts')).then(
+    featuresLoading ??= trackLoad(import('./features.ts')).then(
       ({ createFeatures }) => registerInstances(createFeatures()),
       (error) => {
         featuresLoading = null;

@@ -9,7 +9,7 @@ import { globalData } from '../src/core/state/GlobalData.ts';
 import { state } from '../src/core/state/state.ts';
 import { app } from '../src/engine/app.ts';
 import { files } from '../src/engine/assets/files.ts';
-import { inRealTime, setClock, VirtualClock } from '../src/engine/clock.ts';
+import { setClock, trackLoad, VirtualClock } from '../src/engine/clock.ts';
 import { log } from '../src/engine/log.ts';
 import { MemoryStore, setStorage } from '../src/engine/storage.ts';
 import { hub } from '../src/hub.ts';
@@ -28,9 +28,9 @@ function loadInRealTime(hall: HallServer): void {
     const response = await originalFetch(new URL(url, hall.address), { ...options, signal: undefined });
     return new Response(response.body && (await response.arrayBuffer()), response);
   };
-  vi.stubGlobal('fetch', (url: string, options?: RequestInit) => inRealTime(fetchCompletely(url, options)));
+  vi.stubGlobal('fetch', (url: string, options?: RequestInit) => trackLoad(fetchCompletely(url, options)));
   const readText = files.text;
-  files.text = (url) => inRealTime(readText(url));
+  files.text = (url) => trackLoad(readText(url));
 }
 
 /**

@@ -32,6 +32,8 @@ const TIME_AFTER_GIVE_UP = 5;
 const PROP_TILES = 4;
 /** The value of `OPT_WANFA` for a game that is decided by points. */
 const BY_POINTS = 2;
+/** Sent instead of a seat if a message concerns no single player. */
+const NO_SEAT = -1;
 
 /** Messages about a board that are forwarded to the other player. */
 const RELAYED_MESSAGES: readonly number[] = [
@@ -54,7 +56,7 @@ export class MakeTenDesk implements DeskGame {
   private stopTimers: Stop[] = [];
   private canGiveUp = false;
   /** The seat of the player who has given up; -1 while nobody has. */
-  private seatThatGaveUp = -1;
+  private seatThatGaveUp = NO_SEAT;
   /** For each player who is watching a board: the seat to which that board belongs. */
   private readonly watchedSeats = new Map<number, number>();
   private bots: ComputerPlayer[] = [];
@@ -136,7 +138,7 @@ export class MakeTenDesk implements DeskGame {
     this.bots.push(new ComputerPlayer(botGame, send));
   }
 
-  private finish(over_state: number, site = -1): void {
+  private finish(over_state: number, site = NO_SEAT): void {
     if (this.state !== 'played') return;
     this.state = 'over';
     this.stopAll();
@@ -286,22 +288,22 @@ export class MakeTenDesk implements DeskGame {
     this.sendTo(seat, messages.OPT_REFLASH_SITE, { gameId: plan.gameId, deskId, playerArr });
   }
 
-  private sendScores(cSite: number, to?: number): void {
+  private sendScores(changedSeat: number, receivingSeat?: number): void {
     const { sides } = this;
     const message = {
       score_arr: sides.map(({ score, state, combo }, pSite) => ({ pSite, score, state, hit: combo.index })),
       dan_score_arr: sides.map(({ gain: dan_score }, pSite) => ({ pSite, dan_score })),
       max_score_arr: sides.map((_, pSite) => ({ pSite, max_score: TARGET_SCORE })),
-      cSite,
+      cSite: changedSeat,
     };
-    if (to === undefined) this.sendAll(messages.OPT_SCORE, message);
-    else this.sendTo(to, messages.OPT_SCORE, message);
+    if (receivingSeat === undefined) this.sendAll(messages.OPT_SCORE, message);
+    else this.sendTo(receivingSeat, messages.OPT_SCORE, message);
   }
 
-  private showBoard(seat: number, pSite: number): void {
-    const { game, remainingValues } = this.sides[pSite]!;
-    this.sendTo(seat, messages.OPT_WATCH, {
-      pSite,
+  private showBoard(watchingSeat: number, watchedSeat: number): void {
+    const { game, remainingValues } = this.sides[watchedSeat]!;
+    this.sendTo(watchingSeat, messages.OPT_WATCH, {
+      pSite: watchedSeat,
       paiArr: cellsOf(game),
       b_paival: game.supply?.value ?? 0,
       state: Number(!!game.supply),
@@ -329,7 +331,7 @@ export class MakeTenDesk implements DeskGame {
       turn_count: game.endless?.turns ?? 0,
       leftpai_Arr: supply && !isSentSeparately ? [supply, ...remainingValues] : remainingValues,
     });
-    this.sendScores(-1, seat);
+    this.sendScores(NO_SEAT, seat);
     const secondsLeft = Math.max(0, Math.ceil((this.endTime - clock.now()) / 1000));
     this.sendTo(seat, messages.OPT_LEFTTIME, { time: secondsLeft });
     this.sendEffects(seat);

@@ -165,7 +165,7 @@ export function setClock<C extends Clock>(next: C): C {
 const pendingLoads = new Set<Promise<unknown>>();
 
 /** Marks work that takes real time whatever clock is used, such as loading code. Virtual time waits for it. */
-export function inRealTime<T>(work: Promise<T>): Promise<T> {
+export function trackLoad<T>(work: Promise<T>): Promise<T> {
   const end = () => void pendingLoads.delete(work);
   pendingLoads.add(work);
   work.then(end, end);

@@ -3,7 +3,7 @@ import { globalData } from '../core/state/GlobalData.ts';
 import type { GameConfig, TableClient, TableData } from '../core/state/tableRecords.ts';
 import type { MsgDecoder } from '../core/wire/messages.ts';
 import { app } from '../engine/app.ts';
-import { inRealTime } from '../engine/clock.ts';
+import { trackLoad } from '../engine/clock.ts';
 import type { Node } from '../engine/Node.ts';
 import { registerClass } from '../engine/registry.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
@@ -133,7 +133,7 @@ export const entriesByScene: Record<string, TableEntry[]> = {};
 
 /** Loads the code of a table and makes it available to its games. */
 async function loadTable({ games, load }: TableEntry): Promise<void> {
-  const { default: table } = await inRealTime(load());
+  const { default: table } = await trackLoad(load());
   for (const id of games) globalData.getMjconfig(id)!.table = table;
 }
 

@@ -1,7 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { openForm } from '../../demo/shots.ts';
-import { inRealTime } from '../../engine/clock.ts';
+import { trackLoad } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { tiles } from '../../table/board/notation.ts';
 import { createExampleBoard, showBoard } from '../../table/exampleTable.ts';
@@ -30,7 +30,7 @@ async function openTable(prepare: (data: battleData) => void = () => {}, cards: 
   });
   hub.GameModel.role.backpack = HELD;
   Object.assign(D, { roomRule: {}, gameInfo: { 4148: { name: '红中血流' } } });
-  const { default: table } = await inRealTime(import('./table.ts'));
+  const { default: table } = await trackLoad(import('./table.ts'));
   const config = globalData.getMjconfig(4148)!;
   config.table = table;
   config.Overload();

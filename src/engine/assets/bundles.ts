@@ -1,4 +1,4 @@
-import { inRealTime } from '../clock.ts';
+import { trackLoad } from '../clock.ts';
 
 interface BundlePart {
   name: string;
@@ -28,7 +28,7 @@ export async function openBundle(address: string): Promise<void> {
   if (!matching.length) throw new Error(`no bundle contains ${address}`);
   await Promise.all(
     matching.map((bundlePart) => {
-      bundlePart.loading ??= inRealTime(bundlePart.load()).catch((error) => {
+      bundlePart.loading ??= trackLoad(bundlePart.load()).catch((error) => {
         bundlePart.loading = null;
         throw error;
       });

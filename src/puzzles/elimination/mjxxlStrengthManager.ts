@@ -18,7 +18,7 @@ export const mjxxlStrengthManager = {
   /** The next floor that the player has to pass; 0 until the hall has sent it. */
   curr_climbing_level: 0,
 
-  propUse: (use: PropCost): Promise<boolean> => useUp(use, 0, 0),
+  propUse: (use: PropCost): Promise<boolean> => useUp(use),
 
   /** Charges the price of a game, then runs `start`. */
   checkEnter(mode: number, start: () => void): Promise<void> {

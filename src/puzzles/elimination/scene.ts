@@ -2,7 +2,7 @@ import { GameScence } from '../../core/constants/GameScence.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
-import { inRealTime } from '../../engine/clock.ts';
+import { trackLoad } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import type { gameDesk_mjxxl } from './board/gameDesk_mjxxl.ts';
@@ -41,7 +41,7 @@ class mjxxlGameEntrance extends Component {
 
 app.registerScene(GameScence[ELIMINATION_GAME]!, {
   prepare: async () => {
-    boardModule = await inRealTime(import('./board/desk.ts'));
+    boardModule = await trackLoad(import('./board/desk.ts'));
   },
   fill: (root, canvas) => {
     const gameDesk = buildNode(boardModule!.deskLayout, 'GameDesk', canvas).addComponent(boardModule!.gameDesk_mjxxl);

@@ -44,7 +44,8 @@ export class C10ttlService {
       }),
       app.shown.on(() => {
         const { WsState, wantTo } = hub.netHelper;
-        const isConnected = WsState === 1 && wantTo === 0;
+        const isChangingConnection = wantTo !== 0;
+        const isConnected = WsState === 1 && !isChangingConnection;
         if (isConnected) this.refreshStrength();
       }),
     );

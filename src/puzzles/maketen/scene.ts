@@ -3,7 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { GameConfig } from '../../core/state/tableRecords.ts';
 import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
-import { inRealTime } from '../../engine/clock.ts';
+import { trackLoad } from '../../engine/clock.ts';
 import { registerClass } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { expectDesk } from '../../table/client/expectDesk.ts';
@@ -81,7 +81,7 @@ class c10ttlGameEntrance extends Component {
 
 app.registerScene(GameScence[MAKE_TEN_GAME]!, {
   prepare: async () => {
-    [boardModule, versusModule] = await inRealTime(
+    [boardModule, versusModule] = await trackLoad(
       Promise.all([import('./board/board.ts'), import('./versus/c10ttlClient.ts')]),
     );
   },

@@ -119,13 +119,14 @@ export abstract class TowerResult extends formOf(towerResult) {
     const isCurrent = this.trackOpening();
     const response = await this.reportPassed(floor);
     if (!response || !isCurrent()) return;
-    const overtaken = response.transcend_user_cnt > 0 ? response.transcend_user.slice(0, MAX_PORTRAITS) : [];
-    const ownIndex = randomInt(0, overtaken.length || 1);
-    const ownHead = this.showUsers(overtaken.toSpliced(ownIndex, 0, globalData.myUid));
-    if (overtaken.length) void this.showOvertaken(response);
+    const { transcend_user: overtakenUsers, transcend_user_cnt: overtakenCount, current_layers: nextFloor } = response;
+    const shownUsers = overtakenCount > 0 ? overtakenUsers.slice(0, MAX_PORTRAITS) : [];
+    const ownIndex = randomInt(0, shownUsers.length || 1);
+    const ownHead = this.showUsers(shownUsers.toSpliced(ownIndex, 0, globalData.myUid));
+    if (shownUsers.length) void this.showOvertaken(response);
     await tween(ownHead).delay(1).to(0.6, { y: 34, scale: 1.25 }, { ease: 'bounceOut' }).delay(0.4).ended();
     if (!isCurrent()) return;
-    this.offerFloor(response.current_layers ?? floor + 1, '下一层');
+    this.offerFloor(nextFloor ?? floor + 1, '下一层');
     this.onPassed();
     const props = this.rewardsOf(floor);
     for (let index = 0; index < props.length; index += MAX_REWARDS)

@@ -12,7 +12,7 @@ test.each([
 ])('%s', async (_, remaining, payments) => {
   const bag = { count: 3, getValidItemCountById: () => bag.count, useUp: vi.fn(async () => ({ ret: 1 })) };
   Object.assign(hub, { userBagManager: bag });
-  const use = () => useUp({ prop_id: 7, prop_num: 1 }, 0, 0);
+  const use = () => useUp({ prop_id: 7, prop_num: 1 });
   bag.useUp.mockResolvedValueOnce(null as never);
   expect(await use()).toBe(false);
   bag.count = remaining;
@@ -24,7 +24,7 @@ test.each([
 test('a refused use doesn’t pay for the next one, even if the player has fewer props afterwards', async () => {
   const bag = { count: 1, getValidItemCountById: () => bag.count, useUp: async () => ({ ret: 0 }) };
   Object.assign(hub, { userBagManager: bag });
-  expect(await useUp({ prop_id: 6, prop_num: 1 }, 0, 0)).toBe(false);
+  expect(await useUp({ prop_id: 6, prop_num: 1 })).toBe(false);
   bag.count = 0;
   expect(usesLeft(6)).toBe(0);
 });
@@ -32,7 +32,7 @@ test('a refused use doesn’t pay for the next one, even if the player has fewer
 test('the last prop can still be used once if it was taken without a response', async () => {
   const bag = { count: 1, getValidItemCountById: () => bag.count, useUp: async () => null };
   Object.assign(hub, { userBagManager: bag });
-  const use = () => useUp({ prop_id: 8, prop_num: 1 }, 0, 0);
+  const use = () => useUp({ prop_id: 8, prop_num: 1 });
   await use();
   bag.count = 0;
   expect([usesLeft(8), await use(), usesLeft(8)]).toEqual([1, true, 0]);
@@ -41,7 +41,7 @@ test('the last prop can still be used once if it was taken without a response', 
 test('a prop can still be used if the page was reloaded before the response', async () => {
   const bag = { count: 2, getValidItemCountById: () => bag.count, useUp: () => new Promise(() => {}) };
   Object.assign(hub, { userBagManager: bag });
-  void useUp({ prop_id: 9, prop_num: 1 }, 0, 0);
+  void useUp({ prop_id: 9, prop_num: 1 });
   bag.count = 1;
   vi.resetModules();
   (await import('../../engine/storage.ts')).setStorage(storage);
@@ -56,7 +56,7 @@ test('stamina that was taken without a response pays for the next game, after th
   vi.spyOn(stamina, 'pull').mockImplementation(async () => {
     stamina.amount = 56;
   });
-  const play = () => useUp({ prop_id: STAMINA, prop_num: 2 }, 0, 0);
+  const play = () => useUp({ prop_id: STAMINA, prop_num: 2 });
   expect([await play(), await play()]).toEqual([false, true]);
   expect(useUpSpy).toHaveBeenCalledTimes(1);
 });
@@ -70,7 +70,7 @@ test('a player whose last stamina was taken without a response can play, and isn
   vi.spyOn(stamina, 'pull').mockImplementation(async () => {});
   const [offerMore, start] = [vi.fn(), vi.fn()];
   const level = { costId: STAMINA, costNum: 2 };
-  const enter = () => payEntry({ level, propUse: (use) => useUp(use, 0, 0), offerMore, start });
+  const enter = () => payEntry({ level, propUse: (use) => useUp(use), offerMore, start });
   stamina.amount = 2;
   await enter();
   stamina.amount = 0;

@@ -33,7 +33,7 @@ export function usesLeft(prop_id: number): number {
  * Takes the price of a game or a prop. Returns false if that failed. Without a response, only the remaining amount
  * shows later whether the price was taken; if so, it pays for the next attempt.
  */
-export async function useUp(use: PropCost, schema_type: number, room_id: number): Promise<boolean> {
+export async function useUp(use: PropCost, schema_type = 0, room_id = 0): Promise<boolean> {
   const key = keyOf(use.prop_id);
   // The server always sends changes of the bag, but stamina is only fetched by the windows that show it, so fetch it
   // here.

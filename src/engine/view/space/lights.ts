@@ -88,6 +88,9 @@ const BALLS: Record<Light, Ball> = {
   },
 };
 
+/** Index of the colour in a `Spot`. */
+const SPOT_COLOR = 5;
+const NO_RIM = [0, '#000000'] as const;
 const BALL_SIZE = 256;
 const ballTextures = new Map<Light, CanvasTexture>();
 
@@ -126,8 +129,9 @@ function paintBall(ball: Ball): HTMLCanvasElement {
 function createShader({ colors, split, from, spots, rim }: Ball) {
   const [dark, middle, light] = colors.map(rgb) as [Triple, Triple, Triple];
   const length = Math.hypot(...from);
-  const highlights = spots.map((spot) => ({ spot, color: rgb(spot[5]) }));
-  const glow = rim ? rgb(rim[1]) : null;
+  const highlights = spots.map((spot) => ({ spot, color: rgb(spot[SPOT_COLOR]) }));
+  const [rimStrength, rimColor] = rim ?? NO_RIM;
+  const rimLight = rgb(rimColor);
   return (x: number, y: number, data: Uint8ClampedArray, offset: number): void => {
     const z = Math.sqrt(1 - x * x - y * y);
     const lightAmount = (x * from[0] + y * from[1] + z * from[2]) / length / 2 + 0.5;
@@ -139,7 +143,7 @@ function createShader({ colors, split, from, spots, rim }: Ball) {
         : dark[i]! + (middle[i]! - dark[i]!) * progress;
     }
     for (const { spot, color } of highlights) addLight(data, offset, color, strengthAt(spot, x, y), 0.6);
-    if (rim && glow) addLight(data, offset, glow, (1 - z) ** 3 * rim[0], 0.5);
+    addLight(data, offset, rimLight, (1 - z) ** 3 * rimStrength, 0.5);
     data[offset + 3] = 255;
   };
 }

@@ -39,7 +39,8 @@ export function tileBody(steps: number, outset = 0): BufferGeometry {
       for (const side of [1, -1]) {
         // The ivory part has no back, and the jade part no front.
         const isOpenSide = axis === 0 && side === (isIvory ? -1 : 1);
-        if (!isOpenSide) addSide(corners, index, lines, axis, side, isIvory && !outset, outset);
+        const isShaded = isIvory && !outset;
+        if (!isOpenSide) addSide(corners, index, { lines, axis, side, isShaded, outset });
       }
     }
     geometry.addGroup(firstIndex, index.length - firstIndex, isIvory ? FACE_GROUP : BACK_GROUP);
@@ -48,6 +49,15 @@ export function tileBody(steps: number, outset = 0): BufferGeometry {
     geometry.setAttribute(name, new Float32BufferAttribute(values, name === 'uv' ? 2 : 3));
   }
   return geometry.setIndex(index);
+}
+
+interface SideShape {
+  /** The grid positions along each axis. */
+  lines: number[][];
+  axis: Axis;
+  side: number;
+  isShaded: boolean;
+  outset: number;
 }
 
 /** Returns the grid positions along one axis: close together at the rounded edges, with a single step in between. */
@@ -63,15 +73,7 @@ function gridLine(half: number, steps: number): number[] {
  * Adds one side of a part: a grid of corners, and two triangles for each of its cells. `side` is 1 or -1, the direction
  * in which the side looks along `axis`.
  */
-function addSide(
-  corners: Corners,
-  index: number[],
-  lines: number[][],
-  axis: Axis,
-  side: number,
-  isShaded: boolean,
-  outset: number,
-): void {
+function addSide(corners: Corners, index: number[], { lines, axis, side, isShaded, outset }: SideShape): void {
   const [u, v] = [(axis + 1) % 3, (axis + 2) % 3];
   const [across, along] = [lines[u]!, lines[v]!];
   const firstIndex = corners.position.length / 3;

@@ -1,4 +1,4 @@
-import { inRealTime } from '../../../engine/clock.ts';
+import { trackLoad } from '../../../engine/clock.ts';
 import { log } from '../../../engine/log.ts';
 
 declare module '../../../hub.ts' {
@@ -23,7 +23,7 @@ export class MapManager {
   private loading: Promise<void> | null = null;
 
   init(): Promise<void> {
-    this.loading ??= inRealTime(loadAreas()).then(
+    this.loading ??= trackLoad(loadAreas()).then(
       (provinces) => {
         this.provinces = provinces;
       },

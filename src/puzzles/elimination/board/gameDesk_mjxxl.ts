@@ -207,7 +207,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
 
   onTileTouched(tile: Tile): boolean {
     this.propWindow?.cancel_shake();
-    this.topBar?.onClickHuTip(0);
+    this.topBar?.hideTypeGuide();
     if (!this.data!.exchange_pais) return false;
     this.selectTile(tile);
     return true;

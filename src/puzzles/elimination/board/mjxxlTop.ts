@@ -89,7 +89,7 @@ export class mjxxlTop extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.withSharedCooldown(this.btn_back).Click(() => this.onClickBack());
-    UIEventListener.Get(this.typeGuide).Click(() => this.onClickHuTip(0));
+    UIEventListener.Get(this.typeGuide).Click(() => this.hideTypeGuide());
   }
 
   private get data(): mjxxlData {
@@ -149,7 +149,7 @@ export class mjxxlTop extends formOf(layout) {
 
   /** Lists the hand types that the floor requires, and ticks off the declared ones. */
   refreshHuTypes(): void {
-    this.onClickHuTip(0);
+    this.hideTypeGuide();
     const { requiredTypes } = this.data;
     this.hutypes.active = requiredTypes.length > 0;
     repeat(this.hutypes, huTypeLayout, requiredTypes, (node, { type, isDone }) => {
@@ -171,8 +171,12 @@ export class mjxxlTop extends formOf(layout) {
     });
   }
 
-  private onClickBack(): void {
+  hideTypeGuide(): void {
     this.onClickHuTip(0);
+  }
+
+  private onClickBack(): void {
+    this.hideTypeGuide();
     const question = { message: '是否退出房间？', ok: '确定', cancel: '取消' };
     this.closeQuestion = showQuestion(question, () => mjxxlStrengthManager.back_game_hall());
   }

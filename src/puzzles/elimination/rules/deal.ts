@@ -127,7 +127,8 @@ export function drawRefill(
   isFirstRefill: boolean,
   { strategy2: [plainChance, helpingChance] }: Plan,
 ): Tile {
-  if (game.forced > 0) {
+  const mustFollowWallOrder = game.forced > 0;
+  if (mustFollowWallOrder) {
     game.forced--;
     return game.wall.shift()!;
   }

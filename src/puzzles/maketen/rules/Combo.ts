@@ -90,8 +90,9 @@ export class Combo {
 
   /** Resets a chain of pairs whose time has run out. Its delays are used up, and spare ones take their place. */
   private resetEndedChain(): void {
-    this.delays = Math.min(this.delays, this.spare);
-    this.spare -= this.delays;
+    const replacedDelays = Math.min(this.delays, this.spare);
+    this.delays = replacedDelays;
+    this.spare -= replacedDelays;
     this.endTime = 0;
     this.index = 0;
   }

@@ -3,6 +3,8 @@ import { type Game, openTopOf, openTops, type Plan, tileCountOf, tilesOf } from 
 import { hasPair } from './judge.ts';
 import { isPair, PROPS } from './tiles.ts';
 
+/** Value of `run.stuck` while a pair is open. Each turn that leaves none adds 1. */
+const PAIR_IS_OPEN = -1;
 /** How many equal prop tiles may be face up at once. */
 const MAX_PROPS = 4;
 /** A pair gets less likely by this many percent over the draws in which the player is meant to lose once. */
@@ -120,7 +122,7 @@ function deadEndRange({ plan }: Game, drawNumber: number) {
 /** The first draw of a game resets the lost games, and the first draw of a range resets the counts in `run`. */
 function resetCounts(game: Game, drawNumber: number): void {
   if (game.plan?.variable_2 && drawNumber === 1) Object.assign(game.deadEnds, { count: 0, at: 0 });
-  if (runRange(game, drawNumber)?.from === drawNumber) Object.assign(game.run, { cleared: 0, stuck: -1 });
+  if (runRange(game, drawNumber)?.from === drawNumber) Object.assign(game.run, { cleared: 0, stuck: PAIR_IS_OPEN });
 }
 
 /** Returns what each kind of range adds to the chance of a pair, as a fraction. */
@@ -134,24 +136,27 @@ const biasesOf = (game: Game, drawNumber: number) => ({
 function runBias(game: Game, drawNumber: number): number {
   const range = runRange(game, drawNumber);
   if (!range) return 0;
-  const bonus = clamp(game.run.stuck, range.maxStuck) * range.stuckPercent;
-  const penalty = clamp(game.run.cleared, range.maxCleared) * range.clearedPercent;
+  const { cleared: pairsInARow, stuck: turnsWithoutPair } = game.run;
+  const bonus = clamp(turnsWithoutPair, range.maxStuck) * range.stuckPercent;
+  const penalty = clamp(pairsInARow, range.maxCleared) * range.clearedPercent;
   return (bonus - penalty) / 100;
 }
 
 /** A pair gets less likely with every draw, until the player has lost enough games. */
 function deadEndBias(game: Game, drawNumber: number): number {
   const range = deadEndRange(game, drawNumber);
-  const { deadEnds } = game;
-  if (!range || deadEnds.count >= range.maxCount) return 0;
-  const draws = drawNumber - (deadEnds.at > 0 ? deadEnds.at : range.from);
-  const drawsPerGame = Math.max(1, Math.floor((range.to - range.from) / range.maxCount));
-  return (-draws * DEAD_END_PERCENT) / drawsPerGame / 100;
+  const { count: lostGames, at: lastDeadEndDraw } = game.deadEnds;
+  if (!range || lostGames >= range.maxCount) return 0;
+  const drawsSinceStart = drawNumber - (lastDeadEndDraw > 0 ? lastDeadEndDraw : range.from);
+  const drawsPerLostGame = Math.max(1, Math.floor((range.to - range.from) / range.maxCount));
+  const penaltyPercent = (drawsSinceStart * DEAD_END_PERCENT) / drawsPerLostGame;
+  return -penaltyPercent / 100;
 }
 
 /** Updates the counts in `run` after a tile was turned up. */
 export function updateRunCounts(game: Game): void {
   const { run } = game;
-  run.stuck = hasPair(game) ? -1 : run.stuck + 1;
-  if (run.stuck === 1) run.cleared = 0;
+  run.stuck = hasPair(game) ? PAIR_IS_OPEN : run.stuck + 1;
+  const isSecondTurnWithoutPair = run.stuck === PAIR_IS_OPEN + 2;
+  if (isSecondTurnWithoutPair) run.cleared = 0;
 }

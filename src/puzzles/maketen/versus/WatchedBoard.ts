@@ -23,10 +23,11 @@ export class WatchedBoard {
 
   constructor(
     private readonly desk: c10ttlGameDesk,
-    { paiArr, b_paival, state, leftnum }: BoardMessage,
+    { paiArr, b_paival: supplyValue, state, leftnum: remainingCount }: BoardMessage,
   ) {
-    const supply = state === BOARD_STATE.supply ? b_paival : 0;
-    this.game = gameFromMessage(false, { paiArr, supply, leftpai_Arr: Array(leftnum).fill(0) });
+    const supply = state === BOARD_STATE.supply ? supplyValue : 0;
+    const unknownReserve = Array(remainingCount).fill(0);
+    this.game = gameFromMessage(false, { paiArr, supply, leftpai_Arr: unknownReserve });
     this.draw();
   }
 

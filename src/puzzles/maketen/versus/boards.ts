@@ -53,24 +53,31 @@ interface BoardMessage {
  */
 export function gameFromMessage(
   isEndless: boolean,
-  { paiArr, leftpai_Arr = [], turn_count = 0, supply = 0, plan, isNew = false }: BoardMessage,
+  {
+    paiArr: cells,
+    leftpai_Arr: remainingValues = [],
+    turn_count: turns = 0,
+    supply: supplyValue = 0,
+    plan,
+    isNew = false,
+  }: BoardMessage,
 ): Game {
   const game = emptyGame(isEndless);
   if (isNew) game.columns = game.columns.map((column) => column.map(() => newTile(game, OPEN_VALUE)));
-  for (const cell of paiArr) {
+  for (const cell of cells) {
     const isEmpty = !cell.paival;
     if (isEmpty) continue;
     const isUp = cell.back === 1 && !isNew;
     const tile = setTile(game, cell, isUp)!;
     tile.isLooked = cell.pere === 1 && !isUp;
   }
-  game.reserve = [...leftpai_Arr];
+  game.reserve = [...remainingValues];
   if (game.endless) {
-    game.endless.turns = turn_count;
+    game.endless.turns = turns;
     game.plan = hasPlan(plan) ? plan : {};
-    game.pile = shuffleArray([...leftpai_Arr]);
+    game.pile = shuffleArray([...remainingValues]);
   }
-  if (supply > 0) game.supply = newTile(game, supply, true);
+  if (supplyValue > 0) game.supply = newTile(game, supplyValue, true);
   return game;
 }
 
@@ -88,15 +95,16 @@ export const cellsOf = ({ columns }: Game): CellRecord[] =>
 const readValue = (paival: number): number => (paival === UNKNOWN_VALUE ? OPEN_VALUE : paival);
 
 /** Sets the value of the tile in a cell, or adds a tile if the cell is empty. Returns null outside the board. */
-function setTile(game: Game, { pai_x, pai_y, paival }: PlacedTile, isUp: boolean): Tile | null {
+function setTile(game: Game, { pai_x, pai_y: row, paival }: PlacedTile, isUp: boolean): Tile | null {
   const column = game.columns[pai_x];
-  if (!column || column[pai_y] === undefined) return null;
+  const isOutside = column?.[row] === undefined;
+  if (!column || isOutside) return null;
   const value = readValue(paival);
-  const tile = column[pai_y] ?? newTile(game, value);
+  const tile = column[row] ?? newTile(game, value);
   tile.value = value;
   tile.isUp = isUp;
   tile.isLooked = false;
-  column[pai_y] = tile;
+  column[row] = tile;
   return tile;
 }
 
@@ -106,11 +114,11 @@ interface Report {
   pai_arr: readonly PlacedTile[];
 }
 
-function removeTiles(game: Game, { pai_arr }: Report): void {
-  for (const { pai_x, pai_y } of pai_arr) {
-    const column = game.columns[pai_x];
-    if (column?.[pai_y]) column[pai_y] = null;
-    else if (pai_x === SUPPLY_POSITION) game.supply = null;
+function removeTiles(game: Game, { pai_arr: removedTiles }: Report): void {
+  for (const { pai_x: columnIndex, pai_y: row } of removedTiles) {
+    const column = game.columns[columnIndex];
+    if (column?.[row]) column[row] = null;
+    else if (columnIndex === SUPPLY_POSITION) game.supply = null;
   }
   turnUpKnownTops(game);
 }
@@ -128,8 +136,8 @@ function turnUpKnownTops({ columns }: Game): void {
 }
 
 /** Adds tiles to the copy of a board. Each of them was turned up, came from the reserve, or was the supply tile. */
-function addTiles(game: Game, { pai_arr }: Report): void {
-  for (const cell of pai_arr) {
+function addTiles(game: Game, { pai_arr: addedTiles }: Report): void {
+  for (const cell of addedTiles) {
     const column = game.columns[cell.pai_x];
     if (!column) continue;
     const comesFromReserve = tileCountOf(column) === 0;
@@ -149,12 +157,12 @@ function updateCells(game: Game, { pai_arr }: { pai_arr: readonly (PlacedTile & 
 }
 
 /** Changes the tiles that were exchanged or looked at. The other skills change no tiles. */
-function applySkill(game: Game, { type, pai_arr }: Report & { type: number }): void {
-  for (const { pai_x, pai_y, paival } of pai_arr) {
-    const tile = game.columns[pai_x]?.[pai_y];
+function applySkill(game: Game, { type: skill, pai_arr: affectedTiles }: Report & { type: number }): void {
+  for (const { pai_x: column, pai_y: row, paival } of affectedTiles) {
+    const tile = game.columns[column]?.[row];
     if (!tile) continue;
-    if (type === SKILL.exchange) tile.value = readValue(paival);
-    if (type === SKILL.look && !tile.isUp) tile.isLooked = true;
+    if (skill === SKILL.exchange) tile.value = readValue(paival);
+    if (skill === SKILL.look && !tile.isUp) tile.isLooked = true;
   }
 }
 
@@ -163,26 +171,29 @@ type ShuffledTile = PlacedTile & { pre: number };
 /** Applies a shuffle to the copy of a board. `left_pai_arr` starts with the supply tile, if there is one. */
 function applyShuffle(
   game: Game,
-  { pai_arr, left_pai_arr }: { pai_arr: readonly ShuffledTile[]; left_pai_arr: readonly number[] },
+  {
+    pai_arr: shuffledTiles,
+    left_pai_arr: remainingValues,
+  }: { pai_arr: readonly ShuffledTile[]; left_pai_arr: readonly number[] },
 ): void {
-  for (const { pai_x, pai_y, paival, pre } of pai_arr) {
-    const tile = game.columns[pai_x]?.[pai_y];
+  for (const { pai_x: column, pai_y: row, paival, pre: isLooked } of shuffledTiles) {
+    const tile = game.columns[column]?.[row];
     if (!tile) continue;
     tile.value = readValue(paival);
-    tile.isLooked = pre === 1;
+    tile.isLooked = isLooked === 1;
   }
-  game.reserve = [...left_pai_arr];
+  game.reserve = [...remainingValues];
   if (game.supply) game.supply.value = game.reserve.shift() ?? game.supply.value;
 }
 
 /** How each report changes a board, by the report's number. Every copy of a player's board is updated with these. */
 export const reportHandlers: { readonly [id: number]: ((game: Game, report: any) => void) | undefined } =
   defineHandlers(requests, {
-    SUPPLY_TILE: (game, { satate, paival }) => {
-      const isNewSupplyTile = satate === BOARD_STATE.supply && paival > 0;
+    SUPPLY_TILE: (game, { satate: boardState, paival: value }) => {
+      const isNewSupplyTile = boardState === BOARD_STATE.supply && value > 0;
       if (!isNewSupplyTile) return;
       game.reserve.shift();
-      game.supply = newTile(game, paival, true);
+      game.supply = newTile(game, value, true);
     },
     SKILL: applySkill,
     NEW_TILES: updateCells,
@@ -193,17 +204,17 @@ export const reportHandlers: { readonly [id: number]: ((game: Game, report: any)
   });
 
 /** Returns the tile of a report, or null if it can't be taken. */
-function takeableTileAt(game: Game, { pai_x, pai_y }: PlacedTile): Tile | null {
-  if (pai_x === SUPPLY_POSITION) return game.supply;
-  const column = game.columns[pai_x];
-  const tile = column?.[pai_y];
+function takeableTileAt(game: Game, { pai_x: columnIndex, pai_y: row }: PlacedTile): Tile | null {
+  if (columnIndex === SUPPLY_POSITION) return game.supply;
+  const column = game.columns[columnIndex];
+  const tile = column?.[row];
   const canBeTaken = !!tile && tile === openTopOf(column!);
   return canBeTaken ? tile : null;
 }
 
 /** Returns the two tiles that a report removes, or null if they don't form a pair. */
-export function pairOf(game: Game, { pai_arr }: Report): [Tile, Tile] | null {
-  const [first, second] = pai_arr.slice(0, 2).map((placedTile) => takeableTileAt(game, placedTile));
+export function pairOf(game: Game, { pai_arr: removedTiles }: Report): [Tile, Tile] | null {
+  const [first, second] = removedTiles.slice(0, 2).map((placedTile) => takeableTileAt(game, placedTile));
   if (!first || !second || first === second) return null;
   return isPair(first.value, second.value) ? [first, second] : null;
 }

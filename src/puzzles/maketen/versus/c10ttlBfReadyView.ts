@@ -71,10 +71,10 @@ export class c10ttlBfReadyView extends formOf(layout) {
     UIEventListener.withSharedCooldown(this.btn_back).Click(() => void withWaitingOverlay(this.leave()));
   }
 
-  override reload({ bf_pwd, owner_id }: { bf_pwd: number; owner_id: number }): void {
-    this.ownerId = owner_id;
+  override reload({ bf_pwd: roomNumber, owner_id: ownerId }: { bf_pwd: number; owner_id: number }): void {
+    this.ownerId = ownerId;
     this.isTakingSeat = false;
-    this.number.text = `房间号 ${bf_pwd}`;
+    this.number.text = `房间号 ${roomNumber}`;
     setGameBtn(this.btn_ready, '准备', priceOf(C10TTL_MODE.ENDLESS));
     this.updateButtons(0);
     for (const seat of [this.seat0, this.seat1]) seat.show(0);

@@ -84,17 +84,17 @@ function takeSeats(client: c10ttlClient, { deskId, playerArr }: MessageOf<typeof
 /** Starts a new game, or restores the player's own board after a reconnect or after watching the opponent's. */
 function handleDeal(client: c10ttlClient, message: MessageOf<typeof messages.OPT_FA_PAI>): void {
   const { desk } = client;
-  const isNew = message.is_con !== 1;
+  const isContinued = message.is_con === 1;
   client.endWatching();
   hideSearchPages();
-  const game = isNew ? newGame(client, message) : restoredGame(client, message);
+  const game = isContinued ? restoredGame(client, message) : newGame(client, message);
   const deskState = matchStateOf(message.state);
   globalData.deskStateType = deskState;
   // Reset here as well, because the message about the beginning of the game may have been lost with the connection.
   client.isResultPending = true;
   // Set the observer before the game starts or resumes, because the board may make a move at once.
   desk.observer = client.reporter;
-  if (isNew) {
+  if (!isContinued) {
     client.acknowledge(messages.OPT_FA_PAI);
     desk.beginGame(game);
     if (!game.endless) void desk.oping_fanpai(0);
@@ -123,11 +123,15 @@ function restoredGame({ desk }: c10ttlClient, message: MessageOf<typeof messages
 }
 
 /** Returns the supply tile next to a board, and the reserve that is left. */
-function supplyIn({ state, b_Val, leftpai_Arr }: MessageOf<typeof messages.OPT_FA_PAI>, isEndless: boolean) {
-  if (state === BOARD_STATE.playing) return {};
+function supplyIn(
+  { state, b_Val: separateSupply, leftpai_Arr: reserve }: MessageOf<typeof messages.OPT_FA_PAI>,
+  isEndless: boolean,
+) {
+  const hasSupply = state !== BOARD_STATE.playing;
+  if (!hasSupply) return {};
   const isFirstInReserve = state === BOARD_STATE.supply && !isEndless;
-  if (!isFirstInReserve) return { supply: b_Val };
-  const [supply, ...remainingReserve] = leftpai_Arr;
+  if (!isFirstInReserve) return { supply: separateSupply };
+  const [supply, ...remainingReserve] = reserve;
   return { supply, leftpai_Arr: remainingReserve };
 }
 
@@ -141,23 +145,23 @@ function matchStateOf(boardState: number): DeskState {
 }
 
 function handleScores(client: c10ttlClient, message: MessageOf<typeof messages.OPT_SCORE>): void {
-  const { score_arr, dan_score_arr, max_score_arr, cSite } = message;
+  const { score_arr: scores, dan_score_arr: gains, max_score_arr: targets, cSite: changedSeat } = message;
   const { isEndless } = client.desk.game_Data;
-  for (const [index, { pSite, score, hit, state }] of score_arr.entries()) {
+  for (const [index, { pSite, score, hit: chainIndex, state }] of scores.entries()) {
     const player = client.players.find(({ seat }) => seat === pSite);
     if (!player) continue;
     player.state = state;
-    player.target = isEndless ? (max_score_arr[index]?.max_score ?? 0) : 0;
+    player.target = isEndless ? (targets[index]?.max_score ?? 0) : 0;
     if (player.isOwn) {
       // Keeps points that the server hasn't received yet.
       client.setOwnScore(score);
       continue;
     }
     player.score = score;
-    player.gain = dan_score_arr[index]?.dan_score ?? 0;
+    player.gain = gains[index]?.dan_score ?? 0;
     // Before a player's first pair, `cSite` has no meaning.
-    const hasRemovedPair = cSite === pSite && score > 0 && !player.isDone;
-    if (hasRemovedPair) player.combo.addPairAt(hit);
+    const hasRemovedPair = changedSeat === pSite && score > 0 && !player.isDone;
+    if (hasRemovedPair) player.combo.addPairAt(chainIndex);
   }
   updateWaiting(client);
 }
@@ -206,9 +210,13 @@ function watch(client: c10ttlClient, message: MessageOf<typeof messages.OPT_WATC
   if (!wasWatching) showWatchTip();
 }
 
-function handleGivingUp({ desk }: c10ttlClient, { pSite, time }: MessageOf<typeof messages.OPT_GIVEUP>): void {
+function handleGivingUp(
+  { desk }: c10ttlClient,
+  { pSite: seatThatGaveUp, time }: MessageOf<typeof messages.OPT_GIVEUP>,
+): void {
   desk.setGiveUpVisible(false);
-  if (pSite !== globalData.mySite) {
+  const hasOpponentGivenUp = seatThatGaveUp !== globalData.mySite;
+  if (hasOpponentGivenUp) {
     showTip(`对手已认输，对局将在${time}秒之后结束`, true);
     return;
   }
@@ -219,10 +227,10 @@ function handleGivingUp({ desk }: c10ttlClient, { pSite, time }: MessageOf<typeo
 
 function restoreEffects(
   { players }: c10ttlClient,
-  { player_Arr, times }: MessageOf<typeof messages.OPT_DOU_DE_TIME>,
+  { player_Arr: effectsBySeat, times: chainsBySeat }: MessageOf<typeof messages.OPT_DOU_DE_TIME>,
 ): void {
   for (const { seat, combo } of players) {
-    const [effects, chain] = [player_Arr[seat], times[seat]];
+    const [effects, chain] = [effectsBySeat[seat], chainsBySeat[seat]];
     if (!effects || !chain) continue;
     combo.restore({
       index: chain.hit,
@@ -236,10 +244,13 @@ function restoreEffects(
   }
 }
 
-function handleEnd(client: c10ttlClient, { site, over_state }: MessageOf<typeof messages.OPT_GAMEOVER_TIPS>): void {
-  if (over_state === END_REASON.time) hub.UiToast.showToast('时间到，游戏结束');
-  if (over_state === END_REASON.target) {
-    const hasPlayerReachedIt = site === globalData.mySite;
+function handleEnd(
+  client: c10ttlClient,
+  { site: seatAtTarget, over_state: endReason }: MessageOf<typeof messages.OPT_GAMEOVER_TIPS>,
+): void {
+  if (endReason === END_REASON.time) hub.UiToast.showToast('时间到，游戏结束');
+  if (endReason === END_REASON.target) {
+    const hasPlayerReachedIt = seatAtTarget === globalData.mySite;
     hub.UiToast.showToast(hasPlayerReachedIt ? '已达到目标分数，游戏结束' : '对家已达到目标分数，游戏结束');
   }
   client.sendRequest(requests.BOARD_END, { site: globalData.mySite });
@@ -249,13 +260,15 @@ function handleEnd(client: c10ttlClient, { site, over_state }: MessageOf<typeof 
 }
 
 /** Shows the result in a friend room. Other results are sent by the hall. */
-function showFriendResult(client: c10ttlClient, { scoreArr, scoreArr1 }: MessageOf<typeof messages.OPT_RESULT>): void {
-  const players = client.players.map(({ uid: user_id, seat }) => ({
-    user_id,
-    dianpao_num: scoreArr1[seat]?.biger ?? 0,
-    zimo_num: scoreArr1[seat]?.state ?? 0,
-    real_score: scoreArr[seat]?.change ?? 0,
-  }));
+function showFriendResult(
+  client: c10ttlClient,
+  { scoreArr: scores, scoreArr1: outcomes }: MessageOf<typeof messages.OPT_RESULT>,
+): void {
+  const players = client.players.map(({ uid, seat }) => {
+    const { biger: isWinner = 0, state: boardState = 0 } = outcomes[seat] ?? {};
+    const points = scores[seat]?.change ?? 0;
+    return { user_id: uid, dianpao_num: isWinner, zimo_num: boardState, real_score: points };
+  });
   showResult(client, players);
 }
 
