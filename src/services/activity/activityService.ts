@@ -165,6 +165,8 @@ export function requestUntilAnswered<Message extends HallRequest>(
       resolve(response);
     };
     const stopWaiting = eventMananger.AddListener(EventName.on_account_change, () => finish(null));
-    hub.msgHelper.sendMsg(globalData.myUid, 0, createRequest(message, fields), finish, 0, true);
+    // The request is kept until a response arrives, so its timeout doesn't matter.
+    const [module, timeout, keepForLogin] = [0, 0, true];
+    hub.msgHelper.sendMsg(globalData.myUid, module, createRequest(message, fields), finish, timeout, keepForLogin);
   });
 }

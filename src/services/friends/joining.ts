@@ -48,7 +48,8 @@ export async function stateReConnected({ desk_id }: { desk_id: number }): Promis
   // `saveCurrentRoom` saves it.
   globalData.deskID = globalData.bfID;
   const restoreRoom = saveCurrentRoom();
-  globalData.deskID = globalData.bfID = desk_id;
+  globalData.bfID = desk_id;
+  globalData.deskID = desk_id;
   const room = await retryUntilReply(() => stateRoomService.getStateRoomInfo({ bf_id: desk_id }));
   if (!room) return restoreRoom();
   if (!successOrNull(room)) return leaveTable();

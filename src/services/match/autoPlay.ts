@@ -24,12 +24,16 @@ declare module '../../core/events/Events.ts' {
 /** The kind of auto-play panel that the player can't close. */
 const FORCED_PANEL = 1;
 
+/** The value with which `cmd_506` switches auto-play on. */
+const AUTO_PLAY_ON = 1;
+
+/** Switches auto-play on, and shows a panel about it that the player can't close. */
 export function forceAutoPlay(): void {
   const { deskStateType, gameData, gameClient } = globalData;
   if (deskStateType === DeskState.over) return void hub.UiToast.showToast('牌局已结束，不能托管！');
   if (!gameData || gameData.trusteeshipState) return;
   gameData.trusteeshipState = true;
   eventMananger.sendEvent(EventName.CLICK_TUOGUAN);
-  gameClient?.cmd_506(1);
+  gameClient?.cmd_506(AUTO_PLAY_ON);
   hub.uiManager.getUiFrm('UiGameMain', (main) => main.set_tuoguanPanel(true, FORCED_PANEL));
 }

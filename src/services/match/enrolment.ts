@@ -4,7 +4,7 @@ import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { type EnrolList, type EntryCost, EntryCostType, type MatchRecord } from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
 import { countOf } from '../player/me.ts';
-import { matchService } from './matchService.ts';
+import { fetchTournamentOf, matchService } from './matchService.ts';
 import { invitations, matchState } from './matchState.ts';
 import { getEntryID, getMatchTempID } from './records.ts';
 import { startsWithin } from './schedule.ts';
@@ -38,9 +38,7 @@ export async function enterMatch(record: MatchRecord) {
   // An invitation allows only one attempt to enter.
   if (isInvited(record)) invitations.open = 0;
   // Fetch the tournament again, because its template may have a new entry by now.
-  const latestRecord = successOrNull(
-    await retryUntilReply(() => matchService.getMatchInfoByMatchID_new(null, getMatchTempID(record))),
-  );
+  const latestRecord = await fetchTournamentOf(getMatchTempID(record));
   return latestRecord && matchService.enterMatch(getEntryID(latestRecord));
 }
 

@@ -2,8 +2,6 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
-import { successOrNull } from '../../core/tools/replies.ts';
-import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { MatchStandings, TurnPush } from '../../core/wire/hall/tournaments.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { E_MATCH_STATE_TYPE, E_MATCH_USER_STATE, type RunningMatch } from '../../core/wire/matchTypes.ts';
@@ -15,7 +13,7 @@ import { getExampleMathcInfo, getMyUserInfo } from './instance.ts';
 import { allowLeaving } from './leaving.ts';
 import { MatchNotice } from './MatchNotice.ts';
 import { matchLog } from './matchLog.ts';
-import { matchService } from './matchService.ts';
+import { fetchTournamentOf } from './matchService.ts';
 import { currentMatch, invitations } from './matchState.ts';
 import { getMatchTempID } from './records.ts';
 import { endMatch, showResult } from './result.ts';
@@ -238,9 +236,7 @@ export async function openInvitation(): Promise<void> {
   const [templateId] = invitations.queue.splice(0);
   if (templateId === undefined) return;
   const { matchID } = globalData;
-  const templateinfo = successOrNull(
-    await retryUntilReply(() => matchService.getMatchInfoByMatchID_new(null, templateId)),
-  );
+  const templateinfo = await fetchTournamentOf(templateId);
   if (!templateinfo || !isOwnMatch(matchID) || !hub.scenceManager.isInHall()) return;
   invitations.open = templateId;
   show('MatchRewardAndDetailWindow', { templateinfo });

@@ -129,3 +129,12 @@ export const matchService = {
     return successOrShowRefusal(reply) ?? { ...reply, num: 0 };
   },
 };
+
+/**
+ * Fetches the current tournament of a template, and repeats the request until there is a response. Returns null if there
+ * is no such tournament.
+ */
+export async function fetchTournamentOf(templateId: number, maxAgeSeconds?: number) {
+  const load = () => matchService.getMatchInfoByMatchID_new(null, templateId, maxAgeSeconds);
+  return successOrNull(await retryUntilReply(load));
+}

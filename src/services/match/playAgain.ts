@@ -1,11 +1,9 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { successOrNull } from '../../core/tools/replies.ts';
-import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { MatchRecord } from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
 import { updateEnrollMatchList } from './enrolment.ts';
-import { matchService } from './matchService.ts';
+import { fetchTournamentOf } from './matchService.ts';
 import { getMatchTempID } from './records.ts';
 
 declare module '../../core/events/Events.ts' {
@@ -16,8 +14,7 @@ declare module '../../core/events/Events.ts' {
 
 /** Enrols the player in the next tournament of the same kind. */
 export async function playAgain(record: MatchRecord): Promise<void> {
-  const load = () => matchService.getMatchInfoByMatchID_new(null, getMatchTempID(record), 0);
-  const templateinfo = successOrNull(await retryUntilReply(load));
+  const templateinfo = await fetchTournamentOf(getMatchTempID(record), 0);
   if (!templateinfo) {
     hub.UiToast.showToast('没有可进入的比赛！');
     eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);

@@ -13,7 +13,7 @@ import { isTableShown } from '../rooms/entry.ts';
 import { getExampleMathcInfo } from './instance.ts';
 import { MatchNotice } from './MatchNotice.ts';
 import { matchLog } from './matchLog.ts';
-import { matchService } from './matchService.ts';
+import { fetchTournamentOf, matchService } from './matchService.ts';
 import { currentMatch, invitations } from './matchState.ts';
 import { getGameID } from './records.ts';
 import { catchUpOnEnd } from './result.ts';
@@ -28,6 +28,8 @@ declare module '../../core/state/tableRecords.ts' {
 /** Value of `can_conn` for a tournament that the player may return to. */
 const CAN_RETURN = 2;
 const MUSIC_VOLUME = 0.3;
+/** How long a table that is still open waits after a reconnect before it fetches its state, in milliseconds. */
+const RECONNECT_DELAY = 500;
 /** How long the start of the tournament is announced, in seconds. */
 const START_SECONDS = 7;
 /** How long the loading overlay stays if the player's table doesn't open after a reconnect, in seconds. */
@@ -36,7 +38,7 @@ const RETURN_SECONDS = 15;
 /** Called when a tournament starts. Takes the player to their first table. */
 export async function startMatch(push: { template_id: number; match_id: number }): Promise<void> {
   const { template_id, match_id } = push;
-  const record = successOrNull(await retryUntilReply(() => matchService.getMatchInfoByMatchID_new(null, template_id)));
+  const record = await fetchTournamentOf(template_id);
   if (!record) return matchLog('没有比赛模板, 模板id : ', template_id);
   setMatch(record, match_id);
   invitations.queue = [];
@@ -99,7 +101,7 @@ async function backMatch(record: MatchRecord, currentPlace: { match_id: number; 
   const instance = await getExampleMathcInfo(currentPlace.match_id);
   if (instance) globalData.cur_lunci = instance.match.cur_turn;
   if (isTableShown(getGameID(record))) {
-    await sleep(500);
+    await sleep(RECONNECT_DELAY);
     if (globalData.matchID === currentPlace.match_id) eventMananger.sendEvent(EventName.on_game_re_coonected);
   } else {
     await showTable(record);

@@ -43,6 +43,9 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
+/** What the player has viewed, in reports to the server. */
+const ViewedKind = { ITEM: 1, SKIN: 2 } as const;
+
 type Uses = RequestFields<'useItems'>['prop_info'];
 
 /** The red dot that counts the items in the bag that the player hasn't viewed yet. */
@@ -214,7 +217,7 @@ export class UserBagManager extends ManagerHelper {
   async lookAtItem(item: BagItem): Promise<void> {
     item.new_flag = 0;
     this.countNewItems();
-    await this.cancelRedPoint({ type: 1, prop_ids: [item.user_prop_id ?? 0] });
+    await this.cancelRedPoint({ type: ViewedKind.ITEM, prop_ids: [item.user_prop_id ?? 0] });
   }
 
   /**
@@ -228,7 +231,7 @@ export class UserBagManager extends ManagerHelper {
       const dot = DressTypeToRedPoint[dress.dress_type];
       if (dot) hub.GRedSystem.decrementNews(dot);
     }
-    await this.cancelRedPoint({ type: 2, prop_id: dressId });
+    await this.cancelRedPoint({ type: ViewedKind.SKIN, prop_id: dressId });
   }
 
   // ---- using items

@@ -48,6 +48,9 @@ const DOUBLING_FUNCTION = 7;
 const DOUBLE_BY_ADVERT = 8;
 const DOUBLE_BY_CARD = 9;
 
+/** Reported if the number of hands that the player has played can't be fetched. */
+const UNKNOWN_COUNT = -1;
+
 /** Doubles the score of the next hand in exchange for cards, after an advertisement, or for free. */
 export class DoubleCardHelper extends TableCards {
   constructor() {
@@ -64,7 +67,7 @@ export class DoubleCardHelper extends TableCards {
     const ruleIds = rowsOf<RuleRow>(D.gameRule).map(({ ruleid }) => ruleid);
     const reply = successOrNull(await hub.userService.getGameHistorical(globalData.myUid, ruleIds));
     const row = roomRow(globalData.goldSiteID);
-    if (!reply || !row) return onResult(false, -1);
+    if (!reply || !row) return onResult(false, UNKNOWN_COUNT);
     let handsPlayed = 0;
     for (const rule of reply.data) handsPlayed += rule.total_count;
     onResult(acceptsDoublingCards(row), handsPlayed);

@@ -38,16 +38,22 @@ export const [RICH, POOR] = [1, 2] as const;
  */
 export async function checkGoldLeave(onNoOffer: (() => void) | null | undefined, mode: number): Promise<void> {
   const wasHandOver = isHandOver();
-  const pendingRule = isOfferDue(mode) ? findOffer(mode) : null;
-  // Players who tap the exit wait behind an overlay, so that they can't start anything else. The offer for players with
-  // too few coins opens automatically and doesn't cover the screen.
-  const rule = pendingRule && (await (mode === RICH ? withWaitingOverlay(pendingRule) : pendingRule));
+  const rule = isOfferDue(mode) ? await loadOffer(mode) : null;
   const tip = rule && (await hub.uiManager.getUiFrmPromise('uiSecondCoinTips'));
   // The automatic offer may arrive too late: players who have started another hand or returned to the hall aren't asked
   // about leaving.
   const isLate = mode === POOR && wasHandOver && !isHandOver();
   if (tip && !isLate) showOffer(tip, rule, mode);
   else onNoOffer?.();
+}
+
+/**
+ * Looks for a rule set to offer. Players who tap the exit wait behind an overlay, so that they can't start anything else.
+ * The offer for players with too few coins opens automatically and doesn't cover the screen.
+ */
+function loadOffer(mode: number): Promise<RuleRow | null> {
+  const pendingOffer = findOffer(mode);
+  return mode === RICH ? withWaitingOverlay(pendingOffer) : pendingOffer;
 }
 
 const isHandOver = () => globalData.deskStateType >= DeskState.over;
