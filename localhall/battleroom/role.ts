@@ -13,7 +13,7 @@ export const COINS = 36;
 /** What players start with: one card of each kind that can be used on a hand. */
 const FIRST_ITEMS: readonly Goods[] = [100401, 100408].map((id) => ({ id, num: 1, endtime: 0 }));
 
-/** What the battle rooms store about a player. */
+/** The player's items in the battle rooms. */
 const roleOf = (player: Player) =>
   playerData(player, 'battleRole', () => ({ items: FIRST_ITEMS.map((item) => ({ ...item })) }));
 

@@ -4,7 +4,7 @@ import type { ShowArgs, WindowName } from '../ui/forms/Forms.ts';
 import { enterHall } from './enterHall.ts';
 import { openForm, type Shot } from './shots.ts';
 
-/** The account level at which the whole town is open. */
+/** An account level that is high enough for the whole town to be open. */
 const LEVEL = 8;
 
 /** Opens the hall and loads the player's town. */

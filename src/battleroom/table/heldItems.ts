@@ -13,7 +13,7 @@ const DISPLAYED_TYPES: readonly number[] = [JIAN_MIAN, BAO_JI, BAO_PEI, BAO_JI_C
 /** Kinds of items that are shown with their name. */
 const NAMED_TYPES: readonly number[] = [BAO_PEI, BAO_JI_COUNT];
 
-/** The player's best item of each kind, and how much of it is left. */
+/** The player's best item of each kind in `DISPLAYED_TYPES`, and how much of it is left. */
 export function heldItems(bag: readonly HeldItem[]): { id: number; caption: string; left: string }[] {
   return DISPLAYED_TYPES.flatMap((type) => {
     const itemsOfType = bag.filter(({ id, num }) => num > 0 && itemConfig[id]?.type === type);

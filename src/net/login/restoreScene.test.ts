@@ -9,7 +9,7 @@ import { type PlayerPlace, restoreScene } from './restoreScene.ts';
 
 const HALL: PlayerPlace = { desk_id: 0, play_type: 0, room_id: 0, game_id: 0, match_entry_id: 0 };
 
-/** Everything that was shown to the player, in order. */
+/** What was opened or started for the player, in order. */
 let called: string[];
 let scene: string;
 let time: VirtualClock;

@@ -56,7 +56,7 @@ function readWild(message: WildMessage) {
   };
 }
 
-/** Stores the skin tiles. The red dragon is always one of them, whatever the server sends. */
+/** Stores the skin tiles. If there is a wild tile, the red dragon is one of them, even if the server doesn't list it. */
 function storeSkins(client: mjClientBase, message: WildMessage): void {
   const { paiVal: wildTile, piziVal } = readWild(message);
   const flags = new Map(message.piziArr?.map(({ pizival, flag }) => [pizival, flag]));

@@ -7,7 +7,7 @@ const DOT_COUNT = 12;
 const RADIUS = 46;
 /** How much less opaque each dot is than the one in front of it. */
 const FADE_PER_DOT = 17;
-/** How long the dots take for one round, in seconds. */
+/** How long the brightest point takes to go once around the ring of dots, in seconds. */
 const ROUND_TIME = 1.2;
 
 @registerClass('Spinner')
@@ -25,7 +25,7 @@ class Spinner extends Component {
   }
 }
 
-/** A lantern in a ring of circling dots. */
+/** A lantern in a ring of dots that light up in turn. */
 export function spinner(place: NodeProps = {}): Element<'UITransform'> {
   return element({ size: [2 * RADIUS, 2 * RADIUS], ...place }, (node) => {
     for (let i = 0; i < DOT_COUNT; i++) {
