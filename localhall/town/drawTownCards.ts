@@ -3,8 +3,8 @@ import { randomItem } from '../random.ts';
 import { card } from '../tables/card.ts';
 
 /**
- * Draws different cards of this street and earlier ones; the more stars a card has, the rarer it is. The last card has
- * at least `minStars` stars, if there is such a card.
+ * Draws `count` different collectible cards that belong to the given street or an earlier one. Cards with more stars
+ * are rarer. The last card has at least `minStars` stars, if such a card is available.
  */
 export function drawTownCards(street: number, count: number, minStars = 1): Prop[] {
   const drawnIds: number[] = [];
@@ -20,7 +20,7 @@ export function drawTownCards(street: number, count: number, minStars = 1): Prop
 
 const MAX_STARS = 5;
 
-/** Returns the ID of a random card. One with one star is five times as likely as one with five. */
+/** Returns the ID of a random card. A card with one star is five times as likely as a card with five stars. */
 function drawCard(cards: typeof card.rows): number {
   const weightedIds = cards.flatMap(({ Id, star }) => Array<number>(MAX_STARS + 1 - star).fill(Id));
   return randomItem(weightedIds);

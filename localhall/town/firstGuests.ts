@@ -10,7 +10,7 @@ const GUESTS: readonly { op_uid: number; op_type: number; deed: Partial<Foe> }[]
   { op_uid: 120_970, op_type: NoticeKind.DEFENDED, deed: { attacks: 1 } },
   { op_uid: 121_381, op_type: NoticeKind.ATTACKED, deed: { attacks: 1 } },
 ];
-/** Time between two visits, in seconds. */
+/** Time between two of these recorded visits, in seconds. */
 const VISIT_INTERVAL = 5400;
 
 /**

@@ -79,7 +79,10 @@ export function workAtBuilding(
   });
 }
 
-/** Returns the cards that the player gets for the completed street. After the last street, its buildings stay. */
+/**
+ * Opens the player's next street and returns the cards won for the completed one. After the last street, its buildings
+ * stay.
+ */
 function openNextStreet(hall: HallServer, uid: number): Prop[] {
   const town = townOf(hall, uid);
   town.street++;
@@ -106,7 +109,7 @@ export function addTownNotice(
   pushTo(hall, uid)(Hall.townNoticeAdded, notice);
 }
 
-/** Adds to the record of a player who has been in the town, without sending another notice. */
+/** Adds another player's actions to the town's record of that player, without notifying the owner. */
 export function recordDeed(town: Town, op_uid: number, deed: Partial<Foe>): void {
   town.foes[op_uid] ??= { attacks: 0, demolished: 0, raids: 0, hammers: 0 };
   const foe = town.foes[op_uid];

@@ -9,9 +9,9 @@ import { addTownNotice, attackBuilding, takeFromVault } from './townChanges.ts';
 import { townOf, vaultContent } from './towns.ts';
 
 export const raidDelays = {
-  /** How long after the opening of a town a raider visits it, in milliseconds. */
+  /** How long after a player opens their town a bot raids it, in milliseconds. */
   pace: 90_000,
-  /** How long the town isn't raided again after that, in milliseconds. */
+  /** How long a town isn't raided again after a raid, in milliseconds. */
   rest: 1_800_000,
 };
 
@@ -26,8 +26,8 @@ export function attractRaider(hall: HallServer, uid: number): void {
   clock.after(raidDelays.pace, () => {
     if (hall.isOnline(uid)) raidTown(hall, uid, botIds(1)[0]!);
   });
-  // An open town requests its vault every minute. Without this pause, there would be a raider each time, and nobody
-  // could keep up with repairs.
+  // The client requests the vault every minute while the town is open. Without this pause, each request would bring
+  // another raider, and the player couldn't keep up with repairs.
   clock.after(raidDelays.pace + raidDelays.rest, () => recentUids.delete(uid));
 }
 

@@ -6,7 +6,7 @@ import type { Player } from '../Players.ts';
 import { randomBelow, randomItem } from '../random.ts';
 
 const { TownItem_Chuizi, TownItem_TuxiCard, TownItem_AttCard, TownItem_Key } = TownItemID;
-/** What a player can win. The index is the `type` in the push message. */
+/** Items for the town that a player can win after a hand at a table. The index is the `type` in the push message. */
 const PRIZES = [
   { item: TownItem_Chuizi, maxCount: 8, weight: 6 },
   { item: TownItem_TuxiCard, maxCount: 1, weight: 1 },

@@ -14,7 +14,7 @@ import { buildList } from '../tables/buildList.ts';
 import { cityList } from '../tables/cityList.ts';
 import { petList } from '../tables/petList.ts';
 
-/** What another player has done to the town, in numbers. */
+/** Counts what another player has done to the town. */
 export interface Foe {
   attacks: number;
   /** The number of buildings that were destroyed. */
@@ -34,25 +34,25 @@ export interface Town {
   vault: { coins: number; at: number };
   /** How many hammers raiders can still win here today. */
   hammers: number;
-  /** The day to which `hammers` and the fields from here to `visited` belong. They are reset every day. */
+  /** The day on which `hammers`, `defence`, `visits` and `visited` were last reset. */
   day: number;
   defence: number;
   visits: number;
   /** User ids of players whose vaults the player has taken coins from today. */
   visited: number[];
-  /** The newest first. */
+  /** Notices about visits, raids and attacks by other players, the newest first. */
   notices: HallContent<'townNoticeAdded'>[];
   foes: Record<number, Foe>;
   /** The player's latest raid and latest attack: the owner of the town, and the results by box or building. */
   raid: { target: number; found: Record<number, HallContent<'throwRaidBomb'>> } | null;
   attack: { target: number; hit: Record<number, HallContent<'attackBuilding'>> } | null;
-  /** By pet id minus 1. `until` is when the pet's power ends, in seconds. */
+  /** The player's pets. The index is the pet's ID minus 1, and `until` is when the pet's power ends, in seconds. */
   pets: { grade: number; experience: number; until: number }[];
   /** When the player can claim free power again, in seconds. */
   freePower: number;
   medals: { seen: number[]; claimed: number[] };
   cardStars: number;
-  /** When each star box can be opened again, by id. */
+  /** When each star box can be opened again, by the box's ID. */
   starBoxes: Record<number, number>;
   /** How many cards are left in each key box, by id. They are refilled every week. */
   keyBoxes: { week: number; left: Record<number, number> };
@@ -66,6 +66,8 @@ const DAILY_VISITS = 5;
 const TOWN_LEVEL = 3;
 const FIRST_BONUS_VIP = 3;
 const WINNER_COUNT = 8;
+/** The user IDs from which the bots in the list of winners are chosen. */
+const BOT_IDS = { first: 100_000, count: 399_000 };
 
 const botTowns = perHall(() => new Map<number, Town>());
 
@@ -111,7 +113,7 @@ export const emptyStreet = (street: number): Building[] =>
     building_state: BuildingState.EMPTY,
   }));
 
-/** The town of a bot, which is the same every time. */
+/** Computes a bot's town from its user ID, so that it is the same every time. */
 function createBotTown(uid: number): Town {
   const street = 1 + (uid % MaxGrade);
   const buildings = emptyStreet(street).map((plot, index) => botBuilding(uid, plot, index));
@@ -158,7 +160,7 @@ const newTown = (): Town => ({
 
 export const buildingRow = (id: number) => buildList.rows.find((row) => row.Id === id);
 
-/** When everything is built, the last street stays the current one. */
+/** The configuration of the town's current street. Once everything is built, that is the last street. */
 export const streetOf = ({ street }: Pick<Town, 'street'>) => cityList.rows[Math.min(street, MaxGrade) - 1]!;
 
 export const starsIn = (buildings: readonly Building[]): number =>
@@ -201,7 +203,10 @@ export function townOwnerOf(hall: HallServer, uid: number): OwnerProfile {
 
 /** User ids of the bots shown as players who have won against this player. They are always the same. */
 export const winnersOver = (uid: number): number[] =>
-  Array.from({ length: WINNER_COUNT }, (_, index) => 100_000 + ((97 * uid + 1009 * index) % 399_000));
+  Array.from({ length: WINNER_COUNT }, (_, index) => {
+    const scatteredNumber = 97 * uid + 1009 * index;
+    return BOT_IDS.first + (scatteredNumber % BOT_IDS.count);
+  });
 
 /** By how many percent the owner's VIP level increases what the vault earns. */
 export const vipBonus = (hall: HallServer, uid: number): number =>
@@ -216,7 +221,10 @@ export function vaultContent(hall: HallServer, uid: number): Vault {
   return { capacity, gold_coins_num: Math.min(capacity, Math.floor(town.vault.coins + earned)) };
 }
 
-/** Returns whether a player can take coins in a town, as `VaultAccess`. They can do so once a day. */
+/**
+ * Returns whether a player can take coins from the vault in another town, as `VaultAccess`. They can do so once a day
+ * in each town.
+ */
 export function fishingStatus(hall: HallServer, uid: number, target: number): number {
   if (townOf(hall, uid).visited.includes(target)) return VaultAccess.TOO_OFTEN;
   const { capacity, gold_coins_num } = vaultContent(hall, target);

@@ -51,7 +51,7 @@ beforeEach(() => {
   );
 });
 
-test('after the last street the town is complete, and a failed request leaves it unchanged', async () => {
+test('a town that has completed its last street keeps showing that street, and a failed request leaves the town unchanged', async () => {
   const town = { city_grade: 7, user_grade: 25, total_grade: 25, building_info: [], user_star: 95 };
   hall.replies.getOwnTown = { ret: 1, err_id: 0, ...town };
   const loaded = await manager.townInfo(0);
@@ -68,7 +68,7 @@ test('after the last street the town is complete, and a failed request leaves it
   expect((await manager.townInfo(0)).building_info).toEqual(top);
 });
 
-test('several callers share one request, and a known town is fetched again only if it is too old', async () => {
+test('several callers share one request for the town, and a known town is fetched again only if it is too old', async () => {
   hall.replies.getOwnTown = { ret: 1, city_grade: 1, building_info: [] };
   await Promise.all([manager.townInfo(), manager.townInfo(0)]);
   await manager.townInfo();
@@ -79,10 +79,20 @@ test('several callers share one request, and a known town is fetched again only 
 });
 
 test.each([
-  ['an attack', 0, [change(101, 2, 2, 2)], [[EVENT_TOWN.TOWN_BUILD_CHANGE, false]]],
-  ['work', 0, [change(101, 2, 3)], [[EVENT_TOWN.TOWN_BUILD_CHANGE, true]]],
   [
-    'a completed street',
+    'an attack on a building is reported to the screens',
+    0,
+    [change(101, 2, 2, 2)],
+    [[EVENT_TOWN.TOWN_BUILD_CHANGE, false]],
+  ],
+  [
+    'work on a building is reported to the screens as an improvement',
+    0,
+    [change(101, 2, 3)],
+    [[EVENT_TOWN.TOWN_BUILD_CHANGE, true]],
+  ],
+  [
+    'a completed street is reported to the screens after an earlier attack, and only once',
     1,
     [change(101, 2, 2, 2), change(102, 2, 3), change(103, 2, 3)],
     [
@@ -90,7 +100,7 @@ test.each([
       [EVENT_TOWN.TOWN_CITY_CHANGE, true],
     ],
   ],
-])('the screens are notified of %s', (_, change_type, building_change, news) => {
+])('%s', (_, change_type, building_change, news) => {
   const town = manager.getLocalTownData(globalData.myUid);
   Object.assign(town, { total_grade: 15, building_info: [building(101, 2, 1), building(102, 2, 1)] });
   hall.push(Hall.buildingsChanged, { change_type, new_user_grade: 9, building_change });
@@ -100,7 +110,7 @@ test.each([
   expect(town.building_info[0]).toEqual(building(101, new_building_grade, new_building_state));
 });
 
-test('new notices are added only after the list has been fetched, and the list keeps the newest ten', async () => {
+test('new town notices are added only after the list has been fetched, and the list keeps the newest ten', async () => {
   const push = (op_uid: number) =>
     hall.push(Hall.townNoticeAdded, { op_uid, op_type: 3, op_time: 1, p_int1: 0, p_int2: 0 });
   push(1);
@@ -118,30 +128,66 @@ test('new notices are added only after the list has been fetched, and the list k
 });
 
 test.each([
-  ['finished buildings don’t count', [building(101, 3, 1), building(102, 1, 1)], 6],
-  ['the price of a repair depends on the current grade', [building(101, 3, 2), building(102, 2, 1)], 5],
-  ['the price for a plot is that of the first grade', [building(102, 0, 3)], 3],
-  ['null if everything is finished', [building(101, 3, 1)], null],
-  ['0 for a ruin that has kept its grade', [building(101, 3, 3)], 0],
-])('the cheapest work: %s', (_, buildings, hammers) => {
+  ['the cheapest work ignores finished buildings', [building(101, 3, 1), building(102, 1, 1)], 6],
+  ['the price of a repair depends on the building’s current grade', [building(101, 3, 2), building(102, 2, 1)], 5],
+  ['rebuilding a destroyed house costs as much as its first grade', [building(102, 0, 3)], 3],
+  ['there is no cheapest work if every building is finished', [building(101, 3, 1)], null],
+  ['rebuilding a ruin that has kept its highest grade costs nothing', [building(101, 3, 3)], 0],
+])('%s', (_, buildings, hammers) => {
   expect(cheapestWork(buildings)).toBe(hammers);
 });
 
 const standing = [building(101, 1, 1)];
 test.each([
-  [TownAction.LOOK, { can_fish: 0 }, 0, 0, ''],
-  [TownAction.RAID, { can_fish: 1 }, 0, 5, '没有突袭炸弹，您可以去打牌获取'],
-  [TownAction.ATTACK, { building_info: standing }, 1, 5, ''],
-  [TownAction.ATTACK, { building_info: [building(101, 0, 0)] }, 1, 5, 'TA的小镇还没有可以拆的房子'],
-  [TownAction.VISIT, { can_fish: 1 }, 1, 0, '今日次数已用完，请明天再来！'],
-  [TownAction.VISIT, { can_fish: 0 }, 1, 5, 'TA的金库还没存满，等会儿再试吧！'],
-  [TownAction.VISIT, { can_fish: -1 }, 1, 5, '你今天已经对TA捞太多次了，明天再来吧！'],
-])(
-  'entering a town for action %i (%j, items %i, visits %i) returns the refusal "%s"',
-  (action, town, items, visits, refusal) => {
-    expect(entryRefusal(action, town as never, { visits, count: () => items })).toBe(refusal);
+  {
+    behaviour: 'a player without items can look around in another town',
+    action: TownAction.LOOK,
+    town: { can_fish: 0 },
+    items: 0,
+    visits: 0,
+    refusal: '',
   },
-);
+  {
+    behaviour: 'a player without bombs can’t raid a town',
+    action: TownAction.RAID,
+    town: { can_fish: 1 },
+    items: 0,
+    refusal: '没有突袭炸弹，您可以去打牌获取',
+  },
+  {
+    behaviour: 'a player with a missile can attack a town with a building',
+    action: TownAction.ATTACK,
+    town: { building_info: standing },
+    refusal: '',
+  },
+  {
+    behaviour: 'a town without buildings can’t be attacked',
+    action: TownAction.ATTACK,
+    town: { building_info: [building(101, 0, 0)] },
+    refusal: 'TA的小镇还没有可以拆的房子',
+  },
+  {
+    behaviour: 'a player who has used up the visits of the day can’t take coins from a vault',
+    action: TownAction.VISIT,
+    town: { can_fish: 1 },
+    visits: 0,
+    refusal: '今日次数已用完，请明天再来！',
+  },
+  {
+    behaviour: 'coins can’t be taken from a vault that isn’t full',
+    action: TownAction.VISIT,
+    town: { can_fish: 0 },
+    refusal: 'TA的金库还没存满，等会儿再试吧！',
+  },
+  {
+    behaviour: 'coins can’t be taken from the same vault too often in a day',
+    action: TownAction.VISIT,
+    town: { can_fish: -1 },
+    refusal: '你今天已经对TA捞太多次了，明天再来吧！',
+  },
+])('$behaviour', ({ action, town, items = 1, visits = 5, refusal }) => {
+  expect(entryRefusal(action, town as never, { visits, count: () => items })).toBe(refusal);
+});
 
 test('the daily tasks are finished if each was done today, and are paid once a day', () => {
   const now = clock.now() / 1000;

@@ -170,9 +170,9 @@ test('the build list shows what raiders do, even while the connection is lost', 
 });
 
 test.each([
-  ['the player watches the celebration to its end', 30_000, false],
-  ['the player leaves during the celebration', 500, true],
-])('the last star of a street opens the next street: %s', async (_, ms, leaves) => {
+  ['the last star of a street opens the next street after the celebration', 30_000, false],
+  ['the last star of a street opens the next street even if the player leaves during the celebration', 500, true],
+])('%s', async (_, ms, leaves) => {
   await completeStreet(1);
   await time.pass(4000);
   expect([serverTown().street, clientTown().city_grade, screen().levelUp.node.active]).toEqual([2, 1, true]);

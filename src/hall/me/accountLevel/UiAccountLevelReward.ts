@@ -9,7 +9,7 @@ import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 
-/** Address under which the bubble's host finds this content. */
+/** Address of this bubble's content, with which other windows open it. */
 export const LEVEL_REWARD = 'ui_common://prefab/uiaccountlevelreward';
 
 const layout = darkPanel(

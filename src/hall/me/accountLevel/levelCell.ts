@@ -14,7 +14,7 @@ const CELL_PITCH = CELL.width + CELL.gap;
 const CARD_SIZE = [116, 140] as const;
 const connector = (color: string) => image(solidColor(color, 1), { at: [CELL_PITCH / 2, -79], size: [CELL_PITCH, 10] });
 
-/** One level in the strip. The line below it leads to the next level. */
+/** An account level in the row of all levels. The line below it leads to the next level. */
 export const levelCell = group(
   { size: [CELL.width, CELL.height] },
   {

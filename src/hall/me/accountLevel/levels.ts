@@ -13,11 +13,11 @@ export const allLevels = (): number[] =>
     .map(({ level }) => level)
     .sort((a, b) => a - b);
 
-/** Returns the first level, starting with this one, that has a free reward. */
+/** Returns the first account level from `startLevel` on that has a free reward. */
 export const nextFreeLevel = (startLevel: number): number | undefined =>
   allLevels().find((level) => level >= startLevel && freeReward(level).length);
 
-/** Returns the first level, starting with this one, whose pack is for sale. */
+/** Returns the first account level from `startLevel` on whose pack is for sale. */
 export function nextPack(startLevel: number): { level: number; goods: number } | null {
   for (const level of allLevels()) {
     const goods = D.accountLevel[level]?.goods_id;

@@ -11,7 +11,7 @@ import { currentRanks, orderAchieve, Status } from './achievements.ts';
 
 let hall: FakeHall;
 let manager: AchieveManager;
-/** States of the red dot on the hall's button, in order. */
+/** States of the red dot on the hall's button for achievements, in the order in which they were reported. */
 let dots: boolean[];
 
 beforeEach(async () => {
@@ -59,7 +59,7 @@ test('the player has the highest level whose reward was claimed, and the next le
   expect(currentRanks(orderAchieve(levels))).toMatchObject({ reached: { id: 2 }, next: { id: 3 } });
 });
 
-test('claiming a reward brings the next stage of the series, and a level once there are enough points', async () => {
+test('claiming the reward of an achievement replaces it with the next stage of its series, and makes a level claimable once there are enough points', async () => {
   await manager.reqAchieveData();
   expect(manager.achieve_Curr_All.map(ids)).toEqual([[1], [], [3], []]);
   expect([manager.checkRedPoint(), manager.currPoint]).toEqual([1, 0]);
@@ -69,9 +69,9 @@ test('claiming a reward brings the next stage of the series, and a level once th
 });
 
 test.each([
-  ['refused', { ret: 0, err_id: 5 }],
-  ['lost', { __retErr: 1 }],
-])('if a claim is %s, the player sees an error and the achievements are loaded again', async (_, reply) => {
+  ['a refused claim shows an error, and the achievements are loaded again', { ret: 0, err_id: 5 }],
+  ['a claim without a response shows an error, and the achievements are loaded again', { __retErr: 1 }],
+])('%s', async (_, reply) => {
   await manager.reqAchieveData();
   Object.assign(hall.replies, { claimAchievement: reply });
   hall.sent.length = 0;
@@ -82,7 +82,7 @@ test.each([
   expect(hall.toasts).toHaveLength(1);
 });
 
-test('a pushed red dot stays until the achievements are loaded, and is repeated for a hall that opens later', async () => {
+test('a red dot from a push message stays until the achievements are loaded, and is reported again to a hall that opens later', async () => {
   const push = (achieve: number) =>
     hall.push(Hall.redDotsChanged, { module_id: 703, data: JSON.stringify({ achieve, achieve_lv: 0 }) });
   push(0);

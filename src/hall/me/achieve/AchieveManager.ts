@@ -28,7 +28,7 @@ declare module '../../../core/events/Events.ts' {
   }
 }
 
-/** Version of these requests. In the version before, there was a single list for all achievements. */
+/** Version of the requests for achievements. In the previous version, there was a single list for all achievements. */
 const achieve_ver = 1;
 /** `module_id` of achievements in the push message `redDotsChanged`. */
 const RED_DOT_MODULE = 703;

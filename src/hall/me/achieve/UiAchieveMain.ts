@@ -114,7 +114,7 @@ export class UiAchieveMain extends formOf(layout) {
     this.draw();
   }
 
-  /** The title may arrive after the reward that it belongs to. */
+  /** Updates the number of titles, because a title may arrive after the reward that it belongs to. */
   @listen_method(EventName.on_user_change)
   on_user_change({ prop }: UserChange): void {
     if (prop === 'haveTitles') this.showTitles();

@@ -20,14 +20,14 @@ export interface AchievementRow extends RewardFields {
   id: number;
   /** The kind of achievement, from 4 to 7. Each kind has a page of its own. */
   achieveType: number;
-  /** Id of the series. */
+  /** ID of the series of achievements that this stage belongs to. */
   achieveSType: number;
   Point: number;
   achieveName: string;
   achieveDes: string;
-  /** The value that has to be reached. */
+  /** The value that has to be reached to complete the achievement. */
   Parameter1: number;
-  /** What is counted. */
+  /** Code for what the achievement counts. */
   requirement: number;
   /** The title that the achievement gives, and the item that represents this title. */
   titleListId?: number;
@@ -59,18 +59,21 @@ export const pageOf = ({ id }: Claimable): number => {
 
 const STATUS_ORDER = { [Status.REACHED]: 0, [Status.RUNNING]: 1, [Status.CLAIMED]: 2 } as Record<number, number>;
 
-/** Puts entries that can be claimed first, and claimed ones last. */
+/** Sorts achievements or levels: those whose reward can be claimed come first, and claimed ones last. */
 export const orderAchieve = <Entry extends Claimable>(entries: readonly Entry[]): Entry[] =>
   [...entries].sort((a, b) => STATUS_ORDER[a.status]! - STATUS_ORDER[b.status]! || a.id - b.id);
 
-/** Returns the rewards, with the title first. */
+/** Returns the rewards of an achievement or a level, with the title first. */
 export function rewardsOf(row: AchievementRow | AchievementRankRow): Prop[] {
   const items = toProps(row.itemId, row.itemCount);
   const titleItem = 'titleItemId' in row ? row.titleItemId : undefined;
   return titleItem ? [{ prop_id: titleItem, prop_num: 1 }, ...items] : items;
 }
 
-/** Returns the level reached, and the next one. The levels must be sorted by `orderAchieve`. */
+/**
+ * Returns the achievement level that the player has reached, and the next one. The levels must be sorted by
+ * `orderAchieve`.
+ */
 export function currentRanks<Entry extends Claimable>(levels: readonly Entry[]): { reached?: Entry; next?: Entry } {
   const lastClaimed = levels.findLast(({ status }) => status === Status.CLAIMED);
   const firstClaimable = levels.find(({ status }) => status === Status.REACHED);

@@ -23,7 +23,7 @@ import { rewardsOf, Status } from './achievements.ts';
 
 declare module '../../../core/events/Events.ts' {
   interface Events {
-    /** The rewards are null if they are shown elsewhere. */
+    /** `rewards` is null if the achievements were only fetched again and no reward was claimed. */
     getAchieveAward: [rewards: Prop[] | null];
     getAchieveLevelAward: [rewards: Prop[]];
   }

@@ -4,23 +4,23 @@ import type { Node } from '../../../engine/Node.ts';
 export interface BagEntry {
   id: number;
   name: string;
-  /** Quantity, as text. */
+  /** How many of the item the player has, as text. */
   amount: string;
   description: string;
   /** Expiry date, as text. */
   until: string;
-  /** Address of the picture. */
+  /** Address of the item's picture. */
   picture?: string;
   isNew: boolean;
   /** Shows the item in its cell. */
   show(cell: Node): void;
   /** Called when the player has looked at the item. */
   onViewed?(): void;
-  /** Missing if the item can't be used. */
+  /** Uses the item. Missing if the item can't be used. */
   use?(): void;
 }
 
-/** Provides the items for a page. */
+/** Provides the items for a page of the bag. */
 export interface BagSource {
   all(): BagEntry[];
   /** Fetches the items again. Returns null if the request failed. */

@@ -61,7 +61,7 @@ declare module '../../../ui/forms/Forms.ts' {
 const FROM_ACTIVITY = '活动获取';
 /** Page of the older shop that an item in this bag can open. */
 const OLD_SHOP_PAGE = 5;
-/** Effects that differ from those in the backpack. */
+/** Effects of using an item that differ between this window and the backpack. */
 const OWN_EFFECTS = {
   [ItemEffect.OPEN_SHOP]: () => void showForm('uiShoppingMall', OLD_SHOP_PAGE),
   [ItemEffect.ASK_ADDRESS_18]: undefined,
@@ -133,7 +133,7 @@ export class UiHallBag extends formOf(layout) {
   private showItem(node: Node, row: ItemRow): void {
     const parts = fieldsOf(node, thingCell);
     const owned = ownedItem(row);
-    // Skins have no number.
+    // Skins have no quantity.
     const ownedCount = owned && 'num' in owned ? owned.num : 1;
     showReward(parts.goods, { prop_id: row.itemId, prop_num: owned ? ownedCount : '' });
     parts.goods.opacity = owned ? 255 : 140;
@@ -161,7 +161,8 @@ export class UiHallBag extends formOf(layout) {
 
   /** Shows the button to use, buy or get an item, whichever is possible. */
   private showButtons(row: ItemRow, isOwned: boolean): void {
-    const canBeUsed = row.itemType === ItemType.USABLE || isEquipped(row) === false;
+    const isUnequippedSkin = isEquipped(row) === false;
+    const canBeUsed = row.itemType === ItemType.USABLE || isUnequippedSkin;
     const goods = D.shopGoods[row.goodsId ?? 0];
     this.btn_use.active = isOwned && canBeUsed;
     this.btn_buy.active = !isOwned && isForSale(row) && !!goods;

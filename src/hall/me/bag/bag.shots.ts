@@ -6,7 +6,7 @@ import { hub } from '../../../hub.ts';
 
 export const shots = {
   uiBackpack: overHall('uiBackpack'),
-  /** Opened as from the hall, with only the menu for items. */
+  /** The backpack as the hall opens it, with only the menu for items. */
   bagOfThings: async () => {
     await overHall('uiBackpack')();
     hub.uiManager.get_loaded_ui('uiBackpack')!.showAndHideByMenu([kBackpackMenu.PROP]);

@@ -72,7 +72,7 @@ test.each([
   expect(validityText(row(7), { item_id: 7, num: 1, expire_time: serverTime.now() / 1000 + left })).toBe(words);
 });
 
-test('for coupons, shows how many expire first', () => {
+test('the validity text of coupons shows how many expire first', () => {
   const coupon = (text: string) =>
     validityText(row(7, { labelType: 2 }), { item_id: 7, num: 3, expire_time: 0, coupon: text });
   expect(coupon('')).toBe('');

@@ -20,9 +20,9 @@ declare module '../../../services/player/items.ts' {
 }
 
 const { DESK_CLOTH, TILE_BACK, HEAD_FRAME } = ItemType;
-/** Item types that have a page of their own. */
+/** Item types that have a page of their own in the bag. */
 const PAGE_ITEM_TYPES: number[] = [DESK_CLOTH, TILE_BACK, HEAD_FRAME];
-/** Returns the item ids by page. The last page contains all other items that the player owns. */
+/** Returns the item ids for each page of the bag. The last page contains all other items that the player owns. */
 export function hallBagPages(): number[][] {
   const rows = rowsOf<ItemRow>(D.itemList).sort((a, b) => a.itemId - b.itemId);
   const hasOwnPage = ({ itemType }: ItemRow) => PAGE_ITEM_TYPES.includes(itemType);

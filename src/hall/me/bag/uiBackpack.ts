@@ -19,7 +19,7 @@ export class uiBackpack extends MenusForm {
     this.showMenus([kBackpackMenu.PROP, ...DRESS_MENUS], menu);
   }
 
-  /** Shows only these menus. Call it after `show`, because each `show` lists all menus again. */
+  /** Shows only the given menus of the backpack. Call it after `show`, because each `show` lists all menus again. */
   showAndHideByMenu(menus: readonly number[]): void {
     this.showMenus(menus, this.curMenu);
   }

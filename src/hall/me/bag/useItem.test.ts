@@ -15,10 +15,18 @@ const dropConnection = () => {
 };
 
 test.each<[string, () => object, string[]]>([
-  ['done', () => ({ ret: 1 }), ['使用成功']],
-  ['refused', () => ({ ret: 0 }), ['您的数据迷路了，赶快重新试试吧~', '使用失败']],
-  ['unconfirmed', dropConnection, ['网络异常，结果未知，请以最新的余额和背包为准']],
-])('after a double tap, an item is used only once and the outcome is reported: %s', async (_, reply, words) => {
+  ['a double tap uses an item only once, and the success is reported', () => ({ ret: 1 }), ['使用成功']],
+  [
+    'a double tap sends only one request to use an item, and its refusal is reported',
+    () => ({ ret: 0 }),
+    ['您的数据迷路了，赶快重新试试吧~', '使用失败'],
+  ],
+  [
+    'if the connection is lost while an item is used, the outcome is reported as unknown',
+    dropConnection,
+    ['网络异常，结果未知，请以最新的余额和背包为准'],
+  ],
+])('%s', async (_, reply, words) => {
   setClock(new VirtualClock());
   const hall = new FakeHall({ useItems: reply });
   hub.userBagManager = new UserBagManager();

@@ -24,7 +24,7 @@ declare module '../../../core/wire/hall/bag.ts' {
   }
 }
 
-/** What happens when an item is used. */
+/** What happens when an item is used, by its `effectType`. */
 export const ItemEffect = {
   OPEN_WINDOW: 1,
   /** The item grants a skin. */

@@ -41,11 +41,11 @@ export class MailManager {
     return eventMananger.AddListener(EventName.on_account_change, () => this.clearMails());
   }
 
-  /** Loads the page after `lastId`. `done` receives null if the request fails or is refused. */
+  /** Loads the mails after the mail `lastId`. `done` receives null if the request fails or is refused. */
   getMails(lastId: number, done: (page: MailEntry[] | null) => void): void {
     const { mails } = this;
     void mailService.getMails(lastId).then((response) => {
-      // The list was reset after this page had been requested.
+      // Ignore the response if the list was reset after this request.
       if (mails !== this.mails) return;
       const reply = successOrShowRefusal(response);
       if (!reply) return done(null);
@@ -110,7 +110,7 @@ export class MailManager {
 
   private markRead(id: number): void {
     const body = this.mailsDetails.get(id);
-    // The mail may have been marked, or its attachments claimed, in the meantime.
+    // Do nothing if the mail was already marked, or its attachments were claimed, in the meantime.
     if (body?.state !== MailState.UNREAD) return;
     body.state = body.prop_info.length ? MailState.READ : MailState.DONE;
     this.setState(id, body.state);
@@ -132,7 +132,7 @@ export class MailManager {
     for (const id of del_mail_ids) this.mailsDetails.delete(id);
   }
 
-  /** Returns false if the mail isn't listed. */
+  /** Changes the state of a mail in the list. Returns false if the mail isn't listed. */
   private setState(id: number, state: number): boolean {
     const mail = this.mails.find((each) => each.user_mail_id === id);
     if (!mail) return false;

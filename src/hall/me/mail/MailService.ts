@@ -14,7 +14,7 @@ const PAGE_SIZE = 10;
 
 /** All methods return the server's response, including refusals, or null if the request failed. */
 export const mailService = {
-  /** An empty list claims the attachments of all mails. */
+  /** Claims the attachments of the given mails; an empty list claims those of all mails. */
   getMailReward: (user_mail_id: number[]) => request(Hall.claimMailItems, { user_mail_id }),
   /** Returns the page after the mail with this id; 0 returns the first page. */
   getMails: (lastId: number) => request(Hall.getMails, { page_info: { limit: PAGE_SIZE, id: lastId, asc: 0 } }),

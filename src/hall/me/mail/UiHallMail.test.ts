@@ -65,20 +65,20 @@ test('the buttons act on the mail whose text is shown', async () => {
 });
 
 test.each([
-  ['stays', {}, false, ['claimMailItems']],
+  ['a claimed mail stays in the list by default', {}, false, ['claimMailItems']],
   [
-    'is deleted afterwards if the player has ticked that option',
+    'a claimed mail is deleted if the player has ticked that option',
     {},
     true,
     ['claimMailItems', 'deleteMails', 'getMails', 'getMailDetail'],
   ],
   [
-    'disappears if the server has deleted it',
+    'a claimed mail disappears from the list if the server has deleted it',
     { del_mail_ids: [3] },
     true,
     ['claimMailItems', 'getMails', 'getMailDetail'],
   ],
-])('a claimed mail %s', async (_name, data, deletes, requests) => {
+])('%s', async (_name, data, deletes, requests) => {
   hall.replies.claimMailItems = { ret: 1, data };
   form.tog_delete.isChecked = deletes;
   tap(form.btn_get);

@@ -75,8 +75,8 @@ export class UiHallMail extends formOf(mailLayout) {
   }
 
   /**
-   * Keeps the old list until the new one has loaded. Then selects the mail `wantedId`, or the newest one if it isn't
-   * listed.
+   * Loads the list of mails; the old list stays until then. Then selects the mail `wantedId`, or the newest one if it
+   * isn't listed.
    */
   private showList(wantedId = 0): void {
     const { mailManager } = hub;

@@ -7,7 +7,7 @@ export const shots = {
   UiHallMail: overHall('UiHallMail'),
   plainMail: async () => {
     await overHall('UiHallMail')();
-    // The mails have to load first.
+    // Wait until the mails have loaded.
     await new Promise<void>((resolve) => clock.after(500, resolve));
     hub.uiManager.get_loaded_ui('UiHallMail')!.on_mail_selectChange(hub.mailManager.mails[1]!);
   },

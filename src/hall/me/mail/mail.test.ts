@@ -100,7 +100,7 @@ test('a mail that can’t be loaded shows an error, a refused deletion keeps the
   expect(mail.mails).toEqual([]);
 });
 
-test('fills in placeholders, and describes the time left', () => {
+test('mail texts have their placeholders filled in, and the time left for a mail is shown in days, hours and minutes', () => {
   expect(fillPlaceholders('{$}与{$}，{$}', ['$&', '乙'])).toBe('$&与乙，{$}');
   expect([90061, 7200, 59].map(timeLeftText)).toEqual(['01天01小时01分钟', '02小时', '']);
 });

@@ -192,7 +192,7 @@ export class UiCard extends formOf(layout) {
     const { cardLst } = hub.townBaseManager;
     const ownedCount = cardLst.filter(({ num }) => num > 0).length;
     this.showProgress({ ownedCount, isRewardClaimed: false });
-    // The other missing cards no longer offer an exchange.
+    // Without a wild card, the other missing cards no longer offer an exchange.
     if (!wildCardCount()) this.cardList.notifyUpdate();
   }
 

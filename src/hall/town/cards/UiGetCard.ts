@@ -35,7 +35,7 @@ const BURST_STARS = 4;
 
 const layout = screen({
   ...rewardBackdrop,
-  // Hidden until all cards have turned over.
+  // Closes the window on a tap. Hidden until all cards have turned over.
   'root@': closeOnTap(group({ ...fullScreen, hidden: true }, {})),
   'conBg@': group(fullScreen, { 'CardList@': group({ at: [0, -24] }, {}) }),
   'titleBg@': group(
@@ -91,8 +91,8 @@ export class UiGetCard extends formOf(layout) {
 
   /** Lets the player close the window with a tap, and starts the countdown that closes it automatically. */
   private startClosing(): void {
-    // On a busy page, a tap made before anything was visible may arrive only now. Because of the new time, the window
-    // ignores it.
+    // On a busy page, a tap from before the cards were visible may arrive only now. The window ignores taps that are
+    // older than `shownAt`.
     this.shownAt = clock.now();
     this.setClosingAllowed(true);
     const showSeconds = (secondsLeft: number) => {

@@ -118,7 +118,8 @@ export class UiMedal extends formOf(layout) {
 
   private openMedal(row: MedalRow): void {
     const { city_grade } = hub.townBaseManager.getLocalTownData(globalData.myUid);
-    if (city_grade < row.condition) return void hub.UiToast.showToast(lockedText(row));
+    const isLocked = city_grade < row.condition;
+    if (isLocked) return void hub.UiToast.showToast(lockedText(row));
     const medal = medalOf(row);
     if (medal) medal.new_medal = 0;
     this.medalList.notifyUpdate();

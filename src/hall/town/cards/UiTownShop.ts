@@ -39,7 +39,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const HELP_ID = 8004;
-/** Indexes of the tabs. */
+/** Indexes of the tabs in the card shop. */
 const ShopPage = { KEY_BOXES: 0, STAR_BOXES: 1 } as const;
 const boxLayout = { at: [0, -14], layout: { spacingX: 14 } } as const;
 const noteStyle = { anchor: [0, 0.5], fontSize: 22, color: INK.second } as const;

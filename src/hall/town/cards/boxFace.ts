@@ -6,7 +6,7 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
 
 export const BOX_HEIGHT = 372;
-/** Height of the dark lower part, for texts and the button. */
+/** Height of a card box's dark lower part, for texts and the button. */
 const PLATE_HEIGHT = 190;
 
 /** Parts shared by all boxes in the shop: the background, the picture, and the name above it. */

@@ -1,7 +1,7 @@
 import type { TownCard } from '../../../core/wire/hall/town.ts';
 import type { CardRow } from '../../../services/player/rewards/rewards.ts';
 
-/** The player's state that affects how a card looks. */
+/** The state of the player's town and bag that affects how a card looks. */
 interface PlayerState {
   /** The street that the player's town has reached. */
   grade: number;

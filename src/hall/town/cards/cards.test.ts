@@ -54,7 +54,7 @@ beforeEach(() => {
   return () => expect(client.problems).toEqual([]);
 });
 
-test('a tap made before the cards appeared doesn’t close them, even if a busy page handles it late', async () => {
+test('a tap made before the won cards appeared doesn’t close their window, even if a busy page handles the tap late', async () => {
   await open('UiGetCard', { items: [{ prop_id: CAT, prop_num: 3 }] });
   const staysAfterTap = (ago: number) => {
     touches.start(1, 640, 360);
@@ -105,7 +105,7 @@ test('a wild card completes a set, whose reward can be claimed only once', async
   hub.uiManager.get_loaded_ui('UiPropRewards')!.hide();
 });
 
-test('the medals stay as they were if the request fails', async () => {
+test('the medal window keeps showing the last loaded medals if a request for them fails', async () => {
   const { getTownMedalList } = hub.townService;
   hub.townService.getTownMedalList = async () => null;
   const medals = await open('UiMedal');

@@ -12,7 +12,7 @@ import type { KeyBoxRow } from '../rules/tables.ts';
 import { BOX_HEIGHT, boxFace, showBoxFace } from './boxFace.ts';
 
 const BOX_WIDTH = 262;
-/** The index is the box's ID minus 1. */
+/** Colours of the key boxes. The index is the box's ID minus 1. */
 const BOX_COLORS: readonly CardColors[] = [
   ['#C8F5A8', '#55B96A', '#1B6E45', '#0A3A2B'],
   ['#DDF2FF', '#6FB4EE', '#225FA8', '#0C2F6B'],
@@ -37,15 +37,15 @@ export const keyBox = group(
 export const keyBoxOf = ({ Id }: KeyBoxRow) => hub.townBaseManager.paiBoxLst.find(({ paibox_id }) => paibox_id === Id);
 
 export function showKeyBox(cell: Node, row: KeyBoxRow): void {
-  const { Id, box_name, box_text1, box_text2, exchange } = row;
+  const { Id, box_name, box_text1, box_text2, exchange: priceInKeys } = row;
   const { leftCard, info1, info2, open, redPot } = fieldsOf(cell, keyBox);
   const box = keyBoxOf(row);
-  const canOpen = !!box?.leftcard && countOf(TownItemID.TownItem_Key) >= exchange;
+  const canOpen = !!box?.leftcard && countOf(TownItemID.TownItem_Key) >= priceInKeys;
   showBoxFace(cell, { name: box_name, picture: `art://town-deck-${Id}`, colors: BOX_COLORS[Id - 1]! });
   info1.text = box_text1;
   info2.text = box_text2;
   leftCard.active = !!box;
   setText(leftCard, `剩余${box?.leftcard ?? 0}张`);
-  showPrice(open, { currency: TownItemID.TownItem_Key, goods_price: exchange }, { isGreyedOut: !canOpen });
+  showPrice(open, { currency: TownItemID.TownItem_Key, goods_price: priceInKeys }, { isGreyedOut: !canOpen });
   redPot.active = canOpen;
 }

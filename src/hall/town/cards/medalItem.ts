@@ -14,7 +14,7 @@ import type { MedalRow } from '../rules/tables.ts';
 const MEDAL_SIZE = [350, 208] as const;
 const PICTURE_SIZE = [150, 140] as const;
 
-/** Colours of the medals, which take turns by their ID. */
+/** Background colours of the medals. The medal's ID selects one of them. */
 const BACKGROUNDS: readonly CardColors[] = [
   ['#FFC58A', '#EE7B3A', '#A83A1A', '#5E1E06'],
   ['#A6F2C8', '#2BB583', '#0F7A5A', '#064534'],
@@ -23,7 +23,7 @@ const BACKGROUNDS: readonly CardColors[] = [
 
 const whiteText = { color: '#ffffff', outlineWidth: 6 } as const;
 
-/** A medal with the number of its cards that the player has. */
+/** A medal (a set of collectible cards) with the number of its cards that the player has. */
 export const medalItem = group(
   { size: MEDAL_SIZE },
   {

@@ -15,7 +15,8 @@ import { slotOf, starBoxOf } from './starBox.ts';
 const OPEN_SOUND = 'audio_town://town_openbox';
 
 export async function openKeyBox(row: KeyBoxRow): Promise<void> {
-  if (countOf(TownItemID.TownItem_Key) < row.exchange) return hub.UiToast.showToast('钥匙数量不足');
+  const { exchange: priceInKeys } = row;
+  if (countOf(TownItemID.TownItem_Key) < priceInKeys) return hub.UiToast.showToast('钥匙数量不足');
   const response = successOrShowRefusal(await townService.exchangeKeyBox(row.Id));
   if (!response) return;
   const box = keyBoxOf(row);
@@ -25,20 +26,22 @@ export async function openKeyBox(row: KeyBoxRow): Promise<void> {
 
 export async function openStarBox(row: StarBoxRow): Promise<void> {
   const manager = hub.townBaseManager;
-  if (manager.boxStar < row.exchange) return hub.UiToast.showToast('牌星数量不足，请前往兑换');
+  const { exchange: priceInStars, cd: waitingTime } = row;
+  if (manager.boxStar < priceInStars) return hub.UiToast.showToast('牌星数量不足，请前往兑换');
   const response = successOrShowRefusal(await townService.exchangeTownBox(row.Id, StarBoxAction.OPEN));
   if (!response) return;
   manager.boxStar = response.star;
   manager.recvShopTime[slotOf(row)] = serverTime.now() / 1000;
   const box = starBoxOf(row);
-  if (box) Object.assign(box, { state: BoxState.COOLING, remain_time: row.cd });
+  if (box) Object.assign(box, { state: BoxState.COOLING, remain_time: waitingTime });
   showWonCards(response.reward);
 }
 
-/** Spends hammers to end a box's waiting time, after the player has agreed. */
+/** Spends hammers to end a star box's waiting time, after the player has agreed. */
 export async function resetStarBox(row: StarBoxRow): Promise<void> {
-  const message = `消耗${row.refresh}个锤子，立刻重置牌箱倒计时？`;
-  if (!(await ensureHammers(row.refresh))) return;
+  const { refresh: hammerCost } = row;
+  const message = `消耗${hammerCost}个锤子，立刻重置牌箱倒计时？`;
+  if (!(await ensureHammers(hammerCost))) return;
   if (!(await askToConfirm({ message, ok: '确定', cancel: '取消' }))) return;
   if (!successOrShowRefusal(await townService.exchangeTownBox(row.Id, StarBoxAction.END_WAITING_TIME))) return;
   const box = starBoxOf(row);

@@ -14,13 +14,25 @@ const card = (num: number, state: number, new_card: number) => ({
 const defaultLook = { isLocked: false, isOwned: false, isLit: false, isNew: false, isForWild: false, count: '' };
 
 test.each([
-  ['not in the collection', undefined, 3, 1, {}],
-  ['owned once and new', card(1, 0, 1), 3, 1, { isOwned: true, isLit: true, isNew: true }],
-  ['owned three times', card(3, 0, 0), 3, 1, { isOwned: true, isLit: true, count: '+3' }],
-  ['missing', card(0, 1, 0), 3, 1, { isForWild: true }],
-  ['missing while there is no wild card', card(0, 1, 0), 3, 0, {}],
-  ['locked until a later street', card(3, 0, 1), 2, 1, { isLocked: true, isOwned: true }],
-])('shows a card that is %s', (_, entry, grade, wildCards, look) => {
+  ['a card that is missing from the collection shows its back', undefined, 3, 1, {}],
+  ['a card that was just won is marked as new', card(1, 0, 1), 3, 1, { isOwned: true, isLit: true, isNew: true }],
+  [
+    'a card that the player owns three times shows the number',
+    card(3, 0, 0),
+    3,
+    1,
+    { isOwned: true, isLit: true, count: '+3' },
+  ],
+  ['a missing card can be exchanged for a wild card', card(0, 1, 0), 3, 1, { isForWild: true }],
+  ['a missing card can’t be exchanged without a wild card', card(0, 1, 0), 3, 0, {}],
+  [
+    'a card of a street that the town hasn’t reached is locked, even if the player owns it',
+    card(3, 0, 1),
+    2,
+    1,
+    { isLocked: true, isOwned: true },
+  ],
+])('%s', (_, entry, grade, wildCards, look) => {
   expect(cardLook(row, entry, { grade, wildCards })).toEqual({ ...defaultLook, ...look });
 });
 

@@ -16,14 +16,14 @@ import { paintStar } from '../views/starCard.ts';
 import { BOX_HEIGHT, boxFace, showBoxFace } from './boxFace.ts';
 import { resetWords } from './waits.ts';
 
-/** The currency that players get for spare cards. */
+/** Picture of a card star, the currency that players get for spare cards. */
 export const CARD_STAR = 'town_cards://star';
 registerPictures({
   [CARD_STAR]: { width: 64, height: 64, source: (canvas) => paintStar(canvas, 32, 34, 26) },
 });
 
 const BOX_WIDTH = 350;
-/** The index is the box's slot, as returned by `slotOf`. */
+/** Names, descriptions and colours of the star boxes. The index is the box's slot, as returned by `slotOf`. */
 const BOX_TYPES: readonly { name: string; info: string; colors: CardColors }[] = [
   { name: '星光牌箱', info: '内含2张卡牌', colors: ['#A8E4FF', '#3E9BEA', '#1B5FB8', '#0C2F6B'] },
   { name: '月华牌箱', info: '内含3张卡牌，必有高星', colors: ['#E9C2FF', '#A35BE0', '#6A2BB0', '#37105F'] },
@@ -45,7 +45,7 @@ export const starBox = group(
   },
 );
 
-/** Index of a box among the three, from 0. */
+/** Index of a star box among the three kinds, from 0. */
 export const slotOf = ({ Id }: StarBoxRow): number => (Id % 10) - 1;
 export const starBoxOf = ({ Id }: StarBoxRow) =>
   hub.townBaseManager.townBoxLst.find(({ starbox_id }) => starbox_id === Id);
@@ -87,14 +87,15 @@ function showLock(cell: Node, { condition }: StarBoxRow, isLocked: boolean): voi
 /** Shows the button that opens the box, or the one that ends its waiting time. */
 function showButtons(cell: Node, row: StarBoxRow, state: number | undefined): void {
   const { reset, open, redpot } = fieldsOf(cell, starBox);
-  const isAffordable = hub.townBaseManager.boxStar >= row.exchange;
+  const { exchange: priceInStars, refresh: hammersToEndWaiting } = row;
+  const isAffordable = hub.townBaseManager.boxStar >= priceInStars;
   reset.active = state === BoxState.COOLING;
-  showPrice(reset, { currency: TownItemID.TownItem_Chuizi, goods_price: row.refresh }, { after: ' 重置' });
+  showPrice(reset, { currency: TownItemID.TownItem_Chuizi, goods_price: hammersToEndWaiting }, { after: ' 重置' });
   open.active = state === BoxState.READY;
   showPrice(
     open,
-    { currency: 0, goods_price: row.exchange },
-    { isGreyedOut: !isAffordable, price: { icon: CARD_STAR, words: `${row.exchange}` } },
+    { currency: 0, goods_price: priceInStars },
+    { isGreyedOut: !isAffordable, price: { icon: CARD_STAR, words: `${priceInStars}` } },
   );
   redpot.active = open.active && isAffordable;
 }

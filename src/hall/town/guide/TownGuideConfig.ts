@@ -3,19 +3,19 @@ import type { PlainEvent } from '../../../core/events/Events.ts';
 type Edges<T> = readonly [top: T, left: T, bottom: T, right: T];
 type Pair = readonly [number, number];
 
-/** The steps, named after the control that each one points at. */
+/** Steps of the town's tutorial, each named after the control that it highlights. */
 export const GuideStep = { BUILD: 1, ATTACK: 2, RAID: 3, VISIT: 4, MEDALS: 5, SHOP: 6 } as const;
 
-/** Shape of the hole in the dark screen. */
+/** Shape of the hole that a tutorial step leaves in the dark overlay. */
 export const HoleShape = { RECTANGLE: 1, CIRCLE: 2 } as const;
 
-/** Side of the hole on which the hand is placed. */
+/** Side of the highlighted control on which the pointing hand is placed. */
 export const HandSide = { ABOVE: 1, LEFT: 2, BELOW: 3, RIGHT: 4 } as const;
 
 /** A step of the town's tutorial. The screen is dark except for a hole over one control. */
 export interface TownGuideStep {
   maskType0?: (typeof HoleShape)[keyof typeof HoleShape];
-  /** Width and height, or only the diameter. */
+  /** Width and height of the hole, or only the diameter of a round one. */
   maskSize0?: Pair | readonly [number];
   maskPos0?: Pair;
   /** The screen edges to which the hole keeps a fixed distance, followed by the distances. */

@@ -70,7 +70,8 @@ export class UiTownGuide extends formOf(layout) {
     const closeIfAllowed = () => {
       if (this.step.close) this.onCloseDlg();
     };
-    // Because of the second flag, the second tap of a double tap on another button doesn't close the guide.
+    // The shared cooldown ignores the second tap of a double tap on another button, which would otherwise close the
+    // guide.
     UIEventListener.withSharedCooldown(this.blockNode).Click(closeIfAllowed, null);
   }
 
@@ -93,11 +94,12 @@ export class UiTownGuide extends formOf(layout) {
   }
 
   private showHole(step: TownGuideStep): void {
-    const { maskType0, maskSize0 = [0], maskPos0 = ORIGIN, maskWidgetIsAlign0, maskWidgetAlign0 } = step;
-    const [width, height = width] = maskSize0;
-    const isRound = maskType0 === HoleShape.CIRCLE;
-    this.hole.active = !!maskType0;
-    placeNode(this.hole, maskPos0, [width, height], maskWidgetIsAlign0, maskWidgetAlign0);
+    const { maskType0: shape, maskSize0: size = [0], maskPos0: position = ORIGIN } = step;
+    const { maskWidgetIsAlign0: isAligned, maskWidgetAlign0: edgeDistances } = step;
+    const [width, height = width] = size;
+    const isRound = shape === HoleShape.CIRCLE;
+    this.hole.active = !!shape;
+    placeNode(this.hole, position, [width, height], isAligned, edgeDistances);
     transformOf(this.mask0).setSize(width, height);
     this.mask0.ensureComponent(Mask).shape = isRound ? 'ellipse' : 'box';
     this.frame.picture = isRound ? litRing() : litPanel();
@@ -106,10 +108,11 @@ export class UiTownGuide extends formOf(layout) {
   }
 
   private showHint(step: TownGuideStep): void {
-    const { txt = '', txtSize = ORIGIN, txtPos = ORIGIN, txtWidgetIsAlign, txtWidgetAlign } = step;
-    this.txtBg.active = !!txt;
-    this.txt.text = txt;
-    placeNode(this.txtBg, txtPos, txtSize, txtWidgetIsAlign, txtWidgetAlign);
+    const { txt: hint = '', txtSize: size = ORIGIN, txtPos: position = ORIGIN } = step;
+    const { txtWidgetIsAlign: isAligned, txtWidgetAlign: edgeDistances } = step;
+    this.txtBg.active = !!hint;
+    this.txt.text = hint;
+    placeNode(this.txtBg, position, size, isAligned, edgeDistances);
   }
 
   private letTouchesThroughForOneFrame(): void {

@@ -12,7 +12,7 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { NoticeKind, TownAction } from '../rules/kinds.ts';
 
-/** Text for an action of another player, and the button to respond to it. */
+/** Text of a notice about another player's action, and the button to respond to it. */
 interface NoticeText {
   words: string;
   response?: { label: string; action: TownAction };

@@ -159,12 +159,12 @@ test('a ranking is shown even if the response has no success code, and an empty 
 
 const { TownItem_Chuizi: HAMMER, TownItem_AttCard: MISSILE, TownItem_Key: KEY } = TownItemID;
 test.each([
-  ['hammers', 0, HAMMER, 60, 'UiTownGuide'],
-  ['no hammers', 0, HAMMER, 0, 'UiHallTip'],
-  ['no missile', 1, MISSILE, 0, 'UiHallTip'],
-  ['nine keys', 4, KEY, 9, 'UiHallTip'],
-  ['ten keys', 4, KEY, 10, 'UiTownGuide'],
-] as const)('a task opens the guide, or a dialog if something is missing: %s', async (_, at, item, count, form) => {
+  ['the building task opens the guide if the player has enough hammers', 0, HAMMER, 60, 'UiTownGuide'],
+  ['the building task opens a dialog if the player has no hammers', 0, HAMMER, 0, 'UiHallTip'],
+  ['the attack task opens a dialog if the player has no attack card', 1, MISSILE, 0, 'UiHallTip'],
+  ['the key box task opens a dialog if the player has only nine keys', 4, KEY, 9, 'UiHallTip'],
+  ['the key box task opens the guide if the player has ten keys', 4, KEY, 10, 'UiTownGuide'],
+] as const)('%s', async (_, at, item, count, form) => {
   setItemCount(item, count);
   await time.pass(200);
   const stamps = { t1: 0, t2: 0, t3: 0, t4: 0, t5: 0 };

@@ -14,7 +14,7 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-/** Half of the widest screen, with room for the round edges of the clouds. */
+/** Size of each half of the cloud curtain: half of the widest screen, with room for the round edges of the clouds. */
 const [WIDTH, HEIGHT] = [1100, 1300];
 /** Distance of each half from the middle of the screen while the curtain is open. */
 const OPEN_X = WIDTH + 500;
@@ -22,7 +22,7 @@ const CLOUD_HEIGHTS = [-480, -240, 0, 240, 480];
 const MOVE_TIME = 0.5;
 const PAUSE_TIME = 0.3;
 
-/** Clouds that close over the screen and open again on new contents. */
+/** Clouds that close over the screen, and open again once its contents have changed. */
 @registerClass('CloudCurtain')
 export class CloudCurtain extends Component {
   /** `changeContents` runs while the clouds cover the whole screen. */

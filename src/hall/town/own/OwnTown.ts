@@ -97,7 +97,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
       if (form instanceof OwnTown && form !== this && (form.node.active || form.isCovered)) form.hide();
   }
 
-  /** The hall usually hides the backdrop, but players can come here straight from a table. */
+  /** Players can come here straight from a table. In that case, the hall hasn't hidden the backdrop yet. */
   override onPlayShowEnd(): void {
     showBackdrop(false);
   }

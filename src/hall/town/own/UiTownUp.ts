@@ -75,7 +75,7 @@ export class UiTownUp extends slidingOf(layout) {
     eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_MAINUI_CHANGE, PanelSlide.IN);
   }
 
-  /** Raiders may have changed the buildings, even while the connection was down. */
+  /** Updates the list when the buildings change, for example because another player has attacked one. */
   @listen_method(EventName.on_town_change)
   townChange({ prop }: TownChange): void {
     if (this.node.active && prop === 'building_info') this.showBuildings();

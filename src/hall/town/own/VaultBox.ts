@@ -34,7 +34,7 @@ declare module '../../../ui/kit/layout.ts' {
 /** How often the vault is refreshed, in seconds. It fills by the minute. */
 const REFRESH_INTERVAL = 60;
 const BOX_STYLE = { at: [-38, 28], size: [104, 104] } as const;
-/** Names the VIP level from which the vault fills faster. */
+/** Hint that the vault fills faster from VIP level 3 on. */
 const VIP_HINT = '3级激活';
 
 const parts = darkPanel(
@@ -89,11 +89,11 @@ export class VaultBox extends Component {
 
   private showCoins({ city_grade, gold_coins_store }: TownData): void {
     const { red, goldMask, goldtxt } = this.parts;
-    const street = D.cityList[city_grade];
+    const { vaultLmt: usualCapacity = 0, vaultProfit: coinsPerMinute = 0 } = D.cityList[city_grade] ?? {};
     const coins = gold_coins_store.gold_coins_num;
     // The capacity is 0 until the server's data has arrived.
-    const capacity = gold_coins_store.capacity || (street?.vaultLmt ?? 0);
-    goldtxt.text = `金币+${street?.vaultProfit ?? 0}/分钟`;
+    const capacity = gold_coins_store.capacity || usualCapacity;
+    goldtxt.text = `金币+${coinsPerMinute}/分钟`;
     goldMask.progress = capacity ? Math.min(1, coins / capacity) : 0;
     blink(red, capacity > 0 && coins >= capacity);
   }

@@ -20,7 +20,7 @@ import { PET_CARD_SIZE, petParts } from './petLayout.ts';
 import { experienceNeeded, petTime, skillAt } from './petLevels.ts';
 
 const FLIGHT_TIME = 0.5;
-/** How long a whole bar takes to fill, in seconds. */
+/** How long a pet's experience bar takes to fill from empty to full, in seconds. */
 const BAR_TIME = 0.5;
 const READY_TEXT = '领取';
 
@@ -30,7 +30,7 @@ export class PetCard extends Component {
   id = 1;
   parts!: FieldsOf<typeof petParts>;
   private level = 0;
-  /** Experience within the current level; -1 at the highest level. */
+  /** The pet's experience within its current level; -1 at the highest level. */
   private experience = -1;
   private lastAnimation = Promise.resolve();
 

@@ -31,9 +31,9 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const { TownItem_PetPower: POWER, TownItem_PetExp: EXPERIENCE } = TownItemID;
 const HELP_ID = 8003;
-/** Minimum time between two gifts to the same pet, in milliseconds. */
+/** Minimum time between two items given to the same pet, in milliseconds. */
 const GIFT_INTERVAL = 1000;
-/** Seconds after which an animation counts as finished, even if it hasn't ended. */
+/** Seconds after which a pet's animation counts as finished, even if it hasn't ended. */
 const MAX_ANIMATION = 20;
 
 const layout = dialog(

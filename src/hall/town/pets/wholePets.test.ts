@@ -86,7 +86,7 @@ test('a pet at the highest level shows no next level', async () => {
   expect([level(2), expText.text, skillNext.text, tipNext.active]).toEqual(['10级', '', '', false]);
 });
 
-test('the shop opens if the item is missing, and a failed request changes nothing', async () => {
+test('a failed request to give a pet experience changes nothing, and the shop opens if the player has no experience items', async () => {
   const { parts } = form.cards[0]!;
   line.cut();
   tap(parts.expBtn);

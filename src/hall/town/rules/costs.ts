@@ -7,9 +7,9 @@ import type { BuildingRow } from './tables.ts';
 export const Work = { NONE: 0, BUILD: 1, REPAIR: 2 } as const;
 export type Work = (typeof Work)[keyof typeof Work];
 
-export function workAt({ building_grade, building_state }: Building, { buildLmt }: BuildingRow): Work {
+export function workAt({ building_grade, building_state }: Building, { buildLmt: topGrade }: BuildingRow): Work {
   if (building_state === BuildingState.DAMAGED) return Work.REPAIR;
-  return building_grade < buildLmt || building_state === BuildingState.DESTROYED ? Work.BUILD : Work.NONE;
+  return building_grade < topGrade || building_state === BuildingState.DESTROYED ? Work.BUILD : Work.NONE;
 }
 
 /** Hammers needed for the next work on a building; 0 if there is none. */

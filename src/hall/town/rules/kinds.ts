@@ -3,27 +3,27 @@ export const TownItemID = {
   TownItem_Chuizi: 7,
   TownItem_PetPower: 8,
   TownItem_PetExp: 9,
-  /** Each attack uses up a missile, each raid a bomb. */
+  /** Each attack uses up a missile (`TownItem_AttCard`), each raid a bomb (`TownItem_TuxiCard`). */
   TownItem_AttCard: 10,
   TownItem_TuxiCard: 11,
   TownItem_Key: 12,
-  /** Wild card that replaces a missing card. */
+  /** Wild card that replaces a missing collectible card. */
   TownItem_LaiziCard: 13,
 } as const;
 
 export const BuildingState = { EMPTY: 0, STANDING: 1, DAMAGED: 2, DESTROYED: 3 } as const;
 
-/** The player's actions in another player's town. */
+/** What the player can do in another player's town. `VISIT` takes coins from its vault. */
 export const TownAction = { LOOK: 0, RAID: 1, ATTACK: 2, VISIT: 3 } as const;
 export type TownAction = (typeof TownAction)[keyof typeof TownAction];
 
 /** Result of a missile: `result` in the response to `attackBuilding`. */
 export const Hit = { THROUGH: 1, BLOCKED: 2, GUARDED: 3 } as const;
 
-/** The pets, named after what they help with. */
+/** The pets, named after the action that they help with. */
 export const Pet = { RAID: 1, ATTACK: 2, DEFENCE: 3 } as const;
 
-/** Actions of other players in a town. */
+/** What another player did in a town: `op_type` of a notice. */
 export const NoticeKind = { ATTACKED: 1, DEFENDED: 2, RAIDED: 3, VISITED: 8 } as const;
 /** Sent with `TONW_NOTICE_CHANGE` instead of a `NoticeKind` once the player has seen the notices. */
 export const NO_NEW_NOTICE = 0;
@@ -31,7 +31,10 @@ export const NO_NEW_NOTICE = 0;
 /** State of a box that is opened with card stars. */
 export const BoxState = { LOCKED: 0, COOLING: 1, READY: 2 } as const;
 
-/** What the player does with such a box: `reset_cd` in the request `openStarBox`. Ending the waiting time costs hammers. */
+/**
+ * What the player does with a box that is opened with card stars: `reset_cd` in the request `openStarBox`. Ending the
+ * waiting time costs hammers.
+ */
 export const StarBoxAction = { OPEN: 0, END_WAITING_TIME: 1 } as const;
 
 /** `change_type` in the push message `buildingsChanged`. */

@@ -19,12 +19,13 @@ export const completeStreet = (grade: number): Building[] =>
     building_grade: topGradeOf(building_id),
   }));
 
-/** If a town has completed its last street, returns it with that street and everything built. */
+/** Returns the town unchanged, or, if its last street is completed, with that street and everything built. */
 export function withinStreets(town: TownInfo): TownInfo {
-  if (D.cityList[town.city_grade]) return town;
-  const city_grade = town.city_grade - 1;
-  const { user_grade } = town;
-  return { ...town, city_grade, total_grade: user_grade, building_info: completeStreet(city_grade) };
+  const hasCompletedLastStreet = !D.cityList[town.city_grade];
+  if (!hasCompletedLastStreet) return town;
+  const lastStreet = town.city_grade - 1;
+  const building_info = completeStreet(lastStreet);
+  return { ...town, city_grade: lastStreet, total_grade: town.user_grade, building_info };
 }
 
 /** Returns the buildings with the given changes applied. */

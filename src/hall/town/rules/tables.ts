@@ -2,7 +2,7 @@ import { D } from '../../../core/config/D.ts';
 
 /** A street of the town. */
 interface StreetRow {
-  /** Equals the town's `city_grade`. */
+  /** Number of the street, from 1. The town's `city_grade` is the number of its current street. */
   Id: number;
   /** IDs of the street's buildings; 0 means none. */
   buildId_1: number;
@@ -42,7 +42,7 @@ export interface BuildingRow {
   zorder: number;
 }
 
-/** A level of the pets. */
+/** A level that each pet can reach. */
 interface PetRow {
   Id: number;
   /** Experience needed to complete the level; 0 for the highest one. */
@@ -64,7 +64,7 @@ export interface MedalRow {
   condition: number;
   /** Address of its picture. */
   res: string;
-  /** Row of `rewardConfig`. */
+  /** Row of `rewardConfig` with the reward for completing the medal. */
   reward: number;
 }
 
@@ -82,11 +82,11 @@ export interface KeyBoxRow {
 export interface StarBoxRow {
   Id: number;
   condition: number;
-  /** Hammers needed to end its waiting time. */
+  /** Hammers needed to end the box's waiting time. */
   refresh: number;
   /** Price in card stars. */
   exchange: number;
-  /** Seconds until it can be opened again. */
+  /** How long the box can't be opened again after it was opened, in seconds. */
   cd: number;
 }
 
@@ -103,7 +103,7 @@ declare module '../../../core/config/D.ts' {
 
 declare module '../../../services/player/rewards/rewards.ts' {
   interface CardRow {
-    /** Also the ID of the card's item. */
+    /** ID of the card, which is also the ID of its item in the bag. */
     Id: number;
     /** The card is available from this street on. */
     condition: number;

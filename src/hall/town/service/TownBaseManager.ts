@@ -88,7 +88,10 @@ export class TownBaseManager extends TownCache {
     return entry.town;
   }
 
-  /** Returns null while the town is locked. */
+  /**
+   * Returns the player's own town, which is fetched again if it is older than `maxAge` seconds, or null while the town
+   * feature is locked.
+   */
   async getMyTownBaseInfo(maxAge = 60): Promise<TownData | null> {
     return onOffManager.checkFunctionOpen(FunctionType.town) ? this.townInfo(maxAge) : null;
   }
@@ -123,7 +126,10 @@ export class TownBaseManager extends TownCache {
     return !!this.unlock;
   }
 
-  /** The lock also ends automatically, because the push that ends it may get lost. */
+  /**
+   * Locks or unlocks work on buildings. The lock also ends after `LOCK_TIME`, because the push message that ends it may
+   * get lost.
+   */
   set isLevelupOrRepair(isWorking: boolean) {
     this.unlock?.();
     this.unlock = isWorking ? clock.after(1000 * LOCK_TIME, () => this.endWork()) : null;

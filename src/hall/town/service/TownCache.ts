@@ -7,7 +7,7 @@ export const RedPointIndex = { PETS: 0, MEDALS: 1, SHOP: 2 } as const;
 
 /** Data shared by the town's screens. It belongs to one account. */
 export class TownCache {
-  /** The lists of players by `FriendPage`. */
+  /** Players whose towns can be entered, with one list for each `FriendPage`. */
   myFriendList: FriendEntry[][] = [[], [], []];
   /**
    * User IDs of the players whose towns the server expects to be raided and attacked next. Set to 0 after the response
@@ -28,7 +28,7 @@ export class TownCache {
   boxStar = 0;
   /** Server time from which the waiting time of each star box counts, in seconds. */
   recvShopTime = [0, 0, 0];
-  /** 1 for each entry of `RedPointIndex` that the player has opened since the start. */
+  /** 1 for each entry of `RedPointIndex` that the player has opened since the client started. */
   redPointRecord = [0, 0, 0];
   /** Whether the daily tasks have sent the player to the key boxes. */
   paiheGuide = false;

@@ -11,7 +11,7 @@ declare module '../../../core/events/Events.ts' {
   }
 }
 
-/** Sent with `on_town_change`. */
+/** A changed field of a town, sent with `on_town_change`. */
 export interface TownChange {
   uid: number;
   prop: string;

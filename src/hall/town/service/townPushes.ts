@@ -17,13 +17,13 @@ declare module '../../../core/events/Events.ts' {
   }
 }
 
-/** A changed building, sent with `TOWN_BUILD_CHANGE`. `ani` is false if the building was damaged. */
+/** A changed building, sent with `TOWN_BUILD_CHANGE`. `ani` is false if the building was damaged or destroyed. */
 export interface BuildingNews {
   val: BuildingChange;
   ani: boolean;
 }
 
-/** Sent with `TOWN_CITY_CHANGE`. */
+/** The push message about a completed street, sent with `TOWN_CITY_CHANGE`. */
 interface StreetNews {
   val: HallContent<'buildingsChanged'>;
   ani: true;

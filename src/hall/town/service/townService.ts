@@ -13,14 +13,17 @@ const spendingOptions = { spends: true };
 /** The town's requests. Each returns the response unchanged. */
 export const townService = {
   getTownInfo: () => request(Hall.getOwnTown),
-  /** `operate_type` 1 builds or upgrades, 2 repairs. */
+  /** `operate_type` 1 builds or upgrades a building, 2 repairs it. */
   operTown: (building_id: number, operate_type: number) =>
     request(Hall.buildOrRepair, { operate_type, building_id }, spendingOptions),
   getGoldNum: () => request(Hall.getVault),
   receiveGold: () => request(Hall.emptyVault, {}, spendingOptions),
   attOtherTown: (target_uid: number, building_id: number) =>
     request(Hall.attackBuilding, { target_uid, building_id }, spendingOptions),
-  /** The same `index` can be requested again, because the server draws each result only once in a turn. */
+  /**
+   * Drops a bomb in a raid. If the response is lost, the same `index` can be requested again, because the server draws
+   * each result only once in a turn.
+   */
   tuxiOtherTown: (target_uid: number, index: number) => request(Hall.throwRaidBomb, { target_uid, index }),
   getEnimyUserList: () => request(Hall.getTownEnemies),
   getTargetTownInfo: (t_uid: number) => request(Hall.getOtherTown, { t_uid }),

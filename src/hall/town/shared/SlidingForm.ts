@@ -46,7 +46,7 @@ class SlidingForm extends UiFrmBase {
   }
 }
 
-/** Like `formOf`, for a window that slides. */
+/** Returns the base class for a window that slides in and out, typed with the fields of its layout. */
 export function slidingOf<Binds>(_layout: Element<any, Binds>): new () => SlidingForm & Omit<Binds, keyof SlidingForm> {
   return SlidingForm as never;
 }

@@ -19,7 +19,7 @@ export const playerTag = (place: NodeProps = {}, width = 152) =>
     vip: image(null, { at: [HEAD_SIZE / 2 + 196, 14], size: [64, 27] }),
   });
 
-/** Can be called again when a cell is reused. Only the player passed last is shown. */
+/** Shows a player in a tag. Can be called again when a list reuses the tag; only the player passed last is shown. */
 export function showPlayerTag(tag: Node, person: Person): void {
   const head = tag.child('head')!.ensureComponent(Sprite);
   const vip = tag.child('vip')!.ensureComponent(Sprite);

@@ -17,7 +17,7 @@ const FINAL_SPOTS: Spots = [
   [-150, -100],
   [150, -100],
 ];
-/** Where the boxes are in each step of the shuffle. */
+/** Where the four boxes of a raid are in each step of their shuffle. */
 const SHUFFLE_STEPS: readonly Spots[] = [
   [
     [100, 0],

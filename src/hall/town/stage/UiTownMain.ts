@@ -22,7 +22,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Steps of the guide: build something, visit another player. */
+/** Steps of the guide in the player's own town: build something, visit another player. */
 const Step = { NONE: 0, BUILD: 1, FRIENDS: 2 } as const;
 /** With fewer hammers, the guide for building isn't shown. */
 const MIN_HAMMERS = 20;

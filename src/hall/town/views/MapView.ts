@@ -28,7 +28,9 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-/** A house in an earlier street or in the current one, or a cloud over a later one. */
+/**
+ * How a street is drawn: as houses if it is an earlier street or the current one, or as clouds if it is a later one.
+ */
 type StreetKind = 'past' | 'now' | 'later';
 
 interface MapPlot extends Plot {

@@ -115,14 +115,17 @@ export class AttackMode implements Mode {
     const { x, y } = this.aimPoint(building);
     hub.AudioHelper.Self?.playClip('audio_town://town_attbuild');
     await playEffect(view.markers, 'huojian', { at: [x, y] });
-    // The player has left for another town in the meantime.
+    // Stop if the player has left for another town in the meantime.
     if (!this.crosshairs.isValid) return;
     onExplosion();
     ShakePanel(root);
     await playEffect(view.markers, 'baozha', { at: [x, y] });
   }
 
-  /** The shield and the pet stay until the player has seen the prize. */
+  /**
+   * Shows the shield that has blocked a missile, and the pet if it has helped. Both stay until the player has seen the
+   * prize.
+   */
   private showDefence(building: Building, result: number): void {
     const { view } = this.visit;
     const { x, y } = view.place(building, 'house');

@@ -32,7 +32,7 @@ export class CoinMode implements Mode {
     this.coins.hide();
   }
 
-  /** Takes coins. Returns them, or null if the request failed. */
+  /** Takes coins from the visited town's vault. Returns them, or null if the request failed. */
   private async visitBox(): Promise<Prop | null> {
     const response = successOrShowRefusal(await townService.getOtherGlod(this.visit.target_uid));
     if (!response) return null;

@@ -10,7 +10,7 @@ import { raidBox } from './raidBox.ts';
 
 const FALL_HEIGHT = 100;
 
-/** A box above each building. Bombs fall on them from the sky. */
+/** Boxes for a raid on the map, one above each building. Bombs fall on them from the sky. */
 export class HouseBoxes implements Boxes {
   private readonly markers: Markers;
 

@@ -65,7 +65,7 @@ export class Announcement {
     return true;
   }
 
-  /** Call this with the reply to the action itself, because an announcement is only valid for one. */
+  /** Ends the announcement once the server has replied to the raid or attack itself. */
   end(reply: object | null): void {
     if (reply) hub.townBaseManager.announcedTargets[this.kind] = 0;
   }

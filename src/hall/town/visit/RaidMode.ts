@@ -11,7 +11,7 @@ import { Announcement, type Mode, type VisitedTown } from './Mode.ts';
 import { BOMB_COUNT, RaidPanel } from './RaidPanel.ts';
 import { burstBox, setBoxOpen } from './raidBox.ts';
 
-/** The boxes of a raid, wherever they are placed. */
+/** The boxes that the player bombs in a raid. Each screen places them differently. */
 export interface Boxes {
   readonly nodes: readonly Node[];
   show(): Promise<void>;
@@ -93,13 +93,13 @@ export class RaidMode implements Mode {
     this.announcement.end(reply);
     const response = successOrShowFailure(reply);
     if (!response) return null;
-    const { hammer_num, full, pet_reward } = response;
+    const { hammer_num: foundHammers, full: isLastBomb, pet_reward: petHammers } = response;
     const bombPosition = this.panel.useBomb(this.useBombNum);
     this.useBombNum++;
-    await this.openBoxAction(box, bombPosition, hammer_num);
-    const isTurnOver = this.useBombNum >= BOMB_COUNT || !!full;
+    await this.openBoxAction(box, bombPosition, foundHammers);
+    const isTurnOver = this.useBombNum >= BOMB_COUNT || !!isLastBomb;
     if (!isTurnOver) return null;
-    if (pet_reward && this.visit.hasPet(TownAction.RAID)) await this.petTuxiResult(pet_reward);
+    if (petHammers && this.visit.hasPet(TownAction.RAID)) await this.petTuxiResult(petHammers);
     return { prop_id: TownItemID.TownItem_Chuizi, prop_num: this.allChuiZi };
   }
 
@@ -109,7 +109,7 @@ export class RaidMode implements Mode {
     const previous = this.allChuiZi;
     this.allChuiZi += hammers;
     await this.boxes.throwBombAt(box, bombPosition);
-    // The player has left for another town in the meantime.
+    // Stop if the player has left for another town in the meantime.
     if (!box.isValid) return;
     this.visit.loseHammers(hammers);
     const collected = hammers ? this.panel.collect(box, previous, this.allChuiZi) : null;
@@ -117,7 +117,7 @@ export class RaidMode implements Mode {
     await Promise.all([collected, this.panel.showFoundHammers(hammers)]);
   }
 
-  /** The pet opens a box of its own. If none is left, its hammers are added all the same. */
+  /** Lets the player's pet open another box. If none is left, the pet's hammers are added all the same. */
   private async petTuxiResult(hammers: number): Promise<void> {
     const [box] = this.closedBoxes;
     if (box) await this.visit.playPetStrike(TownAction.RAID, (from) => this.openBoxAction(box, from, hammers));

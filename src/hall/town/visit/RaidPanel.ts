@@ -11,14 +11,14 @@ import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { playEffect, waitAtMost } from '../views/effects.ts';
 
-/** Number of bombs in a turn. */
+/** Number of bombs in one turn of a raid. */
 export const BOMB_COUNT = 3;
 const BOMB_SIZE = [64, 64] as const;
 /** Number of hammers that fly out of a box that contains any. */
 const FLYING_HAMMERS = 10;
-/** How far they leap out of the box at most, in each direction. */
+/** Maximum distance that hammers leap out of a box, in each direction. */
 const LEAP_DISTANCE = 100;
-/** Where the message about the hammers appears before it rises. */
+/** Height at which the message about found hammers appears before it rises. */
 const MESSAGE_Y = 30;
 
 const messageStyle = { fontSize: 36, weight: 900, outline: '#3A0610', outlineWidth: 8 } as const;
@@ -79,7 +79,7 @@ export class RaidPanel {
     showtip.active = false;
   }
 
-  /** Shows a raid in which some bombs are used and some hammers found. */
+  /** Shows how far a raid has got: the bombs that are left and the hammers found. */
   showProgress(usedBombs: number, hammers: number): void {
     for (const bomb of this.parts.bombs.children.slice(0, usedBombs)) bomb.children[0]!.opacity = 0;
     this.parts.getchuizi.text = dovTools.format(hammers);

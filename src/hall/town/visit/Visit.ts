@@ -66,7 +66,7 @@ interface Arrival {
   action: TownAction;
   /** The list in which the player has found the town. If absent, the list next to the town stays as it is. */
   page?: FriendPage;
-  /** The owner's position in that list, from 1, or -1. */
+  /** The town owner's position in the list where the player found the town, from 1, or -1 if there is none. */
   rank: number;
   /** Step of the guide that opens afterwards, or 0. */
   guideStep?: number;
@@ -238,10 +238,10 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   /** Listens to `on_town_change` as well, because each day brings new visits. */
   @listen_method([EventName.on_bag_itemChange, EventName.on_town_change])
   bagChange(): void {
-    const { rest_fish_times } = hub.townBaseManager.getLocalTownData(globalData.myUid);
+    const { rest_fish_times: visitsLeft } = hub.townBaseManager.getLocalTownData(globalData.myUid);
     setNumber(this.tuxicard, `x${countOf(TownItemID.TownItem_TuxiCard)}`);
     setNumber(this.attcard, `x${countOf(TownItemID.TownItem_AttCard)}`);
-    setNumber(this.stealBtn, `x${rest_fish_times}`);
+    setNumber(this.stealBtn, `x${visitsLeft}`);
   }
 
   private get actionButtons() {

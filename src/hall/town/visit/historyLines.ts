@@ -4,7 +4,7 @@ import { FriendList } from '../service/friends.ts';
 
 /** Words for how much the other player has won, by their rank among those who have won most. */
 const AMOUNTS: Record<number, string | undefined> = { 1: '最多', 2: '极多', 3: '大量', 4: '很多', 5: '较多' };
-/** Rank of a player who was found in another list. */
+/** Rank of a player who wasn't found in the list of those who have won most. */
 const NO_RANK = -1;
 const amountAt = (rank: number): string => (rank < 0 ? '很多' : (AMOUNTS[rank] ?? '一些'));
 
@@ -13,13 +13,19 @@ const amountAt = (rank: number): string => (rank < 0 ? '很多' : (AMOUNTS[rank]
  * player was found.
  */
 export function historyLines(page: number, rank: number, town: TargetTown): string[] {
-  const { roomid, att_count_all, att_count_suss, tuxi_count, tuxi_hammer } = town;
-  const hasWon = roomid >= 0;
-  const hasAttacked = att_count_all > 0;
-  const hasRaided = tuxi_count > 0;
-  const winText = (winnerRank: number) => `该玩家最近赢了你${amountAt(winnerRank)}${bankruptcyText(roomid)}！`;
-  const attackText = `该玩家最近攻击了你${att_count_all}次，拆了你${att_count_suss}个房子！`;
-  const raidText = `该玩家最近突袭了你${tuxi_count}次，总共获得了${tuxi_hammer}个锤子！`;
+  const {
+    att_count_all: attacks,
+    att_count_suss: destroyedHouses,
+    tuxi_count: raids,
+    tuxi_hammer: takenHammers,
+  } = town;
+  const { roomid: bankruptcyRoom } = town;
+  const hasWon = bankruptcyRoom >= 0;
+  const hasAttacked = attacks > 0;
+  const hasRaided = raids > 0;
+  const winText = (winnerRank: number) => `该玩家最近赢了你${amountAt(winnerRank)}${bankruptcyText(bankruptcyRoom)}！`;
+  const attackText = `该玩家最近攻击了你${attacks}次，拆了你${destroyedHouses}个房子！`;
+  const raidText = `该玩家最近突袭了你${raids}次，总共获得了${takenHammers}个锤子！`;
   const lines: string[] = [];
   if (page === FriendList.WINNERS) {
     if (hasWon) lines.push(winText(rank));

@@ -33,7 +33,7 @@ export class Markers {
     this.holder = buildNode(group({ hidden: true }, {}), 'marked', parent);
   }
 
-  /** False once another town is shown. */
+  /** False once the markers were removed because another town is shown. */
   get isValid(): boolean {
     return this.holder.isValid;
   }

@@ -7,7 +7,7 @@ import { PETS } from '../pets/kinds.ts';
 import { Pet, TownAction } from '../rules/kinds.ts';
 import { getEffectSpine, waitAtMost } from '../views/effects.ts';
 
-/** The player's pets that come along, by the action that they help with. */
+/** The player's pets that help in other players' towns, by the action that they help with. */
 export const HELPER_PETS = { [TownAction.RAID]: Pet.RAID, [TownAction.ATTACK]: Pet.ATTACK };
 /** An action that a pet helps with. */
 export type PetAction = keyof typeof HELPER_PETS;

@@ -32,7 +32,10 @@ declare module '../../../core/events/Events.ts' {
 }
 
 const TAB_LABELS = ['赢我最多', '拆我房子', '抢我锤子'];
-/** Large enough for three players and the edge of the next one, which shows that the list continues. */
+/**
+ * Size of the list of players: large enough for three entries and the edge of the next one, which shows that the list
+ * continues.
+ */
 const PANEL_SIZE = [220, 424] as const;
 const TAB_SIZE = [204, 46] as const;
 const TAB_STEP = 50;

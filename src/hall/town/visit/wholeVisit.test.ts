@@ -257,7 +257,7 @@ test('leaving a town during a raid hides the bombs in the next town', async () =
   expect(form.tuxiNode.active).toBe(false);
 });
 
-test('the server refuses invalid actions', async () => {
+test('the server refuses invalid actions in other players’ towns', async () => {
   const refused = async (request: Promise<{ err_id?: number } | null>) => {
     await time.pass(100);
     return (await request)?.err_id;
@@ -295,7 +295,7 @@ test('in the scene of a single street the boxes are shuffled once, and the reque
   form.closePanel();
 });
 
-test('if the player changes lists quickly, the latest one is shown', async () => {
+test('if the player quickly changes between the lists of players, the list selected last is shown', async () => {
   const list = form.targetNode;
   const names = () => list.node.componentsBelow(ListView)[0]!.adapter!.getCount();
   expect([list.friendType, names()]).toEqual([0, 8]);

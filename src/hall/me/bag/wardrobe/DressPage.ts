@@ -21,7 +21,10 @@ import { equipWearable, markDressSeen } from './wear.ts';
 const TABS_WITH_PURSE = 3;
 const TAB_SIZE = { width: 118, height: 44, gap: 8 };
 const TAB_STEP = TAB_SIZE.width + TAB_SIZE.gap;
-/** Slightly wider than seven tabs, so that a partly visible eighth tab shows that there are more. */
+/**
+ * Size of the row of tabs: slightly wider than seven tabs, so that a partly visible eighth tab shows that there are
+ * more.
+ */
 const TABS_SIZE = [900, 64] as const;
 
 export const dressPage = group(
@@ -68,7 +71,7 @@ export class DressPage implements MenuPage {
     void this.refresh();
   }
 
-  /** Called when the account changes, because the new account has its own skins. */
+  /** Forgets the selected tabs when the account changes, because the new account has its own skins. */
   forget(): void {
     this.menu = 0;
     this.tabs.clear();

@@ -32,7 +32,7 @@ export const menusLayout = (title: string) =>
     },
   );
 
-/** Menus with items instead of skins. */
+/** Providers of the items for menus that show items instead of skins. */
 const ITEM_SOURCES: Record<number, BagSource> = {
   [kBackpackMenu.PROP]: playerItems,
   [kBackpackMenu.ZV_PROP]: roleItems,
@@ -57,7 +57,7 @@ export abstract class MenusForm extends formOf(menusLayout('')) {
     UIEventListener.Get(this.btntoMall).Click(() => void this.goToShop(), AudioName.btnclose);
   }
 
-  /** Shows only these menus, and opens `menu`. */
+  /** Shows only the given menus, and opens `menu`. */
   protected showMenus(ids: readonly number[], menu: number): void {
     this.menus.show(ids.map((id) => ({ id, ...MENUS[id]! })));
     this.cat.active = ids.length < FULL_MENU_COUNT;

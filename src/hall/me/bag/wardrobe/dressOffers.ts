@@ -7,9 +7,9 @@ import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 declare module '../../../../core/state/dress.ts' {
   interface ItemDressRow {
     dressDes?: string;
-    /** Address of the picture shown in lists. */
+    /** Address of the skin's picture in lists. */
     dressIcon?: string;
-    /** Quality, from 0 to 3. */
+    /** Quality of the skin, from 0 to 3. */
     qualityLv?: number;
     /** How to get the skin if it isn't for sale. */
     buydescribe?: string;
@@ -29,7 +29,7 @@ export function offersOf(dressId: number): GoodsRow[] {
     .sort((a, b) => a.goods_id - b.goods_id);
 }
 
-/** Returns the cheapest offer in the most preferred currency. */
+/** Returns the cheapest of the offers that are in the most preferred currency. */
 export function bestOffer(offers: readonly GoodsRow[]): GoodsRow | undefined {
   const preferredCurrency = CURRENCY_ORDER.find((currency) => offers.some((offer) => offer.currency === currency));
   const [cheapest] = offers

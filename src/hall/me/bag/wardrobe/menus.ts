@@ -9,13 +9,13 @@ const { HEAD_FRAME, CHAT_BUBBLE, HALL_SCENE, USER_TITLE } = kOrnamentType;
 export interface Menu {
   name: string;
   icon: string;
-  /** The shop page that sells such items. */
+  /** The shop page that sells what this menu shows. */
   shop: number;
   /** Key of the red dot that counts new items in this menu. */
   news?: RedPointKey;
   /** Types of skins in this menu (`kOrnamentType`), each with a tab of its own. */
   types?: readonly number[];
-  /** Whether to include skins that the player neither owns nor can buy. */
+  /** Whether the menu also lists skins that the player neither owns nor can buy. */
   includesUnavailable?: boolean;
 }
 

@@ -22,7 +22,7 @@ test.each([
   [DAY + 1, '剩余1天'],
   [364 * DAY + 1, '剩余364天'],
   [400 * DAY, '剩余1年'],
-])('describes a remaining time of %i seconds', (left, words) => {
+])('describes the time left for a skin that expires in %i seconds', (left, words) => {
   setClock(new VirtualClock());
   expect(timeLeftText(Math.ceil(serverTime.now() / 1000) + left)).toBe(words);
   expect(timeLeftText(0)).toBe('永久');
@@ -33,7 +33,7 @@ const goods = (goods_id: number, currency: number, goods_price: number, shop_id:
 
 test.each([
   [
-    'the lowest price in coins before any price in diamonds',
+    'for a skin with several offers, the lowest price in coins is shown before any price in diamonds',
     [
       [diamond, 5],
       [coin, 900],
@@ -42,24 +42,24 @@ test.each([
     '800',
   ],
   [
-    'a free offer before any price',
+    'for a skin with several offers, a free one is shown before any price',
     [
       [coin, 1],
       [free, 0],
     ],
     '免费获取',
   ],
-  ['a price in real money, in yuan', [[money, 650]], '6.5元'],
+  ['the price of a skin in real money is shown in yuan', [[money, 650]], '6.5元'],
   [
-    'where to get the skin if an activity grants it',
+    'a skin that an activity grants shows where to get it',
     [
       [activity, 0],
       [money, 100],
     ],
     '看灯会',
   ],
-  ['sharing', [[share, 0]], '分享获取'],
-])('shows the best offer for a skin: %s', (_, prices, words) => {
+  ['a skin that is granted for sharing says so', [[share, 0]], '分享获取'],
+])('%s', (_, prices, words) => {
   D.itemList = { 7: { effectParameter: 70 } as never };
   D.shopGoods = Object.fromEntries([
     ...prices.map(([currency, price], at) => [at + 1, goods(at + 1, currency!, price!)]),

@@ -34,7 +34,7 @@ export interface Shelf {
   wearables: Wearable[];
 }
 
-/** The same voice can be used in several games, and counts as a different one in each. */
+/** True if both are the same skin, or the same voice for the same game. */
 export const isSameWearable = (a: Wearable, b: Wearable | null): boolean =>
   a.dressId === b?.dressId && a.voice?.game === b.voice?.game;
 

@@ -163,7 +163,7 @@ test('the table preview hides all windows, and shows them again however it is cl
   const { form } = await openMenu(kBackpackMenu.ORNAMENT);
   const meta = { deskName: 'desk_Node_sea' };
   const preview = (await hub.uiManager.getUiFrmPromise('uiTablePreview'))!;
-  // Closed while the table is still loading.
+  // The preview is closed while the table is still loading.
   preview.show(0, meta);
   preview.hide();
   await time.pass(1000);
