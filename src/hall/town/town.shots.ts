@@ -4,10 +4,10 @@ import { app } from '../../engine/app.ts';
 import { group, image } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { solidColor } from '../../ui/kit/skins/parts.ts';
-import { PETS } from './pets/kinds.ts';
+import { PETS, PetAnimation } from './pets/kinds.ts';
 import { BuildingState } from './rules/kinds.ts';
 import { completeStreet } from './rules/streets.ts';
-import { getEffectSpine } from './views/effects.ts';
+import { Effect, getEffectSpine } from './views/effects.ts';
 import { MapView, mapView } from './views/MapView.ts';
 
 /** How the five houses of a street under construction differ from complete ones. */
@@ -30,12 +30,12 @@ const openMap = (street: number, createStreet: (street: number) => Building[]) =
   await view.draw({ city_grade: street, building_info: createStreet(street) });
 };
 
-const EFFECTS = ['baoxianxiang', 'chongwushengji', 'levelup', 'zhadantuxi', 'huojian', 'baozha', 'hudun'];
+const EFFECTS: readonly string[] = Object.values(Effect);
 const PET_FIGURES: readonly string[] = PETS.map(({ figure }) => figure);
 
 function animationOf(figure: string): string {
-  if (PET_FIGURES.includes(figure)) return 'gongji';
-  return figure === 'levelup' ? 'animation1' : 'animation';
+  if (PET_FIGURES.includes(figure)) return PetAnimation.STRIKE;
+  return figure === Effect.BUILDING_UPGRADE ? 'animation1' : 'animation';
 }
 
 /** Shows the figures, paused in the middle of their animations. */

@@ -7,17 +7,29 @@ import { discountFlag } from './discountFlag.ts';
 const sizes = { numsize: [32, 32, 30, 24], descsize: [26, 26, 24, 18] };
 
 test.each<[string, (flag: DiscountComp) => void, string]>([
-  ['shows a discount', (flag) => flag.setData({ discount: '7.5折', desk_type: 2 }, sizes), 'bg2 7.5/30 折/24'],
   [
-    'uses smaller text for a long discount',
+    'the discount flag shows the discount of goods',
+    (flag) => flag.setData({ discount: '7.5折', desk_type: 2 }, sizes),
+    'bg2 7.5/30 折/24',
+  ],
+  [
+    'the discount flag uses smaller text for a long discount',
     (flag) => flag.setData({ discount: '8.888折' }, sizes),
     'bg1 8.888/24 折/18',
   ],
-  ['is hidden without a discount', (flag) => flag.setData({ discount: '0' }, sizes), 'hidden'],
-  ['stays unchanged without goods', (flag) => flag.setData(null, sizes), 'bg1 old/26 折/26'],
-  ['shows a multiplier', (flag) => flag.setData_v2({ discount: '3', desk_type: 1 }, true), 'bg1 3倍/26 超值优惠/26'],
-  ['shows a number passed by the window', (flag) => flag.setData_v3(null, true, 10, sizes), 'bg1 10/32 折/26'],
-])('the discount flag %s', (_, fill, expected) => {
+  ['the discount flag is hidden without a discount', (flag) => flag.setData({ discount: '0' }, sizes), 'hidden'],
+  ['the discount flag stays unchanged without goods', (flag) => flag.setData(null, sizes), 'bg1 old/26 折/26'],
+  [
+    'the discount flag shows a multiplier',
+    (flag) => flag.setData_v2({ discount: '3', desk_type: 1 }, true),
+    'bg1 3倍/26 超值优惠/26',
+  ],
+  [
+    'the discount flag shows a number passed by the window',
+    (flag) => flag.setData_v3(null, true, 10, sizes),
+    'bg1 10/32 折/26',
+  ],
+])('%s', (_, fill, expected) => {
   const flag = buildNode(discountFlag()).component(DiscountComp)!;
   flag.setData({ discount: 'old' });
   fill(flag);

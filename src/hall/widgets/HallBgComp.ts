@@ -68,7 +68,8 @@ export class HallBgComp extends Component {
   }
 
   /**
-   * `on_user_change` reports only changes, so a scene set earlier on this device, even by another player, would stay.
+   * Applies the player's own scene after a login. Otherwise, a scene that another player has set on this device would
+   * stay, because `on_user_change` only reports changes.
    */
   @listen_method(EventName.on_sys_login)
   async applySavedScene(): Promise<void> {

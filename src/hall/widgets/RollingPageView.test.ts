@@ -36,7 +36,7 @@ beforeEach(() => {
 
 const entries = (names: string) => [...names].map((icon, i) => ({ icon, goto: 7, act_id: i * 10 }));
 
-/** Returns the visible pages from left to right with their positions, and which mark is on. */
+/** Returns the visible pages from left to right with their positions, and a 1 for the mark that is on. */
 function visiblePages(): string {
   const pages = view.root!.children.filter((page) => page.active && Math.abs(page.x) < 400);
   const names = pages.sort((a, b) => a.x - b.x).map((page) => `${page.name}${Math.round(page.x) || ''}`);
@@ -52,7 +52,7 @@ function drag(from: number, to: number): void {
 }
 const lift = (x: number) => touches.end(1, 640 + x, 360);
 
-test('the pages change every 3 seconds, in a loop', () => {
+test('the pages of a banner change every 3 seconds, in a loop', () => {
   view.setItem(entries('abc'));
   view.startMove(true);
   const turns = [visiblePages()];
@@ -68,12 +68,18 @@ test('the pages change every 3 seconds, in a loop', () => {
 });
 
 test.each<[string, string, number, string, string]>([
-  ['to the left', 'abc', -160, 'a-160 b240 100', 'b 010'],
-  ['to the right, from the first page to the last', 'abc', 160, 'c-240 a160 100', 'c 001'],
-  ['past the middle of the page', 'abc', -240, 'a-240 b160 010', 'b 010'],
-  ['to the right with two pages', 'ab', 160, 'b-240 a160 10', 'b 01'],
-  ['with a single page', 'a', -160, 'a 1', 'a 1'],
-])('shows the right pages during and after a drag %s', (_, names, distance, during, after) => {
+  ['dragging a banner to the left shows the next page', 'abc', -160, 'a-160 b240 100', 'b 010'],
+  ['dragging a banner to the right from the first page shows the last one', 'abc', 160, 'c-240 a160 100', 'c 001'],
+  [
+    'dragging a banner past the middle of the page marks the next page before the finger is lifted',
+    'abc',
+    -240,
+    'a-240 b160 010',
+    'b 010',
+  ],
+  ['dragging a banner with two pages to the right shows the other page', 'ab', 160, 'b-240 a160 10', 'b 01'],
+  ['a banner with a single page can’t be dragged', 'a', -160, 'a 1', 'a 1'],
+])('%s', (_, names, distance, during, after) => {
   view.setItem(entries(names));
   drag(0, distance);
   expect(visiblePages()).toBe(during);
@@ -82,7 +88,7 @@ test.each<[string, string, number, string, string]>([
   expect(visiblePages()).toBe(after);
 });
 
-test('a shorter list removes its surplus pages from the loop', () => {
+test('a banner that gets a shorter list no longer shows the surplus pages', () => {
   view.setItem(entries('abcd'));
   drag(0, 160);
   lift(160);
@@ -96,7 +102,7 @@ test('a shorter list removes its surplus pages from the loop', () => {
   expect(visiblePages()).toBe('y 01');
 });
 
-test('a tap opens the link of the page in front, and is reported for statistics', () => {
+test('a tap on a banner opens the link of the page in front, and is reported for statistics', () => {
   const [shown, tapped, counted] = [vi.fn(async () => ({ preShow: () => {} })), vi.fn(), vi.fn()];
   D.systemUI = { 7: { uiName: 'UiActMain' } };
   hub.uiManager = { isWindowName: () => true, getUiFrmPromise: shown } as never;

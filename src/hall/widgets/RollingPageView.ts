@@ -71,7 +71,7 @@ export class RollingPageView extends Component {
       const sprite = this.pages[index].component(Sprite);
       if (sprite) void hub.util_ui.setStatic(sprite, { url: entry.icon });
     }
-    // After a shorter list, the surplus pages leave the loop.
+    // Hide the pages that a shorter list doesn't need.
     for (const [index, page] of this.pages.entries()) page.active = index < entries.length;
     for (const [index, mark] of this.marks.entries()) mark.active = index < entries.length;
     if (this.index >= entries.length) this.index = 0;
@@ -151,10 +151,10 @@ export class RollingPageView extends Component {
   private openFrontPage(): void {
     if (!this.count) return;
     const entry = this.currRollingData[this.front]!;
-    const { act_id = 0, goto } = entry;
+    const { act_id = 0, goto: targetScreen } = entry;
     report('c_shop_banner_click', { act_id });
     this.startMove(false);
-    if (goto) dovTools.navTo(goto);
+    if (targetScreen) dovTools.navTo(targetScreen);
     this.callback?.(entry);
   }
 

@@ -31,7 +31,7 @@ export class StatesButton extends Component {
     return this.subStates[index];
   }
 
-  // The next three functions are unused so far; they are for windows that ask for the state or disable the button.
+  // Unused so far, like `getCurrentStateIndex` and `setGray`; for windows that ask for the state or disable the button.
   getCurrentState(): Node | undefined {
     return this.getState(this.currentStateIndex);
   }
@@ -40,13 +40,13 @@ export class StatesButton extends Component {
     return this.currentStateIndex;
   }
 
-  /** Only stores the flag. The button doesn't change its look. */
+  /** Only stores whether the button is disabled, and doesn't change its look. */
   setGray(flag: boolean): void {
     this.grayState = flag;
   }
 }
 
-/** The children are the button's states in their order. The first one is shown. */
+/** Creates a `StatesButton`. The children are the button's states in their order. The first one is shown. */
 export function states<K extends Kids>(
   place: NodeProps,
   kids: K & Checked<K>,

@@ -57,7 +57,7 @@ const shown = () =>
     .map((child) => child.name)
     .join();
 
-test('the first tab opens automatically, the others on demand, and each page is created once', async () => {
+test('the first tab of a tab view opens automatically, the others on demand, and each page is created once', async () => {
   expect(calls.splice(0)).toEqual(['page 0', 'page 0 is new', 'chosen 0 again']);
   view.setArgs({ word: 'hello' });
   view.tabView!.toggles[1]!.isChecked = true;

@@ -79,12 +79,14 @@ export class TabView extends Component {
     else void this.tabChecked(toggle, this.currentSelect).then(() => this.preload());
   }
 
-  /** Unused so far; for windows that depend on the selected tab. */
+  /** Index of the selected tab. Unused so far; for windows that depend on it. */
   get currentIndex(): number {
     return this.currentSelect;
   }
 
-  /** Returns the page that is visible now. This is still the old page if the new one has to load first. */
+  /**
+   * Chooses a tab. Returns the page that is visible now, which is still the old one if the new one has to load first.
+   */
   setCurrent(index: number): Node | undefined {
     this.tabView?.chooseSilently(index);
     const toggle = this.tabView?.toggles[index];
@@ -106,7 +108,7 @@ export class TabView extends Component {
     this.callback = target ? callback.bind(target) : callback;
   }
 
-  // The next two functions are unused so far; they are for windows that replace a page while they are open.
+  // Replaces a tab's page while the window is open. Unused so far, like `alterTabContentUrls`.
   alterTabContents(index: number, page: Layout): void {
     this.tabPages[index] = page;
     this.removePage(index);
@@ -150,7 +152,7 @@ export class TabView extends Component {
     for (const page of this.tabContents) if (page) transformOf(page).setSize(width, height);
   }
 
-  /** Returns false if there is no page, or if another tab was chosen in the meantime. */
+  /** Creates the page of a tab. Returns false if there is no page, or if another tab was chosen in the meantime. */
   private async addPage(index: number): Promise<boolean> {
     const page = await this.getPage(index);
     if (!page || !this.isValid || !this.tabContainer) {

@@ -27,7 +27,7 @@ declare module '../../ui/kit/layout.ts' {
 }
 
 const HAMMER_ITEM = 7;
-/** Room index of the battle rooms' lobby that stands for no certain room. */
+/** Room index that stands for no particular room in the lobby of the battle rooms. */
 const NO_ROOM = 4;
 
 /** A counter of the currency bar. */

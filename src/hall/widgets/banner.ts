@@ -20,7 +20,7 @@ export function banner(
 ): Element<'RollingPageView' | 'UITransform'> {
   const { size, pictures = size } = options;
   return element<'RollingPageView'>(options, (node) => {
-    // Shown until the pictures can be drawn.
+    // Plain background, shown until the pictures can be drawn.
     buildNode(image(solidColor('#D9BE98'), { size }), 'ground', node);
     const root = buildNode(group({ size }, {}), 'root', node);
     root.addComponent(Mask);

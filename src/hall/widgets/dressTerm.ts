@@ -8,7 +8,9 @@ import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { badgePlate } from '../../ui/kit/skins/parts.ts';
 
-/** Size of the picture for which the badge is designed. For other sizes the badge is scaled. */
+/**
+ * Size of the item's picture for which the badge with the duration is designed. For other sizes the badge is scaled.
+ */
 const DESIGN_SIZE = 84;
 
 const termBadge = group(

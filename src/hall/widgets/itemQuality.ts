@@ -4,7 +4,7 @@ import type { Quality } from '../../ui/kit/palette.ts';
 
 declare module '../../core/state/dress.ts' {
   interface ItemDressRow {
-    /** From 0, the lowest quality, to 3. */
+    /** Quality of the skin, from 0 (lowest) to 3. */
     qualityLv?: number;
   }
 }

@@ -18,7 +18,7 @@ export function showRewardTip(rewardId: number, target: Node): void {
   if (reward) showTip({ title: reward.reward_name, desc: reward.reward_info ?? '', url: reward.reward_icon }, target);
 }
 
-/** Like `showItemTip`, for anything else. */
+/** Shows a bubble next to a node, with any title, description and picture. */
 export function showTip(tip: object, target: Node, offset: Vec3 = { x: 0, y: 25, z: 0 }): void {
   const closesOnTapOutside = true;
   commonPropToast(

@@ -21,7 +21,7 @@ declare module '../../ui/kit/layout.ts' {
 interface WheelPrize {
   /** A "\n" in the text starts a second line, even if it is written as a backslash and an "n". */
   name: string;
-  /** Address of its picture. */
+  /** Address of the prize's picture. */
   icon: string;
 }
 
@@ -51,7 +51,7 @@ export class PrizeWheel extends Component {
     return 360 / this.sectors;
   }
 
-  /** Sectors without a prize stay empty. */
+  /** Shows the prizes in the sectors of the wheel. Sectors without a prize stay empty. */
   show(prizes: readonly (WheelPrize | undefined)[]): void {
     for (const [index, slot] of this.node.child('slots')!.children.entries()) {
       const prize = prizes[index];

@@ -54,7 +54,7 @@ test('a touch relay receives each touch once, both its own touches and those tha
   expect(received).toEqual(['start', 'end']);
 });
 
-test('the camera is off while windows show its snapshot, until the last one is closed', () => {
+test('the scene’s camera is off while windows show its snapshot, until the last one is closed', () => {
   const camera = app.scene.root.add(new Node('camera_root')).add(new Node('Main Camera')).addComponent(Camera);
   const windows = [0, 1].map((i) => addBox(`window${i}`));
   for (const window of windows) window.addComponent(ScreenSnapshotComp);

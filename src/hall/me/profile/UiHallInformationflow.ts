@@ -71,7 +71,7 @@ export class UiHallInformationflow extends formOf(layout) {
     void this.load(type);
   }
 
-  /** Past records don't change, so they are only loaded if there are none yet. */
+  /** Past records don't change, so records are only loaded if there are none yet. */
   override renew(): void {
     if (!this.rows.length) void this.load(this.showType);
   }

@@ -3,7 +3,7 @@ import { COINS, DIAMONDS } from '../../../services/player/items.ts';
 /** How much of the second currency one coin or diamond is worth. */
 const RATES: Record<number, number> = { [COINS]: 1_000_000_000, [DIAMONDS]: 10_000_000 };
 const STEP_COUNT = 100;
-/** How far a tap on plus or minus moves the slider. */
+/** How far a tap on plus or minus moves the slider, as a fraction of its length. */
 export const STEP = 1 / STEP_COUNT;
 
 /** Rounds the slider's position to hundredths and limits it to the range from 0 to 1. */

@@ -3,7 +3,7 @@ import type { DanView } from '../../../services/dan/danView.ts';
 import type { UserData } from '../../../services/player/UserData.ts';
 import { vipNumber } from '../../../services/player/vipNumber.ts';
 
-/** A player's progress on one of the ladders: account level, VIP level, town or dan. */
+/** A player's progress on one of the ladders: account level, VIP level, town or dan (the player's rank). */
 export interface LadderProgress {
   name: string;
   now: number;
@@ -19,7 +19,7 @@ export function accountProgress({ account_level: level, account_exp: experience 
   return { name, now: experience - levelStart, need: nextLevelStart - levelStart };
 }
 
-/** The progress is the amount paid, in yuan. */
+/** Returns the progress to the next VIP level: the amount paid, in yuan. */
 export function vipProgress({ vip_level: level, vip_exp: paidCents }: UserData): LadderProgress {
   const name = `VIP${vipNumber(level)}`;
   const nextLevel = D.vipGrow[level + 1];

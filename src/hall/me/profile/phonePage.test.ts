@@ -12,7 +12,7 @@ import { BindTelephone, phonePage } from './phonePage.ts';
 
 const tap = (node: Node) => node.component(UIEventListener)!.onClick!({} as never);
 
-test('a failed request isn’t reported as a wrong number or code', async () => {
+test('a failed request to bind a phone isn’t reported as a wrong number or code', async () => {
   const time = setClock(new VirtualClock());
   const stop = app.run();
   const hall = new FakeHall();

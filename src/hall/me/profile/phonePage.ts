@@ -65,7 +65,7 @@ export const phonePage = group(
 
 /** Time until another code can be requested, in seconds. */
 const CODE_DELAY = 60;
-/** Row of `globalConfig` with the id of the reward. */
+/** Row of `globalConfig` with the id of the reward for binding a phone. */
 const REWARD_ROW = 61;
 
 export const isPhoneNumber = (tel: string) => /^\d{11}$/.test(tel);
@@ -153,8 +153,17 @@ export class BindTelephone implements Page {
   }
 }
 
+/** Codes of the web service for accounts, and of its request that binds a phone number. */
+const ACCOUNT_SERVICE = 1001;
+const BIND_PHONE = 16;
+
 /** Asks the web service to bind the player's account to a phone number. `account` identifies the owner of the phone. */
 function registerPhone(phone: string, account: string) {
-  const form = { ...hub.httpHelper.getForm(1001, 16), account, regType: AppConfig.PHONE_REG_TYPE, phone };
+  const form = {
+    ...hub.httpHelper.getForm(ACCOUNT_SERVICE, BIND_PHONE),
+    account,
+    regType: AppConfig.PHONE_REG_TYPE,
+    phone,
+  };
   return hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
 }

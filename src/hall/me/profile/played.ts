@@ -5,7 +5,7 @@ import type { Played } from '../../../core/wire/hall/users.ts';
 export function overallStats(played: readonly Played[]): { hands: number; rate: string } {
   const hands = played.reduce((sum, { total_count }) => sum + total_count, 0);
   const weightedWins = played.reduce((sum, { total_count, win_rate = 0 }) => sum + total_count * win_rate, 0);
-  // Rounded, because the rates are inexact: one win in three arrives as 33.33%, which would turn one in four into
+  // Rounded, because the rates are inexact: one win in three arrives as 33.33%, which would make one win in four
   // 24.99%.
   return { hands, rate: `${hands ? Math.round(weightedWins / hands) / 100 : 0}%` };
 }
@@ -14,7 +14,7 @@ export function overallStats(played: readonly Played[]): { hands: number; rate: 
 export const sortPlayed = (played: readonly Played[]): Played[] =>
   [...played].sort((a, b) => Number(b.total_count > 0) - Number(a.total_count > 0) || a.rule_id - b.rule_id);
 
-/** Row of `Client_Config` with the rule sets for the profile. */
+/** Row of `Client_Config` that lists the rule sets shown in the profile. */
 const LISTED_RULES_ROW = 2;
 
 /** Returns the rule sets that the profile lists. */

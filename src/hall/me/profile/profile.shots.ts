@@ -6,7 +6,7 @@ import { encodePaiData } from '../../../table/players/bestHand.ts';
 import type { details_user, SeatDetails } from '../records/details_user.ts';
 import { RecordType } from '../settings/SettingService.ts';
 
-/** Opens the profile at this page, for a player who has played some hands. */
+/** Opens the profile at the given page, for a player who has played some hands. */
 const openAtPage = (subpage_index: number) => async () => {
   await enterHall();
   const tiles = (values: number[]) => values.map((val) => ({ val, flg: 0 }));

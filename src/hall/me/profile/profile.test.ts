@@ -26,7 +26,7 @@ test.each([
   expect(overallStats(counts)).toEqual({ hands, rate });
 });
 
-test('rule sets that have been played come first', () => {
+test('rule sets that the player has played come first in the profile', () => {
   const counts = played([5, 0], [3, 2], [9, 7], [1, 0]);
   expect(sortPlayed(counts).map(({ rule_id }) => rule_id)).toEqual([3, 9, 1, 5]);
 });

@@ -9,7 +9,7 @@ declare module '../../../core/config/D.ts' {
   }
 }
 
-/** Columns for each kind of record: the server's key, and the heading. */
+/** Columns of the table for each kind of record about the player: the server's key, and the heading. */
 export const COLUMNS: Record<number, readonly { key: string; caption: string }[]> = {
   [RecordType.LOGINS]: [
     { key: 'loginTime', caption: '登录时间' },
@@ -47,7 +47,7 @@ const FORMATTERS: Record<string, ((value: number) => string | undefined) | undef
   reason: (goods) => D.shopGoods[goods]?.goods_name,
   eventType: (reason) => D.reasonList[reason]?.reason_des,
 };
-/** Index of the item's id in an item record. */
+/** Index of the item's id in a record about items. */
 const ITEM_INDEX = 2;
 
 /** Formats the fields of a record for the player, in the order of the columns. */

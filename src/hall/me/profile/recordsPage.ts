@@ -93,5 +93,6 @@ const gameOf = ({ room_id }: GoldRecord): number => roomRow(room_id)?.gameid ?? 
 
 function hasDetails(record: GoldRecord): boolean {
   const games: number[] = D.Client_Config[DETAILS_ROW]?.globalArry ?? [];
-  return games.includes(gameOf(record)) && globalData.getServerTime() / 1000 - record.end_time < MAX_DETAILS_AGE;
+  const secondsSinceEnd = globalData.getServerTime() / 1000 - record.end_time;
+  return games.includes(gameOf(record)) && secondsSinceEnd < MAX_DETAILS_AGE;
 }

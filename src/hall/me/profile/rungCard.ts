@@ -25,7 +25,10 @@ const cardParts = (caption: string, icon: string) => ({
   count: text('', { at: [47, -30], fontSize: 20, color: INK.second }),
 });
 
-/** Card with the player's position on one ladder, and the progress to the next rung. */
+/**
+ * Card with the player's position on one ladder (account level, VIP level, town or dan), and the progress to the next
+ * rung.
+ */
 export const progressCard = <K extends Kids>(caption: string, icon: string, place: NodeProps, kids: K & Checked<K>) =>
   rowCard<K>({ ...place, size: [420, 122] }, { ...cardParts(caption, icon), ...kids });
 

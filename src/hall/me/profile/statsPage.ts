@@ -67,13 +67,13 @@ export const statsPage = group(
 );
 
 /**
- * Position and size of the text shown if there is no best hand. Ranked games have less room for it, because their dans
- * are shown below.
+ * Position and size of the text shown if there is no best hand. Ranked games have less room for it, because the
+ * player's ranks are shown below.
  */
 const EMPTY_NOTE = { ranked: { y: 74, scale: 0.62 }, plain: { y: -40, scale: 1.2 } };
 const MAX_HAND_WIDTH = 584;
 const MAX_HAND_SCALE = 1.2;
-/** How long the player's dans are kept before they are fetched again, in seconds. */
+/** How long the player's dans (ranks) are kept before they are fetched again, in seconds. */
 const MAX_DAN_AGE = 60;
 /** The best hands of this game arrive already sorted. */
 const SORTED_GAME = 4133;
@@ -188,7 +188,7 @@ interface Season {
   sort: number;
 }
 
-/** Shows the player's dan in a season; the lowest one if they haven't played yet. */
+/** Shows the player's dan (rank) in a season; the lowest one if they haven't played yet. */
 function showSeason(card: Node, label: Label, season: Season | undefined): void {
   const lowest: Season = { dan_id: 1, season_id: globalData.curSeason, score: 0, sort: 0 };
   const { dan_id, season_id, score, sort } = season ?? lowest;

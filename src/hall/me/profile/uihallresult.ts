@@ -82,10 +82,11 @@ function showSeat(node: Node, seat: SeatDetails, banker: number, gameId: number)
   parts.bg_1.active = isOwn;
   parts.bg_2.active = !isOwn;
   parts.flgzhuang_site.active = seat.site === banker;
-  for (const [index, label] of [parts.huname, parts.hu_des, parts.extra].entries()) {
-    label.text = seat.desArr[index] ?? '';
-    label.color = isOwn ? OWN_COLOR : OTHERS_COLOR;
-  }
+  const [handName = '', winDescription = '', score = ''] = seat.desArr;
+  const color = isOwn ? OWN_COLOR : OTHERS_COLOR;
+  parts.huname.assign({ text: handName, color });
+  parts.hu_des.assign({ text: winDescription, color });
+  parts.extra.assign({ text: score, color });
   const melds = meldRow(seat);
   const hand = handRow(seat);
   const winningTiles = wonRow(seat);

@@ -13,14 +13,14 @@ declare module '../../../hub.ts' {
   }
 }
 
-/** Hand index under which the summary is stored, next to the hands themselves. */
+/** Index in the file name of the summary that shows how a hand ended. Replays of hands have lower indexes. */
 const SUMMARY_INDEX = 10001;
 const TIMEOUT = 10_000;
 
 interface PlayedHand {
   room_id: number;
   desk_id: number;
-  /** In seconds. */
+  /** When the hand ended, in seconds. */
   end_time: number;
 }
 

@@ -14,12 +14,12 @@ export interface SeatDetails {
   lpaiflg: number;
   cpgArr: { operCode: number; paiArr: Tile[] }[];
   buhuaArr: Tile[];
-  /** Texts that explain the score. */
+  /** Texts that explain the player's score. */
   desArr: string[];
   huPaiArr: Tile[];
 }
 
-/** How a hand ended. */
+/** How a hand ended for all players. */
 export interface details_user {
   /** The banker's seat. */
   zhuangSite: number;
@@ -27,7 +27,7 @@ export interface details_user {
   playerData: SeatDetails[];
 }
 
-/** Returns null unless the data is exactly one complete record. */
+/** Reads how a hand ended. Returns null unless the data is exactly one complete record. */
 export function readDetails(bytes: Uint8Array): details_user | null {
   const buffer = new ByteBuffer(bytes);
   try {
@@ -36,7 +36,7 @@ export function readDetails(bytes: Uint8Array): details_user | null {
     const playerData = readList(playerNum, () => readSeat(buffer));
     return buffer.getPos() === bytes.length ? { zhuangSite, playerNum, playerData } : null;
   } catch {
-    // The data is too short.
+    // Reading has failed because the data is too short.
     return null;
   }
 }

@@ -7,7 +7,10 @@ import { hub } from '../../../hub.ts';
 import { readDetails } from './details_user.ts';
 import { recordDetailsManager } from './RecordDetailsManager.ts';
 
-/** One seat with a tile in the hand, a meld, 200 flowers, a score text, and no tiles in `huPaiArr`. */
+/**
+ * Encodes a summary with one seat, which has a tile in the hand, a meld, 200 flowers, a score text, and no tiles in
+ * `huPaiArr`.
+ */
 function summary(): Uint8Array {
   const buffer = new ByteBuffer();
   const tile = () => {
@@ -31,7 +34,7 @@ function summary(): Uint8Array {
   return buffer.getData();
 }
 
-test('only accepts data that is exactly one complete record', () => {
+test('the summary of a hand is only accepted if the data is exactly one complete record', () => {
   const bytes = summary();
   const tile = { paiVal: 11, paiflg: 1 };
   const [seat] = readDetails(bytes)!.playerData;
@@ -51,7 +54,7 @@ test('only accepts data that is exactly one complete record', () => {
   ]).toEqual([null, null, null]);
 });
 
-test('reports a missing file, and takes the date in its path from the device’s time zone', async () => {
+test('a missing summary of a hand is reported, and the date in its path is taken from the device’s time zone', async () => {
   const hall = new FakeHall();
   Object.assign(hub, { stateRoomManger: { getReplayBaseUrl: () => 'https://r/' } });
   Object.assign(hub.uiManager, { getUiFrm: () => {} });

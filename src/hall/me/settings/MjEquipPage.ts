@@ -27,7 +27,7 @@ const row = { at: [-WIDTH / 2, 0], size: [WIDTH, 92], anchor: [0, 1] } as const;
 const styleGrid = () => autoLayout({ ...row, layout: { kind: 'grid', spacingX: 18, spacingY: 12 } }, {});
 const sectionTitle = (words: string) => heading(words, { at: [-WIDTH / 2, 0], anchor: [0, 0.5] });
 
-/** `faces` is placed below all styles, however many there are. */
+/** Layout of the page for table cloths and tile backs. `faces` is placed below them, however many there are. */
 export const equipPage = (faces: Kids = {}) =>
   group(
     { hidden: true },
@@ -45,7 +45,9 @@ export const equipPage = (faces: Kids = {}) =>
     },
   );
 
-/** The same page for the settings at the table, where the size of the tile faces can be chosen, too. */
+/**
+ * Layout of the page for table cloths and tile backs at the table, where the size of the tile faces can be chosen, too.
+ */
 export const tableEquipPage = () =>
   equipPage({
     faceHead: sectionTitle('牌面'),

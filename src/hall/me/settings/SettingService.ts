@@ -28,7 +28,7 @@ export class SettingService {
     return this.records.get(type)!;
   }
 
-  /** Loads the newest rows. Returns null if the request failed. */
+  /** Loads the newest records of a type. Returns null if the request failed. */
   async getUserPrivacyRecordBrief(type: number, count: number): Promise<RecordSet | null> {
     const recordSet = this.getRecords(type);
     const now = nowSeconds();
@@ -38,7 +38,7 @@ export class SettingService {
     return recordSet;
   }
 
-  /** Loads older rows. Returns null if there are none yet to continue from. */
+  /** Loads records that are older than the loaded ones. Returns null if none are loaded yet. */
   async getUserPrivacyRecordDetails(type: number, count: number): Promise<RecordSet | null> {
     const recordSet = this.getRecords(type);
     if (!recordSet.values.length) return null;
@@ -46,7 +46,7 @@ export class SettingService {
     return recordSet;
   }
 
-  /** Also loads older rows, but returns null if none arrived. */
+  /** Like `getUserPrivacyRecordDetails`, but returns null if no older records arrived. */
   async getMoreDetails(type: number, count: number): Promise<RecordSet | null> {
     const recordSet = this.getRecords(type);
     if (!recordSet.values.length) {

@@ -10,14 +10,14 @@ import { element, image } from '../../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { styleFrame } from './styleFrame.ts';
 
-/** A style that can be selected, as the shop lists it. */
+/** A table cloth or tile back, as the shop lists it. */
 export interface Style {
   goods_id: number;
   isOwn: number;
   goods_icon?: string;
 }
 
-/** Sorts by id, with owned styles first. */
+/** Sorts styles by id, with owned ones first. */
 function sortedStyles<S extends Style>(styles: readonly S[]): S[] {
   return [...styles].sort((a, b) => Number(!a.isOwn) - Number(!b.isOwn) || a.goods_id - b.goods_id);
 }
@@ -46,8 +46,8 @@ interface StyleRowOptions {
 }
 
 /**
- * The styles of one kind: the default, then those owned, then those for sale. The selection is saved as the style's
- * number among all of them, so that buying others doesn't change it.
+ * Shows table cloths or tile backs: the default, then those owned, then those for sale. The selection is saved as the
+ * style's number among all of them, so that buying others doesn't change it.
  */
 export class StyleRow {
   private readonly toggles: Toggle[] = [];

@@ -35,6 +35,9 @@ interface Page {
 const SHORT_LIST_TYPE = 1;
 /** Indexes of the pages. The last one replaces the first in games of `SHORT_LIST_TYPE`. */
 const SettingPage = { GENERAL: 0, SHORT_LIST: 3 };
+/** Codes of the web service, and of its request that tells whether the account is about to be cancelled. */
+const CANCELLATION_SERVICE = 1011;
+const GET_CANCELLATION = 8;
 /** `type` in the web service's reply if the account is about to be cancelled. */
 const CANCELLATION_PENDING = 1;
 /** Distribution channels that require the game to close instead of showing the login screen. */
@@ -92,7 +95,7 @@ export class UiHallSetting extends formOf(settingLayout) {
     this.pages[pageIndex]!.show();
   }
 
-  // Removes the page's event listeners.
+  // Removes the event listeners of the page for table cloths and tile backs.
   override onPlayHideEnd(): void {
     this.equip.hide();
   }
@@ -117,7 +120,7 @@ export class UiHallSetting extends formOf(settingLayout) {
   private async updateCancellation(): Promise<void> {
     const isCurrent = this.trackOpening();
     this.setCancellationText('注销账号');
-    const form = { ...hub.httpHelper.getForm(1011, 8), uid: `${globalData.myUid}` };
+    const form = { ...hub.httpHelper.getForm(CANCELLATION_SERVICE, GET_CANCELLATION), uid: `${globalData.myUid}` };
     const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
     // There is no status if the request failed, or if the response is a general server error.
     if (response?.status === undefined || !isCurrent()) return;

@@ -5,9 +5,9 @@ import { addNewest, addOlder, emptyRecordSet, type RecordSet } from './recordSet
 const makeSet = (...times: number[]): RecordSet => ({ keys: ['时间'], values: times.map((time, i) => [time, i]) });
 
 test.each<[string, RecordSet, RecordReply, unknown[]]>([
-  ['the first rows', emptyRecordSet(), { keys: ['时间'], values: [[5, 'a']] }, [[5, 'a']]],
+  ['the first records are added to an empty set', emptyRecordSet(), { keys: ['时间'], values: [[5, 'a']] }, [[5, 'a']]],
   [
-    'rows of the newest second are replaced',
+    'records of the newest second are replaced when the server sends them again',
     makeSet(5, 5, 4),
     {
       values: [
@@ -23,15 +23,20 @@ test.each<[string, RecordSet, RecordReply, unknown[]]>([
       [4, 2],
     ],
   ],
-  ['all rows have the same time', makeSet(5, 5), { values: [[5, 'a']] }, [[5, 'a']]],
-  ['a response without rows changes nothing', makeSet(5), {}, [[5, 0]]],
-])('adds the newest rows: %s', (_name, stored, reply, values) => {
+  [
+    'if all records have the same time, the ones sent again replace all of them',
+    makeSet(5, 5),
+    { values: [[5, 'a']] },
+    [[5, 'a']],
+  ],
+  ['a response without records changes nothing', makeSet(5), {}, [[5, 0]]],
+])('%s', (_name, stored, reply, values) => {
   addNewest(stored, reply);
   expect(stored.values).toEqual(values);
   expect(stored.keys).toEqual(['时间']);
 });
 
-test('older rows are added at the end', () => {
+test('older records are added at the end', () => {
   const stored = makeSet(5);
   expect([addOlder(stored, { values: [[4, 'a']] }), addOlder(stored, {})]).toEqual([1, 0]);
   expect(stored.values).toEqual([

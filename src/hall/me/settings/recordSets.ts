@@ -1,6 +1,6 @@
 import type { RecordReply } from '../../../core/wire/hall/users.ts';
 
-/** Rows with the newest first. Each one begins with its time in seconds. */
+/** Records about the player, the newest first. Each row begins with its time in seconds. */
 export interface RecordSet {
   keys: string[];
   values: [time: number, ...fields: unknown[]][];
@@ -11,7 +11,7 @@ export const emptyRecordSet = (): RecordSet => ({ keys: [], values: [] });
 const rowsOf = ({ values }: RecordReply): RecordSet['values'] => (Array.isArray(values) ? values : []);
 
 /**
- * Adds the newest rows. The server sends the rows of the last known second again, and these replace the stored ones.
+ * Adds the newest records. The server sends those of the last known second again, and these replace the stored ones.
  */
 export function addNewest(recordSet: RecordSet, response: RecordReply): void {
   if (Array.isArray(response.keys)) recordSet.keys = response.keys;
@@ -21,7 +21,7 @@ export function addNewest(recordSet: RecordSet, response: RecordReply): void {
   recordSet.values = [...rowsOf(response), ...olderRows];
 }
 
-/** Adds older rows, and returns how many there were. */
+/** Adds older records, and returns how many there were. */
 export function addOlder(recordSet: RecordSet, response: RecordReply): number {
   const rows = rowsOf(response);
   recordSet.values.push(...rows);

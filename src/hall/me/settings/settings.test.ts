@@ -89,8 +89,8 @@ const cloths = () =>
   form.content.children[1]!.find('list/view/content/deskSelect')!.children.filter((cell) => cell.active);
 const selectedIndex = () => cloths().findIndex((cell) => cell.component(Toggle)?.isChecked);
 
-test('lists the default cloth, then owned ones, then those for sale, and marks the selected one', async () => {
-  // The third of all cloths, but the second of those owned.
+test('the settings list the default table cloth, then owned ones, then those for sale, and mark the selected one', async () => {
+  // The selected cloth is the third of all cloths, but the second of those owned.
   settingHelper.desk_select = 3;
   form.show();
   await openTab(1);
@@ -100,7 +100,7 @@ test('lists the default cloth, then owned ones, then those for sale, and marks t
   expect([selectedIndex(), settingHelper.desk_select]).toEqual([0, 0]);
 });
 
-test('the list of cloths is loaded again after a reconnect if it failed to load', async () => {
+test('the list of table cloths is loaded again after a reconnect if it failed to load', async () => {
   const { getShopGoods: answer } = hall.replies;
   hall.replies.getShopGoods = { ret: 0 };
   form.show();
@@ -112,7 +112,7 @@ test('the list of cloths is loaded again after a reconnect if it failed to load'
   expect([before, cloths().length]).toEqual([1, 6]);
 });
 
-test('a cloth can be bought, and the list is updated after a purchase', async () => {
+test('a table cloth can be bought, and the list is updated after a purchase', async () => {
   const buy = vi.fn(async () => ({ is: 'bought' }) as const);
   Object.assign(hub, { shopManager: { buy } });
   form.show();
@@ -126,7 +126,7 @@ test('a cloth can be bought, and the list is updated after a purchase', async ()
   expect(requestCount()).toBe(before + 1);
 });
 
-test('shows when an account will be cancelled, and doesn’t keep that for another account', async () => {
+test('the settings show when an account will be cancelled, and don’t keep that for another account', async () => {
   env.os = 'ios';
   form.node.destroy();
   form = (await hub.uiManager.getUiFrmPromise('UiHallSetting'))!;

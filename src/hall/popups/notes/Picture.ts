@@ -76,7 +76,7 @@ export class Picture extends Component {
   }
 
   empty(): void {
-    // A picture that is still being read isn't shown any more.
+    // Cancel a picture that is still being read.
     trackLatest(this);
     this.imgBase64 = '';
     this.filePath = '';

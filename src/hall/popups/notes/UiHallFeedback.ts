@@ -23,7 +23,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const MAX_PICTURES = 3;
 const MIN_TEXT_LENGTH = 10;
-/** How long sending may take, and how long the thanks are shown, in seconds. */
+/** How long sending feedback may take, and how long the window thanks the player for it, in seconds. */
 const SEND_TIMEOUT = 180;
 const THANKS_DURATION = 3;
 
@@ -78,7 +78,7 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
     this.updateUploadButton();
   }
 
-  /** Moves the empty slot to the end. */
+  /** Moves the empty slot for the next picture to the end. */
   private sortSlots(): void {
     this.pictureArr.sort((a, b) => Number(b.isFilled) - Number(a.isFilled));
     for (const [index, slot] of this.pictureArr.entries()) {
@@ -114,7 +114,7 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
   }
 
   private async send(): Promise<void> {
-    // The player can still tap the button while the thanks are shown, because they don't cover it.
+    // The message that thanks the player doesn't cover the button, so they can still tap it.
     if (this.toast.active) return;
     if (this.feedbackText.length < MIN_TEXT_LENGTH) return toast('请您至少输入10个字以上，再进行保存');
     if (!this.filled.length) return toast('上传需要携带图片');

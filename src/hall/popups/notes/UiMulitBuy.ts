@@ -77,7 +77,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
 
   private showGoods(goods: GoodsRow): void {
     const { goods_name, goods_price, goods_icon, goods_reward, goods_type } = goods;
-    // If the column is empty, its value is null, and the goods are an item.
+    // An empty `goods_type` in the config table is null and means that the goods are an item.
     const isItem = (goods_type ?? GoodsType.ITEM) === GoodsType.ITEM;
     const owned = isItem ? hub.userBagManager.getValidItemCountById(goods_reward) : 0;
     this.currGoodsName = goods_name;

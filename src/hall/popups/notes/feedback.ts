@@ -19,9 +19,9 @@ interface Upload {
   imgBase64: string;
 }
 
-/** Timeout for the text, and for each picture, in seconds. */
+/** Timeout for sending the feedback's text, and for each picture, in seconds. */
 const UPLOAD_TIMEOUT = 30;
-/** Numbers of the calls of the web service. */
+/** Codes of the web service for feedback, and of its requests. */
 const FEEDBACK_SERVICE = 1050;
 const SEND_TEXT = 7;
 const SEND_PICTURE = 8;
@@ -48,7 +48,7 @@ function currentPlace(): { source: string; game_id: string } {
   return { source: Source.HALL, game_id: '0' };
 }
 
-/** Returns true if the server has accepted the text. */
+/** Sends the text of the feedback. Returns true if the server has accepted it. */
 export async function sendText(content: string, phone: string, uploads: Upload[]): Promise<boolean> {
   const img_keys = JSON.stringify(uploads.map(({ key }) => key));
   const commonFields = hub.httpHelper.getForm(FEEDBACK_SERVICE, SEND_TEXT);

@@ -6,7 +6,7 @@ registerForms('hall_popups', {
   UiMulitBuy: { layer: LAYER.popup },
   UigpsTip: { layer: LAYER.dialog },
   uiAdvertisingPopup: { layer: LAYER.popup },
-  // Placed in front of the windows that have a button for it.
+  // Placed in front of the windows that have a button for feedback.
   UiHallFeedback: { layer: LAYER.popup + 1 },
   uiPrivacyManagement: { layer: LAYER.popup },
 });

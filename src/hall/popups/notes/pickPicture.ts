@@ -6,7 +6,7 @@ import { hub } from '../../../hub.ts';
 export interface ChosenPicture {
   /** Path of the platform's temporary file; in a browser, only a name. */
   tempFilePath: string;
-  /** In bytes. */
+  /** Size of the file, in bytes. */
   size: number;
   /** The file itself, in a browser. */
   file?: Blob;
@@ -60,7 +60,7 @@ export async function readPicture({ tempFilePath, file }: ChosenPicture): Promis
 
 function readFile(filePath: string): Promise<string> {
   return new Promise((resolve, reject) => {
-    // With this encoding, the platform returns a text.
+    // With the encoding "base64", the platform returns a text.
     const success = ({ data }: { data: string | ArrayBuffer }) => resolve(data as string);
     hub.miniGame.getFileSystemManager().readFile({ filePath, encoding: 'base64', success, fail: reject });
   });

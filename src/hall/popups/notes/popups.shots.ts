@@ -5,7 +5,7 @@ import { enterHall, overHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
 
-/** Opens the window with a free unit for an advertisement, as in the digging activity. */
+/** Opens the window for buying several units, which also offers a free unit for an advertisement. */
 async function openMultiBuy(count: number): Promise<void> {
   await enterHall();
   const detail = { ret: 1, act_id: 9, act_type: 1, act_data: '{"ad_id":602}' };

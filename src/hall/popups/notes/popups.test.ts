@@ -87,7 +87,7 @@ async function openFeedback(replies: (form: any) => object | null) {
   return { form, sent, filled };
 }
 
-test('there is one empty picture slot until all three are filled, and again after one was removed', async () => {
+test('the feedback form has one empty picture slot until all three are filled, and again after a picture was removed', async () => {
   const { filled } = await openFeedback(() => null);
   const seen = [filled()];
   for (const index of [0, 1, 2]) {
@@ -108,7 +108,7 @@ test('there is one empty picture slot until all three are filled, and again afte
   ]);
 });
 
-test('reports missing input, then sends the text and the pictures, and reports pictures that failed to upload', async () => {
+test('the feedback form reports missing input, then sends the text and the pictures, and reports pictures that failed to upload', async () => {
   globalData.myUid = 7;
   const { form, sent } = await openFeedback(({ task, img_name }) => ({
     status: task === 8 && img_name.endsWith('_1') ? 1 : 0,
@@ -145,7 +145,7 @@ test('feedback includes the game in which it was written, even after a return to
   expect(sent).toMatchObject([{ source: '1', game_id: '4041' }]);
 });
 
-test('the form stays open if the server doesn’t accept the text', async () => {
+test('the feedback form stays open if the server doesn’t accept the text', async () => {
   const { form, sent } = await openFeedback(() => null);
   form.inputInfo.text = '十个字的反馈十个字的';
   await addPicture(0);
@@ -188,7 +188,7 @@ test.each([
   },
 );
 
-test('buys the chosen quantity, as long as the window is open', async () => {
+test('the window for buying several units buys the chosen quantity, and a purchase is only wanted as long as the window is open', async () => {
   let owned = 0;
   const buy = vi.fn(async (_goods: number, _options: BuyOptions): Promise<object> => ({ is: 'bought' }));
   D.shopGoods = { 5: { goods_id: 5, goods_name: '锄头', goods_price: 10, goods_reward: 7 } as never };
@@ -211,7 +211,7 @@ test('buys the chosen quantity, as long as the window is open', async () => {
   expect([...wanted, isWanted!()]).toEqual([true, false]);
 });
 
-test('the merge notice stays open if there is no response, but closes for good after a refusal and shows the reason', async () => {
+test('the notice about merged accounts stays open if there is no response, but closes for good after a refusal and shows the reason', async () => {
   D.errorCode = { 9: { type: 1, errorInfo: '已领取' } };
   const replies = [null, { ret: 0, err_id: 9 }];
   Object.assign(globalData, { loginState: true, isMergeUser: true });

@@ -48,7 +48,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Row of `globalConfig` with the id of the gift, and the action that claims it. */
+/** Row of `globalConfig` with the id of the gift for merged accounts, and the action that claims it. */
 const GIFT_ROW = 62;
 const CLAIM_ACTION = 1;
 

@@ -44,7 +44,7 @@ registerAssets('prefab', {
   'ab_effect://effect_libao': particlesPrefab('reward/sparks'),
 });
 
-/** Seconds until the particles appear, and how long they are shown. */
+/** Delay before the particles appear, and how long they are shown, in seconds. */
 const START_DELAY = 0.2;
 const EFFECT_TIME = 2.5;
 

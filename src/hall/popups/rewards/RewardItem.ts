@@ -16,12 +16,12 @@ import { qualityOf } from '../../widgets/itemQuality.ts';
 
 type PlacedCell = RewardCell & { x: number; y: number };
 
-/** Delay before the first cell, and between one cell and the next, in seconds. */
+/** Delay before the first reward appears, and between one reward and the next, in seconds. */
 const FIRST_DELAY = 0.3;
 const CELL_DELAY = 0.08;
 /** How long an item's description is shown, in seconds. */
 const TIP_SECONDS = 2;
-/** How long a cell and its replacement are each shown, and how long the fade between them takes, in seconds. */
+/** How long a reward and its replacement are each shown, and how long the fade between them takes, in seconds. */
 const SHOW_SECONDS = 2;
 const FADE_SECONDS = 0.2;
 
@@ -42,7 +42,10 @@ export function arrangeInRows(
   });
 }
 
-/** Replaces all cells. They pop up one after another. If `nameWidth` is given, their names are shown below them. */
+/**
+ * Replaces all reward cells in `content`. They pop up one after another. If `nameWidth` is given, their names are shown
+ * below them.
+ */
 export function showCells(content: Node, cells: readonly PlacedCell[], cellSize: number, nameWidth = 0): void {
   content.removeChildren();
   for (const [index, cell] of cells.entries()) {

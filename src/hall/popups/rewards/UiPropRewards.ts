@@ -33,7 +33,7 @@ interface Banner {
   show(): void;
 }
 
-/** Shows what the player has received. */
+/** Shows the rewards that the player has received. */
 @window('hall_player://UiPropRewards', layout)
 export class UiPropRewards extends formOf(layout) {
   private view: RewardView | null = null;
@@ -64,8 +64,8 @@ export class UiPropRewards extends formOf(layout) {
   }
 
   /**
-   * Replaces the callback of the popup that is open now. Unused so far; for features that learn only then what comes
-   * next.
+   * Replaces the callback that runs when the current popup closes. Unused so far; for features that only know later
+   * what follows the popup.
    */
   setOkCallback(callback: () => void): void {
     if (this.view) this.view.okCallback = callback;

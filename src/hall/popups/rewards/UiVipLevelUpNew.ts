@@ -18,7 +18,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { plainFrame } from '../../../ui/kit/skins/panels.ts';
 import { arrangeInRows, showCells } from './RewardItem.ts';
 import { rewardBackdrop } from './rewardBackdrop.ts';
-import { showBadge } from './vipBadge.ts';
+import { BadgeAnimation, showBadge } from './vipBadge.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -64,7 +64,9 @@ const layout = screen({
   ),
 });
 
-/** Animation in which a part slides in from the right. `start` is the part of the whole animation at which it begins. */
+/**
+ * Animation in which a part slides in from the right. `start` is when it begins, as a fraction of the whole animation.
+ */
 const slideIn = (start: number) => ({
   x: { 0: 100, [start]: 100, [start + 0.2]: 0 },
   opacity: { 0: 0, [start]: 0, [start + 0.2]: 255 },
@@ -123,14 +125,14 @@ export class UiVipLevelUpNew extends formOf(layout) {
     spine_from.node.active = hadLevel;
     if (hadLevel) {
       showBadge(spine_from, from + 1);
-      spine_from.play('daiji', true);
+      spine_from.play(BadgeAnimation.IDLE, true);
       await this.wait(OLD_BADGE_TIME);
-      spine_from.play('tuichang');
+      spine_from.play(BadgeAnimation.DISAPPEAR);
       hub.AudioHelper.Self?.playClip(AudioName.viplevelup);
     }
     spine_to.node.active = true;
     showBadge(spine_to, to + 1);
-    spine_to.play('ruchang').playNext('daiji', true);
+    spine_to.play(BadgeAnimation.APPEAR).playNext(BadgeAnimation.IDLE, true);
     await this.wait(NEW_BADGE_TIME);
     spine_from.node.active = false;
     this.showBenefits(this.currparam!);

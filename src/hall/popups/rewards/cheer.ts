@@ -7,6 +7,8 @@ import { buildNode } from '../../../ui/kit/layout.ts';
 
 const CHEER_FIGURE = 'hall_player://cheer';
 const WORD_PICTURE = 'art://word-reward';
+/** Names of the figure's animations. */
+const CheerAnimation = { APPEAR: 'tanchu', IDLE: 'daiji' } as const;
 
 registerAnimations({
   [CHEER_FIGURE]: {
@@ -18,7 +20,7 @@ registerAnimations({
       spark: { picture: 'art://light-spark', at: [112, 26], size: [44, 44], glow: true },
     },
     animations: {
-      tanchu: {
+      [CheerAnimation.APPEAR]: {
         seconds: 0.6,
         parts: {
           ribbon: { scaleX: { 0: 0.2, 0.5: 1 }, opacity: { 0: 0, 0.2: 255 }, ease: 'backOut' },
@@ -27,7 +29,7 @@ registerAnimations({
           spark: { opacity: { 0: 0 } },
         },
       },
-      daiji: {
+      [CheerAnimation.IDLE]: {
         seconds: 3,
         parts: {
           cat: { scaleY: { 0: 1, 0.5: 1.03, 1: 1 } },
@@ -41,11 +43,11 @@ registerAnimations({
 /** A ribbon with a cat looking over it. */
 export const cheerFigure = skeleton(CHEER_FIGURE, { at: [0, 120] });
 
-/** `words` replaces the text "恭喜获得". */
+/** Plays the entrance of the ribbon with the cat. `words` replaces the text "恭喜获得". */
 export function playCheer(figure: Skeleton, words = ''): void {
   const word = figure.part('word');
   word.picture = words ? null : pictureAt(WORD_PICTURE);
   word.node.removeChildren();
   if (words) buildNode(title(words, { fontSize: 52, spacing: 6 }), 'words', word.node);
-  figure.play('tanchu').playNext('daiji', true);
+  figure.play(CheerAnimation.APPEAR).playNext(CheerAnimation.IDLE, true);
 }

@@ -15,7 +15,7 @@ import { panel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK, JADE } from '../../../ui/kit/palette.ts';
 
-/** Shows rewards the way the server pushes them, in front of the running hall. */
+/** Shows rewards as if the server had sent them in a push message, in front of the running hall. */
 const openPushed =
   (data: Reward[], extraFields: object = {}) =>
   async () => {
@@ -59,7 +59,7 @@ export const shots = {
   livePlayer,
   reward: openPushed(makeRewards([2, 50_000])),
   rewards: openPushed(makeRewards([2, 50_000], [1, 100], [901, 3])),
-  /** Enough rewards for three pages. */
+  /** Enough rewards for three pages of the reward popup. */
   manyRewards: async () => {
     await enterHall();
     for (let id = 30_000; id < 30_011; id++) D.itemList[id] = { ...D.itemList[903]!, itemId: id };

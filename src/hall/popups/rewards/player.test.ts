@@ -98,7 +98,7 @@ test('each cell shows the quantity and the name of a reward', async () => {
   ]);
 });
 
-test('at a table the popup closes automatically, then runs the callback that was set last', async () => {
+test('at a table the reward popup closes automatically, then runs the callback that was set last', async () => {
   const calls: string[] = [];
   hub.scenceManager.isInGamesceen = () => true;
   hub.UiPropRewards.showProp({ props: [{ prop_id: 2, prop_num: 1 }], okCallback: () => calls.push('first') });
@@ -109,7 +109,7 @@ test('at a table the popup closes automatically, then runs the callback that was
   expect([isVisible('UiPropRewards'), calls]).toEqual([false, ['second']]);
 });
 
-test('the popup offers to equip a new skin until that succeeds', async () => {
+test('the reward popup offers to equip a new skin until that succeeds', async () => {
   D.itemList[20002] = { itemId: 20002, itemName: '灯笼框', itemType: 7, effectParameter: 5 };
   D.itemDress = { 5: { dressType: 1 } };
   hub.UiPropRewards.showProp({ props: [{ prop_id: 20002, prop_num: 1 }] });

@@ -11,7 +11,7 @@ import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import type { PlateColor } from '../../../ui/kit/palette.ts';
 
-/** From left to right. The golden buttons close the popup. */
+/** Buttons of the reward popups, from left to right. The golden ones close the popup. */
 const BUTTON_STYLES: Record<PopupButton['node'], { label: string; color: PlateColor }> = {
   gotoBtn: { label: '立即前往', color: 'jade' },
   shareConfirmBtn: { label: '分享领取', color: 'jade' },
@@ -31,7 +31,10 @@ export const buttonRow = autoLayout(
   ),
 );
 
-/** Shows only these buttons. They fade in, and ignore taps until their `after` seconds have passed. */
+/**
+ * Shows only the given buttons of a reward popup. They fade in, and ignore taps until their `after` seconds have
+ * passed.
+ */
 export function showButtons(row: Node, buttons: readonly PopupButton[], sound: string = AudioName.btnclick): void {
   row.opacity = 0;
   tween(row).delay(0.6).to(0.3, { opacity: 255 }).start();

@@ -9,7 +9,7 @@ import { solidColor } from '../../../ui/kit/skins/parts.ts';
 
 const SLIP_COUNT = 60;
 const SLIP_COLORS = ['#FFD54A', '#F4503F', '#35BE87', '#5DB6F2', '#FF9FB0', '#FFFFFF'];
-/** How long the slips are thrown, in seconds, and how fast they sink afterwards, in units per second. */
+/** How long the slips of paper are thrown, in seconds, and how fast they sink afterwards, in units per second. */
 const THROW_SECONDS = 0.9;
 const SINK_SPEED = 26;
 
@@ -17,7 +17,7 @@ interface Slip {
   /** Where the slip is when it begins to sink. */
   x: number;
   y: number;
-  /** Each slip turns and sways at its own speed. */
+  /** How fast the slip sinks, turns and sways, compared with other slips. */
   pace: number;
 }
 
@@ -44,7 +44,7 @@ function randomSlip(): Slip {
   return { x: Math.cos(direction) * distance, y: Math.sin(direction) * distance * 0.62, pace: 0.7 + Math.random() };
 }
 
-/** Places a slip where it is after `time` seconds. */
+/** Places a slip of paper where it is after `time` seconds. */
 function moveSlip(node: Node, { x, y, pace }: Slip, time: number): void {
   // The slips slow down while they are thrown.
   const throwProgress = 1 - (1 - Math.min(time / THROW_SECONDS, 1)) ** 3;
@@ -53,11 +53,14 @@ function moveSlip(node: Node, { x, y, pace }: Slip, time: number): void {
   const sunkenY = y * throwProgress - sinkingTime * SINK_SPEED * pace;
   // Slips that leave at the bottom reappear at the top.
   const height = app.size.height + 40;
-  const heightAboveEdge = (((sunkenY + height / 2) % height) + height) % height;
-  node.setPosition(x * throwProgress + sway, heightAboveEdge - height / 2);
+  const distanceFromBottom = wrapAround(sunkenY + height / 2, height);
+  node.setPosition(x * throwProgress + sway, distanceFromBottom - height / 2);
   node.setScale(1, Math.cos(time * pace * 3));
   node.angle = (x + time * pace * 40) % 360;
 }
+
+/** Returns the remainder of a division, which is never negative. */
+const wrapAround = (value: number, length: number): number => ((value % length) + length) % length;
 
 registerClips({ 'rewards/rays': { seconds: 30, motion: 'spin' } });
 

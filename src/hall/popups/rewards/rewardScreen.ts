@@ -37,7 +37,7 @@ interface ScreenOptions {
 /** Position and scale of the ribbon above one row of cells, and above two. */
 const RIBBON = { oneRow: { y: 120, scale: 1 }, twoRows: { y: 140, scale: 0.85 } };
 
-/** Fills a reward window, except for the cells. */
+/** Shows everything in a reward window except for the reward cells. */
 export function showRewardScreen(
   form: FieldsOf<typeof partsLayout>,
   { effect, buttons, rows = 1, sound, words }: ScreenOptions,

@@ -4,10 +4,10 @@ import { registerPictures } from '../../../engine/assets/pictures.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 
-/** Highest level whose plaque is drawn with its number. For higher levels, the number is added as text. */
+/** Highest VIP level whose plaque is drawn with its number. For higher levels, the number is added as text. */
 const MAX_DRAWN_LEVEL = 10;
 
-/** Renders the drawing at this size, because enlarging the small one would blur it. */
+/** Renders a drawing at the given size, because enlarging a small picture would blur it. */
 const enlargedDrawing = (name: string, width: number, height: number) => ({
   width,
   height,
@@ -18,11 +18,14 @@ registerPictures({
   'vip_badge://plaque-*': (level) => enlargedDrawing(`vip-${level}`, 320, 137),
 });
 
+/** Names of the animations of a VIP badge: appearing, waiting, and disappearing. */
+export const BadgeAnimation = { APPEAR: 'ruchang', IDLE: 'daiji', DISAPPEAR: 'tuichang' } as const;
+
 const appearMotion = { scale: { 0: 0, 0.6: 1 }, opacity: { 0: 0, 0.2: 255 }, ease: 'backOut' } as const;
 const animations = {
-  daiji: { seconds: 2, parts: { crown: 'float', light: 'pulse' } },
-  ruchang: { seconds: 0.8, parts: { crown: appearMotion, plaque: appearMotion, light: 'flash' } },
-  tuichang: { seconds: 0.4, motion: 'leave' },
+  [BadgeAnimation.IDLE]: { seconds: 2, parts: { crown: 'float', light: 'pulse' } },
+  [BadgeAnimation.APPEAR]: { seconds: 0.8, parts: { crown: appearMotion, plaque: appearMotion, light: 'flash' } },
+  [BadgeAnimation.DISAPPEAR]: { seconds: 0.4, motion: 'leave' },
 } as const;
 
 /** Shows the badge of a VIP level. `level` is the number that players see. */

@@ -2,7 +2,7 @@ const PAIRS_SCHEME = 'ccgame://';
 
 /**
  * Returns the names of the commands in a page's message. In a browser, pages post objects with `cmd`. In the native
- * shell, they navigate to an address of "key=value" pairs, which may contain several commands.
+ * app, they navigate to an address of "key=value" pairs, which may contain several commands.
  */
 export function commandsOf(data: unknown): string[] {
   if (typeof data !== 'string') {
@@ -20,14 +20,14 @@ export function commandsOf(data: unknown): string[] {
 
 const GAME_SCHEME = 'uniwebview://';
 
-/** Returns the command of a game's page, and everything after its "?". */
+/** Returns the command in a message from an embedded game, and everything after its "?". */
 export function parseGameCommand(data: unknown): { name: string; query: string } | null {
   if (typeof data !== 'string' || !data.startsWith(GAME_SCHEME)) return null;
   const [, name = '', query = ''] = data.slice(GAME_SCHEME.length).match(/^([^?]*)\??(.*)$/s) ?? [];
   return { name, query };
 }
 
-/** Returns the address of the payment page. There may be other text before it. */
+/** Returns the address of the payment page from a command's query, which may have other text before it. */
 export function paymentUrl(query: string): string {
   return query.slice(Math.max(0, query.indexOf('http')));
 }

@@ -59,7 +59,7 @@ function sendFromPage(data: unknown, { contentWindow: source } = frames.at(-1)!)
   window.dispatchEvent(Object.assign(new Event('message'), { data, source, origin: 'https://account.example' }));
 }
 
-test('the address is signed for the current player', async () => {
+test('the address of an account page is signed for the current player', async () => {
   await openWindow({ Zone: 'a b!' });
   const text = Buffer.from(`a%20b!1500001${AppConfig.HTTPKEY}`).toString('base64');
   const sign = createHash('md5').update(text).digest('hex').toUpperCase();
@@ -73,7 +73,7 @@ test.each([
   [{ cmd: 'jump' }, true, 0],
   [{}, true, 0],
 ])(
-  'only the matching commands of the page close the window or report a cancelled account: %j',
+  'a page of the account service closes its window or reports a cancelled account only with the commands for that (message %j)',
   async (data, staysOpen, reports) => {
     const form = await openWindow();
     sendFromPage(data);
@@ -81,7 +81,7 @@ test.each([
   },
 );
 
-test('a hidden page is ignored, and loaded again when the window reopens', async () => {
+test('messages of a hidden account page are ignored, and the page is loaded again when the window reopens', async () => {
   const form = await openWindow();
   form.hide();
   sendFromPage({ cmd: 'closeUnregister' });

@@ -35,9 +35,16 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+/** `platform` in the address of these pages. */
+const Platform = { BROWSER: '1', APP: '2' };
+
 /** Returns the address of a page of the account service, signed for the current player. */
 function signedAddress(address: string, fields: Form = {}): string {
-  const allFields: Form = { ...fields, user_id: `${globalData.myUid}`, platform: env.browser ? '1' : '2' };
+  const allFields: Form = {
+    ...fields,
+    user_id: `${globalData.myUid}`,
+    platform: env.browser ? Platform.BROWSER : Platform.APP,
+  };
   return hub.httpHelper.getUrl(address, { ...allFields, sign: signatureOf(allFields) });
 }
 

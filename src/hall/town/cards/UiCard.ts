@@ -22,7 +22,7 @@ import { refillList } from '../../widgets/refillList.ts';
 import { TownItemID } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
 import { blockTouchesWhile } from '../shared/hold.ts';
-import { playEffect } from '../views/effects.ts';
+import { Effect, playEffect } from '../views/effects.ts';
 import { CARD_SIZE } from './cardFrame.ts';
 import { cardItem, showCard, turnCard } from './cardItem.ts';
 import { canUseWildCard } from './cardLook.ts';
@@ -178,7 +178,7 @@ export class UiCard extends formOf(layout) {
     if (!isCurrent()) return;
     Object.assign(card, { num: 1, new_card: 1 });
     const { x, y } = this.conBg.toLocal(cell.worldPosition);
-    const lightEffect = playEffect(this.conBg, 'baoxianxiang', { at: [x, y] });
+    const lightEffect = playEffect(this.conBg, Effect.LIGHT_BURST, { at: [x, y] });
     await turnCard(cell, () => showCard(cell, row, card));
     await lightEffect;
     if (!isCurrent()) return;

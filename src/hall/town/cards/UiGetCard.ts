@@ -12,7 +12,7 @@ import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { slideIn } from '../../main/edges.ts';
 import { rewardBackdrop } from '../../popups/rewards/rewardBackdrop.ts';
-import { playEffect } from '../views/effects.ts';
+import { Effect, playEffect } from '../views/effects.ts';
 import { isGolden } from './cardFrame.ts';
 import { cardItem, showFace, turnCard } from './cardItem.ts';
 import { arrangeCards, splitReward } from './revealed.ts';
@@ -123,7 +123,7 @@ function revealCard(cell: Node, { star }: CardRow): void {
     foot.active = true;
     if (isGolden(star)) addGlow(cell);
   });
-  if (star > BURST_STARS) void playEffect(cell, 'baoxianxiang');
+  if (star > BURST_STARS) void playEffect(cell, Effect.LIGHT_BURST);
 }
 
 /** Adds the glow of a golden card, behind all cards. */

@@ -14,8 +14,8 @@ import { hub } from '../../../hub.ts';
 import { element, setText } from '../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
-import { getEffectSpine, playEffect } from '../views/effects.ts';
-import { PETS } from './kinds.ts';
+import { Effect, getEffectSpine, playEffect } from '../views/effects.ts';
+import { PETS, PetAnimation } from './kinds.ts';
 import { PET_CARD_SIZE, petParts } from './petLayout.ts';
 import { experienceNeeded, petTime, skillAt } from './petLevels.ts';
 
@@ -65,7 +65,7 @@ export class PetCard extends Component {
       return;
     }
     const { figure } = PETS[this.id - 1]!;
-    getEffectSpine(pet.node, figure).play('daiji', true);
+    getEffectSpine(pet.node, figure).play(PetAnimation.IDLE, true);
     this.setPetBaseInfo(grade, experience);
     this.setPetSkillInfo(power_time);
     this.setPetSkillDes();
@@ -147,7 +147,7 @@ export class PetCard extends Component {
     const petCenter = { x: pet.node.x + 18, y: pet.node.y + 76 };
     await this.flyIcon(icon, petCenter, 1);
     this.setPetSkillInfo(powerSeconds);
-    await playEffect(effects, 'baoxianxiang', { at: [petCenter.x, petCenter.y], scale: 0.6 });
+    await playEffect(effects, Effect.LIGHT_BURST, { at: [petCenter.x, petCenter.y], scale: 0.6 });
   }
 
   /** Plays the animations one after another, because each continues where the previous one ended. */
@@ -170,7 +170,7 @@ export class PetCard extends Component {
     this.setPetBaseInfo(grade, experience);
     if (grade === startLevel) return;
     this.setPetSkillDes();
-    await playEffect(this.parts.effects, 'chongwushengji', { at: [0, 180] });
+    await playEffect(this.parts.effects, Effect.PET_LEVEL_UP, { at: [0, 180] });
   }
 
   /** Animates the bar up to the given experience. Does nothing at the highest level. */

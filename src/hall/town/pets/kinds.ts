@@ -6,6 +6,11 @@ const helper = (name: string, action: string) => ({
   next: (percent: number) => `${action}时奖励增加${percent}%`,
 });
 
+/** Names of the animations that each pet's figure has. */
+export const PetAnimation = { IDLE: 'daiji', STRIKE: 'gongji' } as const;
+/** Event in a pet's `STRIKE` animation at which its bomb, rocket or shield flies off. */
+export const PET_LAUNCH_EVENT = 'fashe';
+
 /** The pets. The index is the pet's ID minus 1. */
 export const PETS = [
   { ...helper('白玉猫', '抢锤子'), picture: 'art://pet-cat', figure: 'Cw_zhadanmao' },

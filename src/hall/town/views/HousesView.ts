@@ -5,7 +5,7 @@ import type { Vec2 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { BuildingState } from '../rules/kinds.ts';
-import { playEffect, waitAtMost } from './effects.ts';
+import { Effect, playEffect, waitAtMost } from './effects.ts';
 import { showHouse } from './house.ts';
 import { showStars } from './stars.ts';
 import type { ShownTown, TownView } from './TownView.ts';
@@ -70,7 +70,7 @@ export abstract class HousesView<P extends Plot = Plot> extends Component implem
     if (badge) badge.active = false;
     if (hadHouse) await tween(body).to(0.1, { scale: 1.1 }).to(0.5, { scale: 0 }).ended();
     // Drawn in `markers`, which is in front of everything that darkens the houses.
-    const light = playEffect(this.markers, 'levelup', { at: [node.x, node.y] }, 'animation1');
+    const light = playEffect(this.markers, Effect.BUILDING_UPGRADE, { at: [node.x, node.y] }, 'animation1');
     await tween(body).to(0.1, { scale: 0 }).delay(0.7).ended();
     showHouse(node, building);
     await tween(body).to(0.5, { scale: 1.1 }, { ease: 'quadOut' }).to(0.1, { scale: 1 }).ended();

@@ -7,6 +7,17 @@ import { buildNode, type NodeProps } from '../../../ui/kit/layout.ts';
 
 const FIGURE_PREFIX = 'effspine://';
 
+/** Effects of the town, with the names of their figures. */
+export const Effect = {
+  LIGHT_BURST: 'baoxianxiang',
+  PET_LEVEL_UP: 'chongwushengji',
+  BUILDING_UPGRADE: 'levelup',
+  BOMB_EXPLOSION: 'zhadantuxi',
+  MISSILE: 'huojian',
+  MISSILE_EXPLOSION: 'baozha',
+  SHIELD: 'hudun',
+} as const;
+
 /** Waits for an animation, but at most `seconds`, because an animation never ends if its node is removed first. */
 export const waitAtMost = (seconds: number, finished: Promise<unknown>): Promise<void> =>
   withTimeout(finished, 1000 * seconds).then(

@@ -9,12 +9,12 @@ import { countOf } from '../../../services/player/me.ts';
 import { pictureBtn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
-import { PETS } from '../pets/kinds.ts';
+import { PETS, PetAnimation } from '../pets/kinds.ts';
 import { NO_BUILDING_TEXT } from '../rules/entry.ts';
 import { Hit, Pet, TownAction, TownItemID } from '../rules/kinds.ts';
 import { canBeAttacked } from '../rules/streets.ts';
 import { townService } from '../service/townService.ts';
-import { getEffectSpine, playEffect } from '../views/effects.ts';
+import { Effect, getEffectSpine, playEffect } from '../views/effects.ts';
 import { Announcement, type Mode, type VisitedTown } from './Mode.ts';
 import { Markers, popInMarker } from './markers.ts';
 import { PET_SCALE } from './pets.ts';
@@ -83,10 +83,10 @@ export class AttackMode implements Mode {
       return null;
     }
     await this.attResult(building, response);
-    const { reward, pet_reward } = response;
-    const doesPetHelp = pet_reward > 0 && this.visit.hasPet(TownAction.ATTACK);
+    const { reward: hammersWon, pet_reward: petHammers } = response;
+    const doesPetHelp = petHammers > 0 && this.visit.hasPet(TownAction.ATTACK);
     if (doesPetHelp) await this.visit.playPetStrike(TownAction.ATTACK, () => this.strike(building));
-    const hammers = doesPetHelp ? reward + pet_reward : reward;
+    const hammers = doesPetHelp ? hammersWon + petHammers : hammersWon;
     return { prop_id: TownItemID.TownItem_Chuizi, prop_num: hammers };
   }
 
@@ -114,12 +114,12 @@ export class AttackMode implements Mode {
     const { view, root } = this.visit;
     const { x, y } = this.aimPoint(building);
     hub.AudioHelper.Self?.playClip('audio_town://town_attbuild');
-    await playEffect(view.markers, 'huojian', { at: [x, y] });
+    await playEffect(view.markers, Effect.MISSILE, { at: [x, y] });
     // Stop if the player has left for another town in the meantime.
     if (!this.crosshairs.isValid) return;
     onExplosion();
     ShakePanel(root);
-    await playEffect(view.markers, 'baozha', { at: [x, y] });
+    await playEffect(view.markers, Effect.MISSILE_EXPLOSION, { at: [x, y] });
   }
 
   /**
@@ -131,10 +131,10 @@ export class AttackMode implements Mode {
     const { x, y } = view.place(building, 'house');
     const at = [x, y + SHIELD_HEIGHT] as const;
     const shield = buildNode(skeleton(null, { at }), DEFENCE_NODES.shield, view.markers);
-    getEffectSpine(shield, 'hudun').play('animation');
+    getEffectSpine(shield, Effect.SHIELD).play('animation');
     if (result === Hit.GUARDED) {
       const guard = buildNode(skeleton(null, { at, scale: PET_SCALE }), DEFENCE_NODES.pet, view.markers);
-      getEffectSpine(guard, PETS[Pet.DEFENCE - 1]!.figure).play('gongji');
+      getEffectSpine(guard, PETS[Pet.DEFENCE - 1]!.figure).play(PetAnimation.STRIKE);
     }
     hub.AudioHelper.Self?.playClip('audio_town://town_def');
   }

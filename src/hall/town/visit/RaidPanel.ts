@@ -9,7 +9,7 @@ import { autoLayout, numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { playEffect, waitAtMost } from '../views/effects.ts';
+import { Effect, playEffect, waitAtMost } from '../views/effects.ts';
 
 /** Number of bombs in one turn of a raid. */
 export const BOMB_COUNT = 3;
@@ -102,7 +102,7 @@ export class RaidPanel {
     await waitAtMost(2, Promise.any(hammers));
     if (!this.node.activeInTree) return;
     hub.AudioHelper.Self?.playClip('audio_town://town_chuizifly');
-    void playEffect(txresBg, 'baoxianxiang', { scale: 0.4 });
+    void playEffect(txresBg, Effect.LIGHT_BURST, { scale: 0.4 });
     rollNum(from, to, getchuizi);
     await waitAtMost(2, Promise.all(hammers));
   }

@@ -3,7 +3,7 @@ import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
-import { PETS } from '../pets/kinds.ts';
+import { PET_LAUNCH_EVENT, PETS, PetAnimation } from '../pets/kinds.ts';
 import { Pet, TownAction } from '../rules/kinds.ts';
 import { getEffectSpine, waitAtMost } from '../views/effects.ts';
 
@@ -19,18 +19,18 @@ export const PET_OUT_X = -240;
 export function addPet(action: PetAction, parent: Node): Skeleton {
   const { figure } = PETS[HELPER_PETS[action] - 1]!;
   const pet = getEffectSpine(buildNode(skeleton(null, { scale: PET_SCALE }), `${action}`, parent), figure);
-  return pet.play('daiji', true);
+  return pet.play(PetAnimation.IDLE, true);
 }
 
 /** Plays the pet's strike and starts `shot` in the middle of it. Resolves when both have ended. */
 export async function playStrike(pet: Skeleton, shot: (from: Vec3) => Promise<void>): Promise<void> {
   let shotAnimation: Promise<void> | null = null;
-  const stop = pet.onEvent('fashe', () => {
+  const stop = pet.onEvent(PET_LAUNCH_EVENT, () => {
     stop();
     shotAnimation = shot(pet.node.worldPosition);
   });
-  await waitAtMost(3, pet.playOnce('gongji'));
+  await waitAtMost(3, pet.playOnce(PetAnimation.STRIKE));
   stop();
-  if (pet.isValid) pet.play('daiji', true);
+  if (pet.isValid) pet.play(PetAnimation.IDLE, true);
   await shotAnimation;
 }

@@ -6,7 +6,7 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { element, image } from '../../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
-import { playEffect, waitAtMost } from '../views/effects.ts';
+import { Effect, playEffect, waitAtMost } from '../views/effects.ts';
 
 const BOX_SIZE = [112, 112] as const;
 /** Movements of a box that is about to burst. */
@@ -37,7 +37,7 @@ export function setBoxOpen(box: Node, isOpen: boolean): void {
 export async function burstBox(box: Node, hasHammers: boolean): Promise<void> {
   box.child('openbox')!.ensureComponent(Sprite).grey = !hasHammers;
   hub.AudioHelper.Self?.playClip('audio_town://town_openbox');
-  const explosion = playEffect(box, 'zhadantuxi');
+  const explosion = playEffect(box, Effect.BOMB_EXPLOSION);
   box.ensureComponent(Particles).play('town_splinters');
   const wobble = tween(box.child('closebox')!);
   for (const { seconds, angle } of WOBBLE) wobble.to(seconds, { angle });
