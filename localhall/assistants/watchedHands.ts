@@ -38,8 +38,8 @@ export function stopWatching(hall: HallServer, player: Player): void {
 }
 
 /** Replaces the result that was drawn for this hand with the one from the desk. */
-function recordResult(dispatch: Dispatch, hand: Hand, gold_num: number): void {
-  hand.gold_num = gold_num;
+function recordResult(dispatch: Dispatch, hand: Hand, coinsWon: number): void {
+  hand.gold_num = coinsWon;
   limitLosses(dispatch);
   hand.bag = hand.gold_num > 0 ? (hand.bag ?? 1) : undefined;
   endHandAt(dispatch, hand, seconds());

@@ -36,15 +36,15 @@ export function chooseMarketMove(market: Market): Move {
 }
 
 /** Moves the tile in a box to the hand if there is room or it improves the hand, and sells it otherwise. */
-function moveFromBox({ hand, boxes }: Market, optIdx: number): Move {
-  const tile = boxes[optIdx]!;
-  const optPai = tile.value;
+function moveFromBox({ hand, boxes }: Market, boxIndex: number): Move {
+  const tile = boxes[boxIndex]!;
+  const boxedTile = { optPai: tile.value, optIdx: boxIndex };
   // A merged tile is a whole set, so it takes up the room of three tiles.
   const capacity = handCapacity(hand) - (tile.flag === MERGED ? 2 : 0);
-  if (hand.length < capacity) return { act: MOVE_CODE.take, optPai, optIdx };
-  const optIdx1 = replaceableIndex(hand, tile);
-  if (optIdx1 < 0) return { act: MOVE_CODE.sellFromBox, optPai, optIdx };
-  return { act: MOVE_CODE.exchangeBox, optPai, optIdx, optPai1: hand[optIdx1]!.value, optIdx1 };
+  if (hand.length < capacity) return { act: MOVE_CODE.take, ...boxedTile };
+  const handIndex = replaceableIndex(hand, tile);
+  if (handIndex < 0) return { act: MOVE_CODE.sellFromBox, ...boxedTile };
+  return { act: MOVE_CODE.exchangeBox, ...boxedTile, optPai1: hand[handIndex]!.value, optIdx1: handIndex };
 }
 
 function isWorthBuying({ hand, crystals }: Market, tile: MarketTile): boolean {

@@ -1,5 +1,6 @@
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { OnOffType } from '../../core/config/OnOffType.ts';
+import { MAKE_TEN } from '../../core/constants/GameScence.ts';
 import { kShopMenu } from '../../core/constants/menus.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -87,7 +88,7 @@ export class uiShoppingMallEx extends formOf(layout) {
     this.choicePart.wantedItemId = item;
     this.isSecondary = false;
     this.limit.text = limitLine();
-    this.btnDressup.active = hub.scenceManager.getCurScence() !== 'gamemain_c10ttl';
+    this.btnDressup.active = hub.scenceManager.getCurScence() !== MAKE_TEN;
     this.showMenus(menu);
   }
 

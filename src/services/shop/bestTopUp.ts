@@ -41,22 +41,22 @@ const AVAILABLE = 1;
 const QUICK_TOP_UPS_ROW = 7;
 
 /**
- * Returns the smallest top-up that covers the missing diamonds, or the largest if none does. 'none' if none is sold,
- * null if the lists can't be fetched.
+ * Returns the smallest top-up that covers the missing diamonds, or the largest if none does. Otherwise returns why there
+ * is none.
  */
-export async function getBestGood(cost: number): Promise<TopUpChoice | 'none' | null> {
+export async function getBestGood(cost: number): Promise<TopUpChoice | 'nothing sold' | 'lists not loaded'> {
   const missing = cost - me().holy_bean;
   const [quickTopUps, otherTopUps, bonusOf] = await Promise.all([
     env.os === 'ios' ? [] : loadQuickTopUps(),
     loadGoodsList(ShopType.Xianbean),
     loadTopUpBonuses(),
   ]);
-  if (!otherTopUps && !quickTopUps.length) return null;
+  if (!otherTopUps && !quickTopUps.length) return 'lists not loaded';
   // The sort is stable, so quick top-ups stay first among equals.
   const soldTopUps = [...quickTopUps, ...(otherTopUps ?? [])].filter(isSold);
   const availableTopUps = soldTopUps.sort((a, b) => a.reward_num - b.reward_num);
   const bestTopUp = availableTopUps.find(({ reward_num }) => reward_num >= missing) ?? availableTopUps.at(-1);
-  if (!bestTopUp) return 'none';
+  if (!bestTopUp) return 'nothing sold';
   const { goods_id, reward_num } = bestTopUp;
   return { shopItem: D.shopGoods[goods_id]!, act_data: bonusOf(goods_id), isEnough: reward_num >= missing };
 }

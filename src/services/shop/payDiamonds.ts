@@ -49,10 +49,15 @@ export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' |
  * the player is then told so.
  */
 async function offerTopUp(cost: number, details: string): Promise<TopUpChoice | null> {
-  const bestChoice = allowPay() ? await waitForOffer(getBestGood(cost)) : 'none';
-  if (bestChoice === 'none') hub.UiToast.showToast(NOT_ENOUGH_TEXT);
-  if (!bestChoice) showNoReply();
-  if (!bestChoice || bestChoice === 'none') return null;
+  const bestChoice = allowPay() ? await waitForOffer(getBestGood(cost)) : 'nothing sold';
+  if (bestChoice === 'nothing sold') {
+    hub.UiToast.showToast(NOT_ENOUGH_TEXT);
+    return null;
+  }
+  if (bestChoice === 'lists not loaded') {
+    showNoReply();
+    return null;
+  }
   const isInShop = hub.uiManager.getUIVisible('uiShoppingMallEx');
   const needsConfirmation = onOffManager.getOnff(
     isInShop ? 'hall_diamond_inshoprecharge' : 'hall_diamond_outsideshoprecharge',

@@ -105,7 +105,7 @@ const closeShop = (id: number) => {
   hall.replies.getShopGoods = (message) => (message.shop_id === id ? { ret: 0 } : originalReply(message));
 };
 
-test.each<[string, number, () => void, number | 'none', object]>([
+test.each<[string, number, () => void, number | 'nothing sold', object]>([
   ['offers the smallest top-up that covers the missing diamonds', 80, () => {}, 21, { act_id: 0, act_type: 0 }],
   ['offers a top-up that covers the missing diamonds exactly', 60, () => {}, 11, {}],
   [
@@ -133,11 +133,11 @@ test.each<[string, number, () => void, number | 'none', object]>([
     {},
   ],
   ['offers a quick top-up if the main shop returns no list', 300, () => closeShop(5), 22, {}],
-  ['offers no top-up if nothing is sold', 80, () => Object.assign(D, { shopGoods: {} }), 'none', {}],
+  ['offers no top-up if nothing is sold', 80, () => Object.assign(D, { shopGoods: {} }), 'nothing sold', {}],
 ])('%s', async (_, cost, prepare, goods, bonus) => {
   prepare();
   const best = await getBestGood(cost);
-  if (best === 'none') return expect(best).toBe(goods);
+  if (best === 'nothing sold') return expect(best).toBe(goods);
   expect(best).toMatchObject({ shopItem: { goods_id: goods }, act_data: bonus });
 });
 

@@ -67,7 +67,7 @@ export function showCell(
   void showFittedPicture(prizeIcon, icon, [156, 84]);
 }
 
-export function showEntry(cell: Node, { award, item, record }: Entry, isChosen: boolean): void {
+export function showEntry(cell: Node, { award, item, record }: Entry, { isChosen = false } = {}): void {
   const { currency, money, count, possess, prizeIcon } = fieldsOf(cell, pricedCell);
   const { personal_limit: limit = 0, personal_limit_type: limitType } = award;
   const { can_ex: isAvailable, current_ex_count: exchangedCount } = record;
