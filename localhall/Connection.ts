@@ -29,7 +29,7 @@ export type SocketLike = Pick<WebSocket, 'on' | 'send' | 'ping' | 'close' | 'ter
 
 /** The websocket connection of one client. */
 export class Connection {
-  /** The player who is signed in on this connection; undefined once they sign in elsewhere. */
+  /** The player who is signed in on this connection; undefined before their login and after their session was ended. */
   player?: Player;
   /** While true, the connection stays open, but messages are neither received nor sent. */
   muted = false;
@@ -49,8 +49,8 @@ export class Connection {
   }
 
   /**
-   * Sends a message to the client. `desk` is the id of the player's desk, which is written in front of a table
-   * message's body.
+   * Sends a message to the client. `desk` is the id of the table's desk, which is written in front of a table message's
+   * body.
    */
   send(id: number, content: object | Uint8Array, callbackId = 0, desk = 0): void {
     if (this.muted) return;

@@ -25,7 +25,7 @@ export interface Player {
   user_id: number;
   account: string;
   reg_type: string;
-  /** Digest of the password issued at the last login. */
+  /** Digest of the password that was issued last. */
   password: string;
   /** In seconds, like all times here. */
   register_time: number;
@@ -36,7 +36,7 @@ export interface Player {
   place: Place;
   /** The real-name record. The middle of the ID number is never stored. */
   identity: { id: string; name: string };
-  /** The profile that players see of each other. */
+  /** The player's profile, balances and account level. */
   user: {
     name: string;
     head?: string;

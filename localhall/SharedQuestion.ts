@@ -41,7 +41,7 @@ export class SharedQuestion<Answer = number> {
     return this.answers.size < this.seats.length ? Math.floor(this.start / 1000) : undefined;
   }
 
-  /** Starts the countdown of a seat, or restarts it when its player turns auto-play on or off. */
+  /** Starts the countdown of a seat, or restarts it, for example when its player turns auto-play on or off. */
   startTimer(seat: number): void {
     this.timers.get(seat)?.();
     const time = this.asker.answerTime(seat);

@@ -1,10 +1,12 @@
 import type { Description } from '../src/core/wire/fieldKinds.ts';
 
-/** The maximum length of texts and of lists, unless the description says otherwise. */
+/** The maximum length of texts and of lists. For texts, a description can set another one. */
 const MAX_TEXT = 1000;
 const MAX_LIST = 1000;
 
-/** Checks a single value. `max` is the highest number or the longest text; 0 means the usual limit. */
+/**
+ * Checks a single value. `max` is the highest integer or the maximum length of a text; 0 if the description sets none.
+ */
 type Check = (value: unknown, max: number) => boolean;
 
 const isInt: Check = (value, max) => {
@@ -29,8 +31,8 @@ const CHECKS: Record<string, Check> = {
 };
 
 /**
- * Returns the described fields of a received record and leaves out all others. Throws an error that names the field
- * which doesn't match.
+ * Returns the described fields of a received record and leaves out all others. Throws an error if a field is missing or
+ * doesn't match.
  */
 export function checkFields(description: Description, received: unknown): Record<string, unknown> {
   if (!isRecord(received)) throw new TypeError('no record');

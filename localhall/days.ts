@@ -31,7 +31,10 @@ export function weekEnd(): number {
   return now.setHours(24 * daysLeft, 0, 0, 0) / 1000;
 }
 
-/** Like `playerData`, for data that is partly reset every day. `lasting` holds the part that isn't. */
+/**
+ * Like `playerData`, for data that is partly reset every day. `lasting` holds the initial values of the part that
+ * isn't.
+ */
 export function dailyPlayerData<Daily extends object, Lasting extends object = object>(
   player: Player,
   feature: string,

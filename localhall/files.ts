@@ -31,7 +31,10 @@ const COMPRESSIBLE = /^text|json|svg/;
  */
 export const acceptsGzip = ({ headers }: IncomingMessage): boolean => /\bgzip\b/.test(`${headers['accept-encoding']}`);
 
-/** Sends the file at `path` (decoded, beginning with "/") in the folder. Returns false if there is no such file. */
+/**
+ * Sends the file at `path` (decoded, beginning with "/") in the folder. Returns false if there is no such file, or if
+ * the request is neither GET nor HEAD.
+ */
 export async function sendFile(
   folder: string,
   path: string,

@@ -23,7 +23,9 @@ const MAX_HUNTS = 5;
 const MAX_RECORDS = 30;
 /** User ids of the bots that hunt streamers, which means that they try to beat a streamer at the same desk. */
 const HUNTERS = [100_203, 100_318, 100_427, 100_512] as const;
-/** From this room level on, bots hunt streamers who are real players, at most this many times a day. */
+/**
+ * From this room level on, bots hunt streamers who are real players, unless these have been hunted `daily` times today.
+ */
 const BOT_HUNTS = { level: 2, daily: 2 };
 const HUNT_REWARD = 25101;
 /** The `window_type` of the popup that rewards a player for beating the streamer they have hunted. */
@@ -74,8 +76,9 @@ export function setWantedStreamer(hall: HallServer, { user_id }: Player, streame
 }
 
 /**
- * Adds to the players of a new desk the streamers whom they want to meet, if these are in this room and the players
- * have hunts left. Returns the streamer that each hunter is after, even if that streamer isn't at the desk.
+ * Adds to the players of a new desk the streamers whom they want to meet, if these are bots in this room, a seat is
+ * free, and the players have hunts left. Returns the streamer that each hunter is after, even if that streamer isn't at
+ * the desk.
  */
 export function seatStreamers(hall: HallServer, room: number, players: number[]): Map<number, number> {
   const { personnum: seatCount } = coinRoomRow(room);
@@ -106,7 +109,7 @@ function seatBotHunter(hall: HallServer, room: number, players: number[], hunts:
   hunts.set(hunter, target);
 }
 
-/** Whether bots have hunted this streamer fewer times today than they may. */
+/** Whether the streamer has been hunted rarely enough today for a bot to hunt them, too. */
 const canBeHunted = (hall: HallServer, streamer: number): boolean =>
   listIn(recordsOf(hall), streamer).filter(({ tm }) => dayOf(tm) === today()).length < BOT_HUNTS.daily;
 

@@ -8,7 +8,9 @@ function page(title: string, text: string, commands: Record<string, string> = {}
 <img src="/art/mark-emblem.svg" style="height:min(110px,24vh)" alt=""><h1>${title}</h1><p>${text}</p><p>${buttons.join('')}</p></html>`;
 }
 
-/** Web pages that the client shows in a frame: those of the account service and of customer service. */
+/**
+ * Web pages that the client shows in a frame: for deleting the account, during maintenance, and for customer service.
+ */
 export const pages = {
   unregister: page('注销账号', '注销申请提交后七天内可以撤回。', { 申请注销: 'closeUnregister', 返回: 'close' }),
   maintenance: page('停服维护', '服务器正在维护，请稍后再来。'),

@@ -4,7 +4,10 @@ import { type Player, playerData, seconds } from './Players.ts';
 const LEVEL_EXPERIENCE = 100;
 const LEVEL_PRICE = 60;
 
-/** The rewards of the levels, as row ids of `rewardConfig`; 0 for none. The last level has the season's final prize. */
+/**
+ * The rewards of the first ten levels, as row ids of `rewardConfig`; 0 for none. They repeat every ten levels, but the
+ * paid reward of the last level is `FINAL_PRIZE`.
+ */
 const FREE_REWARDS = [9801, 9803, 9802, 0, 9804, 9801, 9803, 0, 9802, 9805];
 const PAID_REWARDS = [9811, 9812, 0, 9814, 9815, 9812, 9811, 9813, 0, 9816];
 const TOP_LEVEL = 30;

@@ -6,7 +6,7 @@ export const TaskRequirement = {
   tenMatches: 3,
   tenWins: 4,
   tenProps: 5,
-  /** What tasks count in all games. */
+  /** What tasks count without being limited to the make-ten game. */
   hands: 11,
   coinHands: 12,
   friendsHands: 13,

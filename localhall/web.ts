@@ -63,7 +63,7 @@ function battleServerConfig(origin: string): object {
   return { ip: `ws://${hostname}`, port2: port || '80', version: '1', pass: '000' };
 }
 
-/** The addresses that a client needs. */
+/** The addresses that a client needs, and the key with which it signs HTTP requests. */
 function appConfig(hall: HallServer, origin: string): object {
   return {
     HTTPKEY: hall.httpKey,

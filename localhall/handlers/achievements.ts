@@ -27,7 +27,7 @@ interface Achieved {
   claimed: number[];
   /** Ids of the achievement levels whose reward was claimed. */
   levels: number[];
-  /** How many goods the player has bought in the shop. */
+  /** How many goods the player has bought. */
   bought: number;
 }
 

@@ -46,7 +46,7 @@ const activitiesOf = (player: Player) => activities.filter((activity) => !isGone
 /** Why the player is looking for activities: they are in a coin room, or they have too few of an item. */
 type SceneParameters = Record<string, string>;
 
-/** Players who lack an item are only offered activities that bring enough of it. */
+/** Returns false for activities that offer another item than the one that the player lacks, or not enough of it. */
 function bringsMissingItem({ offeredItem }: LocalActivity, { prop_id, prop_num }: SceneParameters): boolean {
   if (!offeredItem || !prop_id) return true;
   return Number(prop_id) === offeredItem.prop_id && Number(prop_num) <= (offeredItem.most ?? Infinity);
@@ -68,7 +68,7 @@ function listEntryOf(player: Player, activity: LocalActivity) {
 
 /**
  * Selects the activities that open automatically, those with a reward first. Finished activities don't open, and
- * players who lack coins are offered only one purchase.
+ * players who lack coins see only one activity without a reward.
  */
 function popupsOf(entries: ReturnType<typeof listEntryOf>[], hasLowCoins: boolean) {
   const withReward = entries.filter(({ state }) => state === WAITING);

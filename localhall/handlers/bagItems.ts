@@ -171,8 +171,8 @@ export function addItems(hall: HallServer, player: Player, props: Prop[]): void 
 type ReplacedSkin = Prop & { origin_prop_id: number };
 
 /**
- * Adds items to what the player has, or removes them if `prop_num` is negative, and notifies the client of every
- * change. Returns what was given instead of skins that the player already owns.
+ * Adds items to what the player has, or removes them if `prop_num` is negative, and notifies the client of changed
+ * balances and bag items. Returns what was given instead of skins that the player already owns.
  */
 export function storeItems(hall: HallServer, player: Player, props: Prop[]): ReplacedSkin[] {
   const belongings = belongingsOf(player);

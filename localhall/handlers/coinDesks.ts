@@ -29,7 +29,7 @@ const MIN_BOT_COINS = 20_000;
 /** Values of `item_type` in `useDeskItem`. */
 const DOUBLING_CARDS = 9;
 const INSURANCE_CARD = 13;
-/** How long the players at a desk wait for one who has gone to the shop during the hand, in seconds. */
+/** How long the players at a desk are told to wait for one who has gone to the shop during the hand, in seconds. */
 const SHOP_TIME = 30;
 
 /** Returns a bot's balance, which is always enough for the room. The bot's id decides how much more it has. */
@@ -241,7 +241,7 @@ export const handlers: Handlers = {
 
   reportTreasureHand: () => ({}),
 
-  // The player goes to the shop during a hand. The others wait for them, and their current offers stay open.
+  // The player goes to the shop during a hand. All players at the desk are told how long to wait.
   reportShopVisit: ({ hall, player }) => {
     const desk = deskOf(hall, player);
     if (!desk) return refuse(RoomError.NO_SUCH_DESK);

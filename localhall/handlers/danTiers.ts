@@ -61,8 +61,8 @@ export function setDan(player: Player, gameId: number, dan_id: number, score: nu
 const neededScore = (dan: number) => VQrankConfig.rows.find(({ Id }) => Id === dan)!.needScore as number;
 
 /**
- * Returns the new dan (rank) and score after a hand. A new dan starts with 0 points. Several dans form a level, and a
- * level that was reached is never lost again.
+ * Returns the new dan (rank) and score after a hand. A player who moves up starts with 0 points, and one who moves down
+ * with half of those that the dan needs. Several dans form a level, and lost hands never lead to a lower level.
  */
 export function nextStanding({ dan_id, score }: DanScore, hasWon: boolean): DanScore {
   const needed = neededScore(dan_id);
@@ -169,7 +169,7 @@ const rankedBot = (game: number, index: number) => ({
 
 /**
  * The ranking of the player and invented ones by dan (rank) and score, the best first. `place` is the player's own
- * place in it, counted from 1, or 0 if they haven't played the game in this season.
+ * place in it, counted from 1, or 0 if they have never played the game.
  */
 function ranking(player: Player, game: number) {
   const bots = Array.from({ length: BOT_COUNT }, (_, index) => rankedBot(game, index));

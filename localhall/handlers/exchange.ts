@@ -20,7 +20,9 @@ interface PastExchange {
 }
 
 interface Exchanges {
-  /** For each prize with a limit per day or month, how many the player has taken in the latest period. */
+  /**
+   * For each prize that the player has taken, how many they took in the latest period of its limit, such as a month.
+   */
   counts: Record<number, { period: number; count: number } | undefined>;
   /** Past exchanges, the newest first. */
   past: PastExchange[];

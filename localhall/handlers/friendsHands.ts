@@ -61,13 +61,16 @@ export function startGame(hall: HallServer, table: Table): void {
   desk.beginHand();
 }
 
-/** Gives each player another seat. The seat objects stay the same and only exchange their contents. */
+/** Seats the players at random. The seat objects stay the same and only exchange their contents. */
 function shuffleSeats(seats: Table['seats']): void {
   const shuffledPlayers = shuffleArray(seats).map((seat) => ({ ...seat }));
   for (const [site, seat] of seats.entries()) Object.assign(seat, shuffledPlayers[site], { site });
 }
 
-/** Called after the last hand of a friend room: sends every player's total score, and frees the players. */
+/**
+ * Called after the last hand of a friend room, or if the players vote to end it earlier: sends every player's total
+ * score, and frees the players.
+ */
 export function finishRoom(hall: HallServer, table: Table, hands: number[][]): void {
   const { bf_pwd, rule, game_id, owner_id, ju_shu: max_jushu } = table.room;
   const players = table.seats.map(({ uid: user_id, score }) => ({ user_id, score }));

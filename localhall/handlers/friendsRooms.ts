@@ -58,7 +58,7 @@ export const ownTable = (hall: HallServer, { user_id }: Player) =>
 
 export const seatOf = (table: Table, { user_id }: Player) => table.seats.find(({ uid }) => uid === user_id);
 
-/** The room's seats, with the players who are disconnected, as clients expect them. */
+/** The room's seats in the format that clients expect. It marks disconnected players. */
 export const seatsOf = (hall: HallServer, { room, seats }: Table) => ({
   state: room.state,
   max_site: room.user_num,
@@ -209,7 +209,7 @@ export const handlers: Handlers = {
     return { room_list: [{ bf_id, bf_pwd, game_id, owner_id, ju_shu, user_max: user_num, user_id }] };
   },
 
-  // Opens another room with the same players and rules. It belongs to the first player who requests it.
+  // Lets a player go on in another room with the same rules. The first player who requests it opens and owns it.
   reopenFriendRoom: ({ hall, player, fields }) => {
     const previous = tablesOf(hall).get(fields.bf_id);
     if (!previous) return refuse(FriendsError.NO_SUCH_ROOM);

@@ -9,9 +9,7 @@ import { PlayerError } from '../tables/playerErrors.ts';
 import { addAndShowItems, hasFreeStamina, isInBag, type Prop, takeItems } from './bagItems.ts';
 import { sendMail } from './mails.ts';
 
-/**
- * The content of items that can be opened, which the player gets at once or by mail. Other items are used up elsewhere.
- */
+/** The content of items that can be opened, which the player gets at once or by mail. */
 const OPENED_CONTENTS: Record<number, Prop[] | undefined> = { 921: [{ prop_id: COINS, prop_num: 8888 }] };
 const MAILED_CONTENTS: Record<number, Prop[] | undefined> = {
   923: [

@@ -41,7 +41,10 @@ export function danOf(player: Player): Dan {
   return standing;
 }
 
-/** Moves the player down by one level, and keeps the last season's result unless they have won nothing in it. */
+/**
+ * Moves the player down by one level, and keeps the last season's result unless they were in the lowest dan without any
+ * points.
+ */
 function beginSeason(player: Player, standing: Dan, season: number): void {
   const { season: old_season, dan: old_dan_id, score: old_score } = standing;
   const old_sort = rankingOf(player, standing).find(({ user_id }) => user_id === player.user_id)!.rank;

@@ -55,7 +55,10 @@ export function completeOrder(hall: HallServer, player: Player, orderId: string)
   return true;
 }
 
-/** The JSON text that the client has sent with the order, for example for which goods the diamonds are bought. */
+/**
+ * The options that the client has sent with the order as JSON text, for example for which goods the diamonds are
+ * bought.
+ */
 function optionsOf({ other_data }: Order): { window_flag?: number; new_target_id?: number } {
   try {
     return JSON.parse(other_data) ?? {};

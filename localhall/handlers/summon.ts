@@ -18,7 +18,7 @@ interface Summons {
   free: number;
   /** The number of all pulls in this summon so far. */
   pulls: number;
-  /** Whether the player has ever drawn ten prizes at once. The first time, a skin is guaranteed. */
+  /** Whether the player has drawn ten prizes at once in this summon. The first time, a skin is guaranteed. */
   hadTen: boolean;
   hasBest: boolean;
 }
@@ -86,7 +86,7 @@ function drawCommonPrize(): Prop | null {
   return null;
 }
 
-/** Draws a skin, preferably one that the player doesn't own, and none that is among the prizes of the same draw. */
+/** Draws a skin, preferably one that the player neither owns nor has won in the same draw. */
 function drawDress(player: Player, dresses: readonly number[], drawnPrizes: readonly Prop[]): Prop {
   const items = dresses.map(itemOfDress);
   const remaining = items.filter(({ itemId }) => !drawnPrizes.some(({ prop_id }) => prop_id === itemId));

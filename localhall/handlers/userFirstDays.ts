@@ -23,7 +23,7 @@ const [BOX_CLOSED, BOX_OPEN] = [1, 2];
 const MULTIPLIERS: Record<number, number | undefined> = { 1: 1, 2: 2, 3: 3, 4: 2 };
 
 interface FirstDays {
-  /** The number of gifts taken, at most one a day. */
+  /** The number of gifts taken. Gifts that were missed on earlier days can still be taken. */
   taken: number;
   /** Whether the box of the first day was opened. */
   isOpen: boolean;

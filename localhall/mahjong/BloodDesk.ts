@@ -15,7 +15,7 @@ import { OutOfCoins } from './OutOfCoins.ts';
 import { PAYMENT_LIMITS as PAID, PayingDesk } from './PayingDesk.ts';
 import type { Wall } from './Wall.ts';
 
-/** How long to wait for choices, and for the animations after them, in seconds. */
+/** How long to wait for choices, animations and payments, in seconds. */
 export const TIME_LIMITS = { choice: 18, exchange: 12, effects: 15, ...PAID };
 export const SEATS: readonly Seat[] = [0, 1, 2, 3];
 
@@ -25,14 +25,14 @@ const [EXCHANGE_OPEN, EXCHANGE_DONE] = [1, 4];
 const [GIVES, KEEPS] = [1, 2];
 const choiceOf = (givenTiles: readonly number[]) => (givenTiles.length ? GIVES : KEEPS);
 
-/** Bots give no tiles away if their hand is at most this many tiles away from a win. */
+/** Where players may keep their hand, bots give no tiles away if theirs is at most this many tiles away from a win. */
 const GOOD_HAND_DISTANCE = 2;
 
 type Phase = 'exchange' | 'suits' | 'play';
 
 /**
- * Desk for a blood battle: three tiles are exchanged, each player gives up a suit, and payments are made during the
- * hand.
+ * Desk for a blood battle: players exchange tiles if the room's options include it, each gives up a suit, and payments
+ * are made during the hand.
  */
 export class BloodDesk extends PayingDesk {
   declare hand: BloodHand;

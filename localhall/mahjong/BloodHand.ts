@@ -45,7 +45,7 @@ export class BloodHand extends Hand {
   readonly winTexts = ['', '', '', ''];
   /** Players who are out of coins, and no longer take part. */
   readonly eliminatedSeats = new Set<Seat>();
-  /** The seat whose discard became the last kong. */
+  /** The seat whose discard was claimed last. */
   private kongGiver: Seat = 0;
   protected readonly kongPayments: Payment[] = [];
 
@@ -75,7 +75,9 @@ export class BloodHand extends Hand {
     return true;
   }
 
-  /** Tiles of the suit that was given up have to be discarded first. */
+  /**
+   * Tiles of the suit that was given up can only be discarded; `mustDiscardSuitFirst` tells whether before all others.
+   */
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
     const { turn } = this;
@@ -144,7 +146,10 @@ export class BloodHand extends Hand {
     return this.roomOptions.giverPays && isWinAfterKong && isKongFromDiscard && this.isActive(this.kongGiver);
   }
 
-  /** If the tile discarded after a kong wins, the winner also gets what the discarder was paid for that kong. */
+  /**
+   * If another player wins on the tile discarded after a kong, they also get what the discarder was paid for that kong.
+   * Only some friend rooms have this rule.
+   */
   private passKongPayment(winner: Seat, from: Seat): void {
     const lastKong = this.kongPayments.at(-1);
     if (!this.roomOptions.passesKongs || !this.drawnAfterKong || lastKong?.to !== from) return;
@@ -152,7 +157,7 @@ export class BloodHand extends Hand {
     this.pay({ to: winner, from: [from], times: lastKong.scores[from]!, code: 0, name: '呼叫转移' });
   }
 
-  /** Whether the player hasn't discarded anything, and nobody has claimed a tile. */
+  /** Whether the player hasn't discarded anything, and nobody has a meld. */
   protected isFirstTurn(seat: Seat): boolean {
     const { seats } = this.board;
     return !seats[seat]!.discards.length && seats.every(({ melds }) => !melds.length);

@@ -48,7 +48,7 @@ export interface HandRules {
   wildKongs?: boolean;
 }
 
-/** The outcome of a hand. If there is no winner, the wall was empty. */
+/** The outcome of a hand. `winner` is null if nobody has won. */
 export interface Outcome {
   winner: Seat | null;
   /** The seat that discarded the winning tile; null if the winner drew it. */
@@ -160,7 +160,7 @@ export class Hand {
     return this.flagOf(value);
   }
 
-  /** The banker begins with a discard. */
+  /** Gives the banker the first turn, for which they don't draw. */
   begin(): void {
     this.offerOwnMoves();
   }
@@ -260,7 +260,7 @@ export class Hand {
     this.openChoices.set(this.turn, [...otherChoices, ...layAsideChoices]);
   }
 
-  /** False after a claim. The player can then only discard. */
+  /** False after a claim. The player can then neither win nor form a kong. */
   private get hasDrawn(): boolean {
     return this.lastMove.operCode !== OPT_CHI && this.lastMove.operCode !== OPT_PENG;
   }
@@ -366,7 +366,7 @@ export class Hand {
     const wins = canWin ? [{ code: OPT_HU, tiles: [value] }] : [];
     const isWallEmpty = this.tilesLeft <= this.rules.undrawnTiles;
     if (isKong || isWallEmpty || this.isHandFixed(seat)) return wins;
-    // A discarded wild tile can't be claimed at all.
+    // Otherwise, a discarded wild tile can't be claimed.
     if (this.board.wild.includes(value)) return [];
     const equalCount = countOf(hand, value);
     const kongs = equalCount >= 3 ? [kongChoice(OPT_MGANG, value)] : [];

@@ -67,7 +67,9 @@ export const thinkingTime = () => 800 + Math.random() * 1200;
 /** How long friends see their scores, in seconds. */
 const SCORES_TIME = 5;
 
-/** Runs hands of mahjong at a desk: asks players within time limits, and sends each of them only what they may know. */
+/**
+ * Runs one hand of mahjong at a desk: asks players within time limits, and sends each of them only what they may know.
+ */
 export class MahjongDesk implements DeskGame {
   hand: Hand;
   /** By seat, whether the player uses auto-play. */
@@ -310,7 +312,7 @@ export class MahjongDesk implements DeskGame {
 
   /**
    * Answers for bots, for players in auto-play, and for players who don't answer in time; friends have no time limit.
-   * The limit runs from when the question was asked, however often the connection is lost.
+   * The limit runs from `askedAt`.
    */
   private answerLater(seat: Seat, askedAt: number): Stop {
     if (this.playsFor(seat)) return clock.after(thinkingTime(), () => this.answerFor(seat, this.automaticMove(seat)));

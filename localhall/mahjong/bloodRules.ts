@@ -5,7 +5,7 @@ import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 
 /** The options of a blood battle among friends. */
 export interface BloodRules {
-  /** The highest multiplier of a hand. */
+  /** The highest multiplier of a hand, without the additional stake for a self-drawn win. */
   maxTimes: number;
   /** Whether a self-drawn win counts double. Otherwise it counts one stake more. */
   doublesSelfDrawn: boolean;
@@ -17,7 +17,7 @@ export interface BloodRules {
   countsEnds: boolean;
   /** Whether two more patterns count: no claimed tiles, and no 1 or 9. */
   countsMiddles: boolean;
-  /** Whether wins count more before the player has discarded anything. */
+  /** Whether a self-drawn win counts more if it is in the player's first turn and nobody has a meld. */
   countsFirst: boolean;
   /** Whether the payment for a kong goes to the player who wins on the discard after it. */
   passesKongs: boolean;

@@ -8,7 +8,7 @@ import { perHall } from '../perHall.ts';
 import type { Choice, Hand } from './Hand.ts';
 import { SUMMARY_INDEX, writeSummary } from './summary.ts';
 
-/** The number of recorded hands that are kept for replays. */
+/** The number of files with recorded hands and their summaries that are kept. */
 export const storageLimits = { files: 200 };
 
 /** Recorded hands by file name, and those that are never deleted. */
@@ -77,7 +77,7 @@ const MAX_OFFERS = 4;
 
 const padCodes = (codes: readonly number[]) => Array.from({ length: MAX_OFFERS }, (_, index) => codes[index] ?? 0);
 
-/** Records the moves that a seat could choose, other than discarding. */
+/** Records which of the moves in `SHOWN_CODES` a seat could choose. */
 export function offerReplaySteps(pSite: Seat, choices: readonly Choice[]): ReplayOper[] {
   const codes = SHOWN_CODES.filter((shown) => choices.some(({ code }) => code === shown));
   return codes.some((code) => code !== OPT_GUO)

@@ -1,4 +1,4 @@
-/** Random-looking numbers that are the same in every run of a test. */
+/** Random-looking numbers that are always the same for the same seed. */
 export function seededRandom(seed: number): (end: number) => number {
   let last = seed;
   return (end) => {
