@@ -219,8 +219,7 @@ export class MakeTenDesk implements DeskGame {
       this.restore(seat);
       return;
     }
-    const { satate, paival: b_paival } = request;
-    const message = { ...request, satate, b_paival, pSite: seat };
+    const message = { ...request, b_paival: request.paival, pSite: seat };
     for (const other of this.desk.players.keys()) {
       if (other === seat) continue;
       if (RELAYED_MESSAGES.includes(id)) this.sendTo(other, id as MessageId, message);

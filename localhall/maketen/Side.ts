@@ -1,6 +1,6 @@
 import { clamp } from '../../src/engine/math.ts';
 import { Combo } from '../../src/puzzles/maketen/rules/Combo.ts';
-import { type Game, OPEN_VALUE } from '../../src/puzzles/maketen/rules/Game.ts';
+import { type Game, UNDECIDED_VALUE } from '../../src/puzzles/maketen/rules/Game.ts';
 import { isWon } from '../../src/puzzles/maketen/rules/judge.ts';
 import { openFirstRow } from '../../src/puzzles/maketen/rules/moves.ts';
 import { pairOf, reportHandlers } from '../../src/puzzles/maketen/versus/boards.ts';
@@ -27,7 +27,7 @@ export class Side {
 
   constructor(readonly game: Game) {
     const valuesOnBoard = game.columns.flat().map((tile) => tile!.value);
-    this.values = [...valuesOnBoard, ...game.reserve].filter((value) => value !== OPEN_VALUE);
+    this.values = [...valuesOnBoard, ...game.reserve].filter((value) => value !== UNDECIDED_VALUE);
     openFirstRow(game);
   }
 

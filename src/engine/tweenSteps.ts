@@ -26,18 +26,19 @@ export function isOver(run: Run): boolean {
 export function sequenceStep(steps: readonly Step[]): Step {
   return (run) => {
     let stepIndex = 0;
-    let current: Advance | null = null;
+    let advanceStep: Advance | null = null;
     return (seconds) => {
-      let left = seconds;
+      let secondsLeft = seconds;
       for (; stepIndex < steps.length; stepIndex++) {
         // The previous step may have stopped the tween or destroyed its target.
         if (isOver(run)) return -1;
-        current ??= steps[stepIndex]!(run);
-        left = current(left);
-        if (left < 0) return left;
-        current = null;
+        advanceStep ??= steps[stepIndex]!(run);
+        secondsLeft = advanceStep(secondsLeft);
+        const isUnfinished = secondsLeft < 0;
+        if (isUnfinished) return secondsLeft;
+        advanceStep = null;
       }
-      return left;
+      return secondsLeft;
     };
   };
 }
@@ -45,20 +46,22 @@ export function sequenceStep(steps: readonly Step[]): Step {
 /** Returns a step that runs another one the given number of times. */
 export function repeatStep(step: Step, times: number): Step {
   return (run) => {
-    let current = step(run);
+    let advanceStep = step(run);
     let playCount = 0;
     return (seconds) => {
-      let left = seconds;
+      let secondsLeft = seconds;
       while (playCount < times) {
-        const secondsBefore = left;
-        left = current(left);
-        if (left < 0) return left;
+        const secondsBefore = secondsLeft;
+        secondsLeft = advanceStep(secondsLeft);
+        const isUnfinished = secondsLeft < 0;
+        if (isUnfinished) return secondsLeft;
         playCount++;
-        current = step(run);
+        advanceStep = step(run);
         // A repeat that takes no time runs only once per frame, otherwise an endless one would never return.
-        if (left >= secondsBefore && playCount < times) return -1;
+        const tookNoTime = secondsLeft >= secondsBefore;
+        if (tookNoTime && playCount < times) return -1;
       }
-      return left;
+      return secondsLeft;
     };
   };
 }

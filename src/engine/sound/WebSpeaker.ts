@@ -15,6 +15,8 @@ import { type Output, WebVoice } from './WebVoice.ts';
 const MAX_EFFECT_DELAY = 300;
 /** How long music may take to load, as a multiple of the pause before the next attempt. */
 const TIMEOUT_FACTOR = 10;
+/** How loud music is while an effect lowers it, and how long it takes to get quieter and louder again, in seconds. */
+const LOWERED_MUSIC = { volume: 0.5, fadeOut: 0.1, fadeIn: 0.8 };
 const TOUCH_EVENTS = ['pointerdown', 'pointerup', 'touchend', 'keydown'];
 
 /**
@@ -81,8 +83,9 @@ export class WebSpeaker implements Speaker {
       if (!this.output || !buffer) return;
       const { gain, context } = this.output.music;
       gain.cancelScheduledValues(context.currentTime);
-      gain.setTargetAtTime(0.5, context.currentTime, 0.1 / 3);
-      gain.setTargetAtTime(1, context.currentTime + buffer.duration, 0.8 / 3);
+      const effectEnd = context.currentTime + buffer.duration;
+      gain.setTargetAtTime(LOWERED_MUSIC.volume, context.currentTime, LOWERED_MUSIC.fadeOut / 3);
+      gain.setTargetAtTime(1, effectEnd, LOWERED_MUSIC.fadeIn / 3);
     });
   }
 

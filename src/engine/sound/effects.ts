@@ -31,10 +31,12 @@ export function playEffect(sound: Sound, volume = 1): void {
     oldest!.stop();
     playingVoices.delete(oldest!);
   }
-  const speed = VARIES_SPEED.test(file) ? 0.97 + Math.random() * 0.06 : 1;
+  const speed = VARIES_SPEED.test(file) ? almostNormalSpeed() : 1;
   const voice = speaker.play(file, { volume, speed, loop: false }, () => playingVoices.delete(voice));
   playingVoices.add(voice);
 }
+
+const almostNormalSpeed = (): number => 0.97 + Math.random() * 0.06;
 
 function chooseFile(files: readonly string[], previous: string | undefined): string {
   const otherFiles = files.length > 1 ? files.filter((file) => file !== previous) : files;

@@ -34,6 +34,9 @@ const MAX_DENSITY = 2;
 const IDLE_AFTER = 5000;
 const IDLE_FRAME_INTERVAL = 25;
 
+/** Limits how many pixels are drawn: at most this many in a row for each CSS pixel, even if the screen has more. */
+const MAX_PIXEL_RATIO = 3;
+
 /** The page's canvas. It follows the size of the page and is drawn again whenever something has changed. */
 export class Screen {
   readonly flat = new FlatPainter();
@@ -101,7 +104,7 @@ export class Screen {
   private fitToPage(): void {
     const { clientWidth, clientHeight } = this.canvas;
     app.resize(clientWidth || app.design.width, clientHeight || app.design.height, this.notch);
-    const ratio = Math.min(window.devicePixelRatio || 1, 3);
+    const ratio = Math.min(window.devicePixelRatio || 1, MAX_PIXEL_RATIO);
     this.renderer.resize(app.screen.width * ratio, app.screen.height * ratio);
     const { density } = textures;
     textures.setDensity(Math.min(app.scale * ratio, MAX_DENSITY));

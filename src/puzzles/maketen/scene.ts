@@ -35,9 +35,9 @@ class c10ttlGameEntrance extends Component {
     client.load_game();
     const { isNormal = true, room_id = 0 } = globalData.entergame ?? {};
     const isInFriendRoom = globalData.bfID > 0;
-    const isReturningToMatch = !isNormal && !globalData.bfID;
-    if (isReturningToMatch) expectDesk(this);
-    if (isInFriendRoom || !isNormal) client.returnToTable();
+    const isReturning = !isNormal;
+    if (isReturning && !globalData.bfID) expectDesk(this);
+    if (isInFriendRoom || isReturning) client.returnToTable();
     else this.showStartPage(room_id);
   }
 

@@ -136,7 +136,8 @@ export abstract class RankForm extends formOf(rankLayout) {
       this.fillRow(node, entry);
     };
     // Keep the scroll position if the list is only being reloaded.
-    this.view.setAdapterV2(entries, fillRow, !this.view.count);
+    const scrollsToTop = !this.view.count;
+    this.view.setAdapterV2(entries, fillRow, scrollsToTop);
   }
 
   private fillRow(node: Node, { rank, uid, score }: Ranked): void {

@@ -84,12 +84,11 @@ export class SavedGame<State> {
       this.forget();
       return false;
     }
-    showQuestion(
-      { message: '上一局还没有结束，要继续吗？', ok: '继续', cancel: '放弃' },
-      () => resume(state),
-      () => this.forget(),
-      () => this.offerAgain(resume),
-    );
+    const onContinue = () => resume(state);
+    const onGiveUp = () => this.forget();
+    const onReplaced = () => this.offerAgain(resume);
+    const question = { message: '上一局还没有结束，要继续吗？', ok: '继续', cancel: '放弃' };
+    showQuestion(question, onContinue, onGiveUp, onReplaced);
     return true;
   }
 

@@ -84,7 +84,8 @@ export abstract class StaminaShop extends formOf(layout) {
     const parts = fieldsOf(node, offerCard);
     parts.picture.picture = pictureAt(OFFER_PICTURES[index] ?? OFFER_PICTURES[0]!);
     parts.name.text = goods.goods_name;
-    parts.tip.active = index === 0;
+    const isDailyOffer = index === 0;
+    parts.tip.active = isDailyOffer;
     const isFree = goods.currency === ShopCurrency.ad;
     showPrice(parts.buy, goods, isFree ? { price: { words: '免费领取' } } : {});
     UIEventListener.Get(parts.buy).Click(() => this.buy(goodsId, index));

@@ -52,7 +52,8 @@ function animateFailure(portraitNode: Node): void {
     .delay(0.5)
     .by(0.1, { y: 60 }, { ease: 'sineOut' })
     .by(0.1, { y: -60 }, { ease: 'sineIn' });
-  for (const y of [15, -15, -15, 15, 15, -15]) animation.by(0.05, { y });
+  const shakeSteps = [15, -15, -15, 15, 15, -15];
+  for (const y of shakeSteps) animation.by(0.05, { y });
   animation.start();
 }
 

@@ -37,7 +37,8 @@ export async function useUp(use: PropCost, schema_type = 0, room_id = 0): Promis
   const key = keyOf(use.prop_id);
   // The server always sends changes of the bag, but stamina is only fetched by the windows that show it, so fetch it
   // here.
-  if (use.prop_id === STAMINA && storage.get(key)) await stamina.pull();
+  const hasUnansweredUse = !!storage.get(key);
+  if (use.prop_id === STAMINA && hasUnansweredUse) await stamina.pull();
   if (isAlreadyPaid(use)) {
     storage.remove(key);
     return true;

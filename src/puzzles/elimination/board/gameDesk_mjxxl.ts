@@ -35,6 +35,8 @@ const OTHER_WINDOWS = ['mjxxlTip', 'mjxxlGoldDiss', 'mjxxlTowerDiss'] as const;
 
 /** Vertical position of messages, below the hand. */
 const MESSAGE_Y = -339;
+/** Duration of a message that stays until another one replaces it. */
+const UNTIL_HIDDEN = -1;
 /** The countdown plays a sound every second once this many seconds are left. */
 const LAST_SECONDS = 10;
 /** How long the clock stops while the player chooses tiles for an exchange, in seconds. */
@@ -141,7 +143,8 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     const isTower = data.game_mode === mjxxl_model.CLIMB;
     // A passed floor or a score stays saved until the hall has received it, even if the page is closed. A time can't be
     // saved like this, because the clock would run on.
-    if (!isWin || data.game_mode === mjxxl_model.TIME) forgetGame();
+    const awaitsConfirmation = isWin && data.game_mode !== mjxxl_model.TIME;
+    if (!awaitsConfirmation) forgetGame();
     this.unschedule(this.tick);
     this.topBar?.closeQuestion();
     // Stops the prop's animation, because the player may still have been choosing tiles for an exchange.
@@ -222,7 +225,8 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
       return;
     }
     const problem = problemOf(game, tiles);
-    if (problem !== null) {
+    const canBeTaken = problem === null;
+    if (!canBeTaken) {
       hub.AudioHelper.Self?.playClip(AudioName.btnclose);
       if (problem) hub.UiToast.showToast(problem);
       return;
@@ -295,7 +299,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     data.exchange_pais = [];
     data.exchangeSecondsLeft = EXCHANGE_SECONDS;
     this.tileWindow?.highlightTiles([]);
-    this.showMessage('请选择要交换的牌张', -1);
+    this.showMessage('请选择要交换的牌张', UNTIL_HIDDEN);
     saveGame(data);
   }
 

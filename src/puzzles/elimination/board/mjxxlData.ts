@@ -75,7 +75,9 @@ export class mjxxlData {
     const hasReachedGoals = this.all_score >= this.target && this.bFinisHuTypes;
     if (!isScoreMode && hasReachedGoals) return true;
     // When the time runs out, a game in score mode counts as won with any number of points. In other modes it is lost.
-    if (this.outGameTime) return isScoreMode;
-    return isDeadEnd(this.game) ? false : null;
+    const winsWhenTimeIsUp = isScoreMode;
+    if (this.outGameTime) return winsWhenTimeIsUp;
+    const isLost = isDeadEnd(this.game);
+    return isLost ? false : null;
   }
 }

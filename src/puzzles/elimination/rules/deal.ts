@@ -48,7 +48,8 @@ const anyTile = () => true;
 
 /** Draws a tile for a cell that the deal starts from. */
 function drawSeed(pool: Tile[], { strategy1: [, numberChance, honourChance], seedType, seedPer }: Plan): Tile {
-  if (seedType?.length && randomIntInclusive(1, 100) <= (seedPer ?? 0)) {
+  const usesSeedType = !!seedType?.length && randomIntInclusive(1, 100) <= (seedPer ?? 0);
+  if (usesSeedType) {
     const kind = seedType[randomInt(0, 2)];
     return drawTile(pool, kind === undefined ? anyTile : (value) => isOfKind(value, kind));
   }

@@ -71,7 +71,7 @@ export class Grid {
     this.unusedViews.push(...this.views.values());
     this.views.clear();
     this.showLandings(null);
-    this.frameLanding(-1);
+    this.frameLanding(null);
   }
 
   viewOf(tile: Tile): TileView | undefined {
@@ -128,7 +128,8 @@ export class Grid {
     const yOfRow = (tileRow: number) => this.positionOf({ column: 0, row: tileRow }).y;
     // Start with the first row in the place of the chosen one, and the rows above it one row higher. All tiles are
     // still face down, so the player doesn't see them jump.
-    for (const { view, tileRow } of movedViews) view.node.y = yOfRow(tileRow === 0 ? row : tileRow - 1);
+    const startRowOf = (tileRow: number) => (tileRow === 0 ? row : tileRow - 1);
+    for (const { view, tileRow } of movedViews) view.node.y = yOfRow(startRowOf(tileRow));
     await this.turnTiles(firstRow);
     const moves = movedViews.map(({ view, tileRow }) =>
       view.animate(tween(view.node).to(0.3, { y: yOfRow(tileRow) }, { ease: 'sineIn' })),
@@ -194,11 +195,11 @@ export class Grid {
    * Shows a faint copy of the supply tile, which the player can drop into a column, in every cell where it would land.
    * `onlyColumn` limits this to one column.
    */
-  showLandings(supply: Tile | null, onlyColumn = -1): void {
+  showLandings(supply: Tile | null, onlyColumn?: number): void {
     const landingCells = supply
       ? this.game!.columns.map((tiles, column) => ({ column, row: landingRow(tiles) }))
           .filter(({ row }) => row >= 0)
-          .filter(({ column }) => onlyColumn < 0 || column === onlyColumn)
+          .filter(({ column }) => onlyColumn === undefined || column === onlyColumn)
       : [];
     while (this.landingPreviews.length < landingCells.length) this.landingPreviews.push(new TileView(this.cells));
     for (const [index, preview] of this.landingPreviews.entries()) {
@@ -214,10 +215,11 @@ export class Grid {
     }
   }
 
-  /** Frames the cell where the supply tile would land in a column; -1 removes the frame. */
-  frameLanding(column: number): void {
-    const row = column < 0 ? -1 : landingRow(this.game!.columns[column]!);
-    if (row < 0) {
+  /** Frames the cell where the supply tile would land in a column; null removes the frame. */
+  frameLanding(column: number | null): void {
+    const row = column === null ? -1 : landingRow(this.game!.columns[column]!);
+    const hasNoLanding = column === null || row < 0;
+    if (hasNoLanding) {
       if (this.landingFrame) this.landingFrame.active = false;
       return;
     }

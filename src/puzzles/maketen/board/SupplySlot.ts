@@ -61,10 +61,10 @@ export class SupplySlot {
     return this.desk.isAtRest ? (this.desk.game?.supply ?? null) : null;
   }
 
-  /** Returns the column to which the player has dragged the supply tile, or -1 while it is still near its slot. */
-  private columnUnder({ start, point }: Touch): number {
+  /** Returns the column to which the player has dragged the supply tile, or null while it is still near its slot. */
+  private columnUnder({ start, point }: Touch): number | null {
     const hasLeftSlot = start.x - point.x >= MIN_DROP_DRAG;
-    return hasLeftSlot ? this.grid.columnAt({ ...point, z: 0 }) : -1;
+    return hasLeftSlot ? this.grid.columnAt({ ...point, z: 0 }) : null;
   }
 
   private onDrag(touch: Touch): void {
@@ -81,10 +81,10 @@ export class SupplySlot {
     const { movableTile: tile } = this;
     this.draggedView.hide();
     this.view.node.opacity = 255;
-    this.grid.frameLanding(-1);
+    this.grid.frameLanding(null);
     if (!tile) return;
     const column = this.columnUnder(touch);
-    if (column >= 0) this.desk.dropSupplyOn(column);
+    if (column !== null) this.desk.dropSupplyOn(column);
     else if (!isDrag(touch)) this.desk.onTileTapped(tile);
   }
 }

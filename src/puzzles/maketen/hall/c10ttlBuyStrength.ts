@@ -64,7 +64,8 @@ export class c10ttlBuyStrength extends StaminaShop {
     );
     const data = readJsonText(detail?.act_data);
     if (!isCurrent()) return;
-    if (detail && data && !cardExpiry(data, serverTime.now() / 1000)) this.showCard(detail, data.shop_id);
+    const hasCard = !!data && !!cardExpiry(data, serverTime.now() / 1000);
+    if (detail && data && !hasCard) this.showCard(detail, data.shop_id);
     else this.card.active = false;
   }
 
@@ -79,7 +80,9 @@ export class c10ttlBuyStrength extends StaminaShop {
     if (!goods || !reward) return;
     this.card.active = true;
     // The first reward is the card itself.
-    showGifts(this.parts.gifts, rewardsOf(reward.prop_ids.slice(1), reward.prop_nums.slice(1)), 70);
+    const [, ...giftIds] = reward.prop_ids;
+    const [, ...giftCounts] = reward.prop_nums;
+    showGifts(this.parts.gifts, rewardsOf(giftIds, giftCounts), 70);
     showPrice(this.parts.buy, goods);
     UIEventListener.Get(this.parts.buy).Click(() => void this.buyCard(goods, detail));
   }

@@ -172,7 +172,8 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
   private showRanking({ rank = [], current_layers_users: others = [] }: HallReply<'getTowerFloor'>): void {
     this.nobody.node.active = !rank.length;
     // Keep the scroll position if the list is only being reloaded.
-    this.climbers.setAdapterV2(rank, showClimber, !this.climbers.count);
+    const scrollsToTop = !this.climbers.count;
+    this.climbers.setAdapterV2(rank, showClimber, scrollsToTop);
     this.sameFloor.active = others.length > 0;
     repeat(this.neighbours, neighbourPortrait, others.slice(0, MAX_NEIGHBOURS), (node, uid) => {
       void showPlayer(uid, { head: node.component(Sprite)! });

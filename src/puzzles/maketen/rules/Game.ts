@@ -1,5 +1,5 @@
 /** Marks a tile whose value is only decided when it is turned up. */
-export const OPEN_VALUE = 0;
+export const UNDECIDED_VALUE = 0;
 
 export interface Tile {
   readonly id: number;

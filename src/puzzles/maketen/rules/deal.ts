@@ -1,7 +1,7 @@
 import { shuffleArray } from '../../../core/tools/random.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { hasPlan } from './draw.ts';
-import { type DeadEnds, type Game, newTile, OPEN_VALUE, type Plan } from './Game.ts';
+import { type DeadEnds, type Game, newTile, type Plan, UNDECIDED_VALUE } from './Game.ts';
 import { BAMBOO, CHARACTERS, containsPair, DOTS, HONOURS } from './tiles.ts';
 
 interface BoardSize {
@@ -27,21 +27,21 @@ export function deal(
 ): Game {
   const isPlanned = hasPlan(plan);
   const shuffledValues = shuffleArray([...values, ...values, ...values, ...values]);
-  const rest = shuffledValues.length - columns;
+  const countBelowFirstRow = shuffledValues.length - columns;
   const game: Game = {
     columns: [],
     supply: null,
     reserve: shuffledValues.slice(columns * rows),
     plan: isPlanned ? plan : null,
     pile: isPlanned ? shuffleArray(shuffledValues.slice(columns)) : [],
-    rest,
+    rest: countBelowFirstRow,
     run: { cleared: 0, stuck: -2 },
     deadEnds,
     endless: null,
     lastId: 0,
   };
   // With a plan, only the first row is dealt now.
-  const plannedValue = (column: number, row: number) => (row === 0 ? shuffledValues[column]! : OPEN_VALUE);
+  const plannedValue = (column: number, row: number) => (row === 0 ? shuffledValues[column]! : UNDECIDED_VALUE);
   const randomValue = (column: number, row: number) => shuffledValues[column * rows + row]!;
   const valueAt = isPlanned ? plannedValue : randomValue;
   for (let column = 0; column < columns; column++)

@@ -104,8 +104,12 @@ function strategyRange({ plan }: Game, drawNumber: number) {
 function runRange({ plan }: Game, drawNumber: number) {
   const ranges = Object.values(plan?.variable_1 ?? {}).map(
     ([[from, to], clearedPercent, maxCleared, stuckPercent, maxStuck]) => ({
-      ...{ from: from!, to: to! },
-      ...{ clearedPercent, maxCleared, stuckPercent, maxStuck },
+      from: from!,
+      to: to!,
+      clearedPercent,
+      maxCleared,
+      stuckPercent,
+      maxStuck,
     }),
   );
   return rangeAt(ranges, drawNumber);
@@ -113,7 +117,8 @@ function runRange({ plan }: Game, drawNumber: number) {
 
 function deadEndRange({ plan }: Game, drawNumber: number) {
   const ranges = Object.values(plan?.variable_2 ?? {}).map(([maxCount, from, to]) => ({
-    ...{ from: from!, to: to! },
+    from: from!,
+    to: to!,
     maxCount: maxCount!,
   }));
   return rangeAt(ranges, drawNumber);

@@ -1,5 +1,5 @@
 import { shuffleArray } from '../../../core/tools/random.ts';
-import { type Game, OPEN_VALUE, openTops, type Tile, tilesOf } from './Game.ts';
+import { type Game, openTops, type Tile, tilesOf, UNDECIDED_VALUE } from './Game.ts';
 
 const MAX_TRADES = 4;
 
@@ -22,7 +22,7 @@ export function exchangeTiles(game: Game): Trade[] {
     return { openTile, hiddenTile, previousOpenValue: openTile.value };
   });
   for (const { openTile, hiddenTile, previousOpenValue } of trades) {
-    if (hiddenTile.value === OPEN_VALUE) {
+    if (hiddenTile.value === UNDECIDED_VALUE) {
       // The hidden tile has no value yet, so the pile provides one.
       openTile.value = game.pile.shift() ?? previousOpenValue;
       game.pile.push(previousOpenValue);

@@ -9,12 +9,12 @@ import {
   type LocatedTile,
   landingRow,
   newTile,
-  OPEN_VALUE,
   openTopOf,
   openTops,
   type Tile,
   tileCountOf,
   tilesOf,
+  UNDECIDED_VALUE,
 } from './Game.ts';
 import { hasPair } from './judge.ts';
 import { containsPair, PROP } from './tiles.ts';
@@ -57,7 +57,7 @@ export function removePair(game: Game, pair: readonly Tile[]): Outcome {
   const fallenTiles = closeHoles(game);
   if (!game.endless) return { removedTiles, fallenTiles, ...turnUpAndRefill(game) };
   const turnedUpTiles = turnUpFirstTiles(game);
-  const removedValues = removedTiles.map(({ tile }) => tile.value).filter((value) => value !== OPEN_VALUE);
+  const removedValues = removedTiles.map(({ tile }) => tile.value).filter((value) => value !== UNDECIDED_VALUE);
   returnOldValues(game, game.endless, removedValues);
   const newTiles = game.columns.flatMap((_, column) => refillColumn(game, column));
   return { removedTiles, fallenTiles, turnedUpTiles, newTiles };
@@ -132,8 +132,8 @@ function refillColumn(game: Game, column: number): Outcome['newTiles'] {
   if (tileCountOf(tiles) >= 2) return [];
   const bottomRow = tiles.length - 1;
   const remainingTile = tiles[bottomRow];
-  const upperTile = remainingTile ?? newTile(game, OPEN_VALUE);
-  const lowerTile = newTile(game, OPEN_VALUE);
+  const upperTile = remainingTile ?? newTile(game, UNDECIDED_VALUE);
+  const lowerTile = newTile(game, UNDECIDED_VALUE);
   tiles[bottomRow - 1] = upperTile;
   tiles[bottomRow] = lowerTile;
   if (remainingTile) return [{ tile: lowerTile, column }];
@@ -145,7 +145,7 @@ function refillColumn(game: Game, column: number): Outcome['newTiles'] {
 }
 
 function turnUp(game: Game, tile: Tile): void {
-  if (tile.value === OPEN_VALUE) tile.value = drawPlannedValue(game);
+  if (tile.value === UNDECIDED_VALUE) tile.value = drawPlannedValue(game);
   tile.isUp = true;
   tile.isLooked = false;
   if (game.endless) game.endless.turns++;
@@ -188,7 +188,7 @@ export function revealableTiles({ columns }: Game): Tile[] {
 export function revealNextTiles(game: Game): Tile[] {
   const tiles = revealableTiles(game);
   for (const tile of tiles) {
-    if (tile.value === OPEN_VALUE) tile.value = game.pile.shift() ?? OPEN_VALUE;
+    if (tile.value === UNDECIDED_VALUE) tile.value = game.pile.shift() ?? UNDECIDED_VALUE;
     tile.isLooked = true;
   }
   return tiles;
@@ -196,9 +196,9 @@ export function revealNextTiles(game: Game): Tile[] {
 
 /** Returns all values that are known on the board, and those still to come. */
 function knownValuesOf({ columns, supply, plan, pile, reserve }: Game): number[] {
-  const valuesOnBoard = [...columns.flat(), supply].map((tile) => tile?.value ?? OPEN_VALUE);
+  const valuesOnBoard = [...columns.flat(), supply].map((tile) => tile?.value ?? UNDECIDED_VALUE);
   const remainingValues = plan ? pile : reserve;
-  return [...valuesOnBoard.filter((value) => value !== OPEN_VALUE), ...remainingValues];
+  return [...valuesOnBoard.filter((value) => value !== UNDECIDED_VALUE), ...remainingValues];
 }
 
 /** Whether a shuffle can produce a pair. This takes two open tiles and two values that form a pair. */
@@ -215,9 +215,10 @@ export function canStillWin(game: Game): boolean {
   const remainingCount = countRemaining(game) + (game.supply ? 1 : 0);
   return game.columns.every((column) => {
     const isColumnOpen = column.every((tile) => !tile || tile.isUp);
-    const height = tileCountOf(column);
-    const tilesElsewhere = remainingCount - height;
-    return isColumnOpen || height - 1 <= tilesElsewhere;
+    const tileCount = tileCountOf(column);
+    const tilesAboveLast = tileCount - 1;
+    const tilesElsewhere = remainingCount - tileCount;
+    return isColumnOpen || tilesAboveLast <= tilesElsewhere;
   });
 }
 
@@ -230,7 +231,7 @@ export function shuffleTiles(game: Game): Tile[] {
   const openTiles = gridTiles.filter(({ isUp }) => isUp);
   if (game.supply) openTiles.push(game.supply);
   if (!openTiles.length) return [];
-  const hiddenTilesWithValue = gridTiles.filter(({ isUp, value }) => !isUp && value !== OPEN_VALUE);
+  const hiddenTilesWithValue = gridTiles.filter(({ isUp, value }) => !isUp && value !== UNDECIDED_VALUE);
   const knownTiles = [...openTiles, ...hiddenTilesWithValue];
   const values = knownValuesOf(game);
   const canOpenPair = canShuffle(game);

@@ -2,7 +2,7 @@ import type { Draft } from '../../../table/protocol/layouts.ts';
 import type { MessageId } from '../../../table/protocol/TableMessages.ts';
 import type { MoveObserver } from '../board/MoveObserver.ts';
 import type { Trade } from '../rules/exchange.ts';
-import { type Cell, cellOf, type Game, type LocatedTile, OPEN_VALUE, type Tile, tilesOf } from '../rules/Game.ts';
+import { type Cell, cellOf, type Game, type LocatedTile, type Tile, tilesOf, UNDECIDED_VALUE } from '../rules/Game.ts';
 import type { Outcome } from '../rules/moves.ts';
 import { PROP } from '../rules/tiles.ts';
 import { BOARD_STATE, requests, SKILL, SUPPLY_POSITION, UNKNOWN_VALUE } from './messages.ts';
@@ -120,7 +120,7 @@ const locate = (game: Game, tile: Tile): LocatedTile => ({ tile, cell: cellOf(ga
 const encodeTile = ({ tile: { value }, cell }: LocatedTile) => ({
   pai_x: cell?.column ?? SUPPLY_POSITION,
   pai_y: cell?.row ?? SUPPLY_POSITION,
-  paival: value === OPEN_VALUE ? UNKNOWN_VALUE : value,
+  paival: value === UNDECIDED_VALUE ? UNKNOWN_VALUE : value,
 });
 
 /** Returns the number of a prop tile's effect; 0 for an ordinary tile. */

@@ -1,7 +1,7 @@
 import { shuffleArray } from '../../../core/tools/random.ts';
 import { defineHandlers } from '../../../table/protocol/TableMessages.ts';
 import { hasPlan } from '../rules/draw.ts';
-import { type Game, newTile, OPEN_VALUE, openTopOf, type Plan, type Tile, tileCountOf } from '../rules/Game.ts';
+import { type Game, newTile, openTopOf, type Plan, type Tile, tileCountOf, UNDECIDED_VALUE } from '../rules/Game.ts';
 import { isPair } from '../rules/tiles.ts';
 import { BOARD_STATE, requests, SKILL, SUPPLY_POSITION, UNKNOWN_VALUE } from './messages.ts';
 
@@ -63,7 +63,7 @@ export function gameFromMessage(
   }: BoardMessage,
 ): Game {
   const game = emptyGame(isEndless);
-  if (isNew) game.columns = game.columns.map((column) => column.map(() => newTile(game, OPEN_VALUE)));
+  if (isNew) game.columns = game.columns.map((column) => column.map(() => newTile(game, UNDECIDED_VALUE)));
   for (const cell of cells) {
     const isEmpty = !cell.paival;
     if (isEmpty) continue;
@@ -92,7 +92,7 @@ export const cellsOf = ({ columns }: Game): CellRecord[] =>
     })),
   );
 
-const readValue = (paival: number): number => (paival === UNKNOWN_VALUE ? OPEN_VALUE : paival);
+const readValue = (paival: number): number => (paival === UNKNOWN_VALUE ? UNDECIDED_VALUE : paival);
 
 /** Sets the value of the tile in a cell, or adds a tile if the cell is empty. Returns null outside the board. */
 function setTile(game: Game, { pai_x, pai_y: row, paival }: PlacedTile, isUp: boolean): Tile | null {
@@ -130,7 +130,7 @@ function removeTiles(game: Game, { pai_arr: removedTiles }: Report): void {
 function turnUpKnownTops({ columns }: Game): void {
   for (const column of columns) {
     const top = column.find((tile) => tile);
-    const isKnown = !!top && top.value !== OPEN_VALUE;
+    const isKnown = !!top && top.value !== UNDECIDED_VALUE;
     if (isKnown) top.isUp = true;
   }
 }

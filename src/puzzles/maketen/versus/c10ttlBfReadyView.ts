@@ -76,7 +76,7 @@ export class c10ttlBfReadyView extends formOf(layout) {
     this.isTakingSeat = false;
     this.number.text = `房间号 ${roomNumber}`;
     setGameBtn(this.btn_ready, '准备', priceOf(C10TTL_MODE.ENDLESS));
-    this.updateButtons(0);
+    this.updateButtons(null);
     for (const seat of [this.seat0, this.seat1]) seat.show(0);
     void this.loadSeats();
   }
@@ -87,7 +87,8 @@ export class c10ttlBfReadyView extends formOf(layout) {
     if (seats && isCurrent()) this.draw(seats);
   }
 
-  private updateButtons(ready: number): void {
+  /** `ready` is the player's answer, or null to hide both buttons. */
+  private updateButtons(ready: number | null): void {
     this.btn_ready.active = ready === NOT_READY;
     this.btn_unready.active = ready === READY;
   }
@@ -104,7 +105,7 @@ export class c10ttlBfReadyView extends formOf(layout) {
     globalData.deskPlayers = seatedPlayers.map(({ uid, site, score }) => ({ uid, site, score }));
     const ownSeat = seatedPlayers.find(({ uid }) => uid === globalData.myUid);
     globalData.mySite = ownSeat?.site ?? -1;
-    this.updateButtons(ownSeat?.ready ?? 0);
+    this.updateButtons(ownSeat?.ready ?? null);
     for (const [index, seat] of [this.seat0, this.seat1].entries()) {
       const { uid = 0, ready = 0 } = room_user[index] ?? {};
       const mustConfirm = ready === NOT_READY;

@@ -98,12 +98,13 @@ export class c10ttlClient {
   returnToTable(): void {
     const { bfID, bfStatus, entergame, mySite } = globalData;
     // Check whether the others want to close the room.
-    if (bfID > 0) void request(Hall.requestClosingVote);
-    if (bfID > 0 && bfStatus < BfStatus.playing) {
+    const isInFriendRoom = bfID > 0;
+    if (isInFriendRoom) void request(Hall.requestClosingVote);
+    if (isInFriendRoom && bfStatus < BfStatus.playing) {
       void enterRoom(bfID);
       return;
     }
-    switchToMatch(bfID > 0 ? C10TTL_MODE.ENDLESS : (entergame?.room_id ?? 0));
+    switchToMatch(isInFriendRoom ? C10TTL_MODE.ENDLESS : (entergame?.room_id ?? 0));
     hub.uiManager.HideFrm('c10ttlStart');
     globalData.mySite = Math.max(0, mySite);
     this.requestFullTable();

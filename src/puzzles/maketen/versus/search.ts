@@ -48,7 +48,8 @@ function handleRefusal(errorId: number | undefined): void {
 export async function withdrawSearch(): Promise<void> {
   const response = await deskService.c10ttlexitGold();
   // If the connection is down, the next login takes the player to the right place.
-  if (!globalData.netState || !globalData.loginState) return;
+  const isConnected = globalData.netState && globalData.loginState;
+  if (!isConnected) return;
   if (response?.err_id === DeskError.DESK_FOUND) return leaveForDesk();
   showNoReply();
   leaveSearch();

@@ -181,17 +181,18 @@ function updateWaiting(client: c10ttlClient): void {
 }
 
 function handleSkill(client: c10ttlClient, message: MessageOf<typeof messages.OPT_WATCH_PROP>): void {
-  const { pSite, type } = message;
+  const { pSite, type: skill } = message;
   const player = client.players.find(({ seat }) => seat === pSite);
   if (!player || player.isOwn) return;
   client.watched?.applyReport(requests.SKILL, message);
-  if (client.watched && type === SKILL.exchange) showWatchTip('对手使用交换道具');
-  if (type === SKILL.double) player.combo.addDouble();
-  else if (type === SKILL.delay) player.combo.addDelay();
+  if (client.watched && skill === SKILL.exchange) showWatchTip('对手使用交换道具');
+  if (skill === SKILL.double) player.combo.addDouble();
+  else if (skill === SKILL.delay) player.combo.addDelay();
 }
 
 function handleRemoval(client: c10ttlClient, message: MessageOf<typeof messages.OPT_WATCH_REMOVE>): void {
-  if (message.pSite === globalData.mySite) return;
+  const isOwnMove = message.pSite === globalData.mySite;
+  if (isOwnMove) return;
   if (client.watched) {
     client.watched.applyReport(requests.TILES_REMOVED, message);
     return;

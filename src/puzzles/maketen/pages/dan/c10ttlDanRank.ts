@@ -120,7 +120,8 @@ export class c10ttlDanRank extends formOf(layout) {
       showEntry(node, entry);
     };
     // Keep the scroll position if the list is only being reloaded.
-    this.view.setAdapterV2(entries, fillRow, !this.view.count);
+    const scrollsToTop = !this.view.count;
+    this.view.setAdapterV2(entries, fillRow, scrollsToTop);
   }
 }
 

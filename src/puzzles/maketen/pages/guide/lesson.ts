@@ -42,8 +42,16 @@ const RESERVE_VALUES = [11, 35, 10, 2, 18];
 /** Creates the tutorial's game. Its tiles are always the same. */
 export function lessonGame(): Game {
   const game: Game = {
-    ...{ columns: [], supply: null, reserve: [...RESERVE_VALUES], plan: null, pile: [], rest: 0 },
-    ...{ run: { cleared: 0, stuck: 0 }, deadEnds: { count: 0, at: 0 }, endless: null, lastId: 0 },
+    columns: [],
+    supply: null,
+    reserve: [...RESERVE_VALUES],
+    plan: null,
+    pile: [],
+    rest: 0,
+    run: { cleared: 0, stuck: 0 },
+    deadEnds: { count: 0, at: 0 },
+    endless: null,
+    lastId: 0,
   };
   game.columns = COLUMN_VALUES.map((values) => values.map((value) => newTile(game, value)));
   return game;

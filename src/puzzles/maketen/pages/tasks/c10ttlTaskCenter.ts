@@ -98,12 +98,12 @@ export class c10ttlTaskCenter extends formOf(layout) {
       dot: `act_${id}`,
     }));
     this.tabs.show([...activityTabs, ...TASK_TABS]);
-    const { tappedId } = this;
+    const lastTappedId = this.tappedId;
     const pageIds = [...this.activities.filter(isPage).map(({ act_id }) => act_id), DAILY, WEEKLY];
-    this.tabs.choose(pageIds.includes(tappedId) ? tappedId : pageIds[0]!);
+    this.tabs.choose(pageIds.includes(lastTappedId) ? lastTappedId : pageIds[0]!);
     // Restore the tab that the player tapped last, which `choose` has replaced. Its page may only be missing for a
     // while, because of a slow connection.
-    this.tappedId = tappedId;
+    this.tappedId = lastTappedId;
   }
 
   private open(id: number, redPoint: Node): void {
