@@ -36,7 +36,7 @@ export function makePiece(code: number, parent: Node): Node {
   return node;
 }
 
-/** The pieces on the board. Each one keeps its node for the whole game. */
+/** The pieces on the board. Each one keeps its node when it moves. */
 export class PiecePictures {
   private readonly nodes = new Map<number, Node>();
   private readonly movingNodes = new Set<Node>();

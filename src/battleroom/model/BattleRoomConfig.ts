@@ -24,7 +24,6 @@ const createRoom = (id: number, name: string, base_score: number, cap: number, n
   name,
   base_score,
   cap,
-  // The minimum balance is twice what the worst hands cost.
   need_min: 500 * base_score,
   need_max,
 });

@@ -19,7 +19,7 @@ function numToTxtForMs(amount: number, useLetters = false): [value: number, unit
     scaledAmount /= TEN_THOUSAND;
     unit = tenThousandSign + unit;
   }
-  // Rounded to four decimals first, because the division may return slightly too little.
+  // Rounded to six decimals first, because the division may return slightly too little.
   const truncated = Math.floor(Math.round(scaledAmount * 1e6) / 1e4) / 100;
   return [Math.sign(whole) * truncated || 0, unit];
 }

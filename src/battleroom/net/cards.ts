@@ -14,7 +14,7 @@ export function faceOf(card: number): number {
   return SUIT_STARTS[Math.floor(kind / RANKS)]! + (kind % RANKS);
 }
 
-/** Returns one of the four cards that show a tile. */
+/** Returns one of the cards that show a tile. */
 export function cardOf(face: number, copy = 0): number {
   if (!face) return 0;
   const suit = SUIT_STARTS.findIndex((first) => face >= first && face < first + RANKS);

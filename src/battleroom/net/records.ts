@@ -153,7 +153,7 @@ export function decode<const Record extends Fields>(layout: Record, bytes: Uint8
   return record;
 }
 
-/** Reads the next values of a field. Returns none if the field is unknown, or its encoding isn't used here. */
+/** Reads the next values of a field. Returns none if their encoding isn't used here. */
 function readValues(reader: Reader, encoding: number, field: Field | undefined): unknown[] {
   if (encoding === NUMBER) {
     const value = reader.readNumber();

@@ -182,7 +182,7 @@ const definitions = {
   S2c_Buy_suc: [519, { goods_list: list(GOODS) }],
   /** Items whose number has changed. */
   S2c_Sync_goods: [520, { goods_list: list(GOODS) }],
-  /** The card that the player uses to double their wins, or 1 for none. */
+  /** The card that the player uses to multiply their wins, or 1 for none. */
   C2s_Redouble: [566, { rType: int }],
   /** The card that the player uses to raise their limit, or 1 for none. */
   C2s_UpperLimit: [567, { uType: int }],

@@ -89,7 +89,10 @@ function splitUpwards(start: Scan): { scan: Scan; other: Scan | null } | null {
   return { scan, other };
 }
 
-/** Makes a run of a single tile and one dragon or, if no tile can follow it, a triplet with two dragons. */
+/**
+ * Completes a single tile: with a dragon and one of the next two tiles to a run or, if both are missing, with two
+ * dragons to a triplet.
+ */
 function completeSingleTile(scan: Scan, code: number): void {
   const { counts, groups } = scan;
   const rank = rankOf(code);

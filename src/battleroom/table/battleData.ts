@@ -23,7 +23,7 @@ const BADGE_COLORS: readonly Badge['color'][] = ['jade', 'jade', 'gold', 'red'];
 
 export class battleData extends withPerHandFields(
   {
-    /** True while players choose tiles or suits. The server doesn't report who has finished until everybody has. */
+    /** True while players choose tiles or suits. */
     isChoosing: false,
   },
   flowData,

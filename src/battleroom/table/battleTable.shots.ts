@@ -104,7 +104,7 @@ function fillFlow(data: battleData): void {
 
 export const shots = {
   battleTable: () => openTable(() => {}, [3, 4, 2, 3]),
-  /** The table after about 130 wins. */
+  /** The table after about 140 wins. */
   battleFlood: () => openTable(fillWithWins),
   battleScores: () =>
     showScores(

@@ -11,7 +11,7 @@ export interface Draw {
 export interface Win extends Draw {
   /** The seat of the player who drew and discarded the winning tile. */
   from: Seat;
-  /** True if another player has won on the same tile, too. */
+  /** Whether the server marks the win as one of several on the same tile. */
   isCopy: boolean;
 }
 

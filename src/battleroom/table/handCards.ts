@@ -2,8 +2,8 @@ import { BattleUtils } from '../model/BattleUtils.ts';
 import { CARD_FACTORS, E_ITEM_TYPE, ITEM_JB_LEVEL, ITEM_PF_LEVEL } from '../model/itemConfig.ts';
 
 /**
- * The server's codes for the bonus cards that a player uses in a hand: one that doubles coins, and one that raises the
- * limit.
+ * The server's codes for the bonus cards that a player uses in a hand: one that multiplies their wins, and one that
+ * raises the payout cap.
  */
 export interface HandCards {
   redouble: number;

@@ -43,7 +43,7 @@ export const battle = messages.with({
   /** These players have run out of coins, and have some time to buy more. */
   PLAYERS_RUINED: [199, { ...CHOICE, seats: local<readonly Seat[]>() }],
   PLAYER_LEFT: [475, { uid: local<number>() }],
-  /** The player may choose a card that doubles their coins, or one that raises the limit. */
+  /** The player may choose a card that multiplies their wins, or one that raises the payout cap. */
   REDOUBLE_OFFER: [566, CHOICE],
   UPPER_LIMIT_OFFER: [567, CHOICE],
   /** A player has chosen such a card. `code` 0 means that the server rejected it. */

@@ -24,7 +24,7 @@ export interface BattleScores extends HandScores {
 /** Types of lines in the list of payments: for a win or kong, and for what is settled when the wall is empty. */
 const [WIN_LINE, SETTLED_LINE] = [1, 2];
 
-/** Text for a win: how it was won, followed by its fans. */
+/** Text for a payment: its reason, followed by the fans if it is for a win. */
 function reasonText({ ioType, cTypes }: Reason): string {
   const reasonName = PAYMENT_REASONS[ioType] ?? '';
   const fans = cTypes.flatMap((id) => fanOf(id)?.name ?? []).filter((name) => name !== reasonName);

@@ -33,7 +33,7 @@ const DESK_PLAYING = 20;
 const NO_CARD = 1;
 const COVERED_TILE_FLAG = 10;
 const DEALT_HAND_SIZE = 13;
-/** Room states once the first tile has been discarded. */
+/** Room states in which players draw, discard and claim tiles. */
 const PLAYING_STATES = ['DealAction', 'OtherAction'];
 /** Values of `changeProcess`: players choose tiles to exchange, or the exchange is over. */
 const [EXCHANGE_BEGINS, EXCHANGE_OVER] = [1, 4];

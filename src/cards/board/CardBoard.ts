@@ -41,7 +41,7 @@ export interface Turn {
 /** Number of cards by face. */
 export type Counts = Readonly<Record<number, number>>;
 
-/** The state of the table as the server last sent it. */
+/** The state of the table, including the player's own moves that the server hasn't confirmed yet. */
 export interface CardBoard extends Ranks {
   own: Seat;
   seats: CardSeat[];

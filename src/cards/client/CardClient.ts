@@ -88,7 +88,10 @@ export class CardClient {
     return this.data.board;
   }
 
-  /** True until there is a landlord. Auto-play isn't available then, because it would only decline the call. */
+  /**
+   * In games with a landlord, true until one is chosen. Auto-play isn't available then, because it would only decline
+   * the call.
+   */
   get isBidding(): boolean {
     return this.game.isBankerAlone && this.board.landlord < 0;
   }

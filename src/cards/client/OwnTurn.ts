@@ -76,7 +76,7 @@ export class OwnTurn {
     this.hasMissedTurn = false;
   }
 
-  /** Makes a move for the player at once. */
+  /** Makes a move for the player as soon as the server has asked for one. */
   moveForPlayer(): void {
     const { currentTurn: turn, client } = this;
     if (turn?.kind === 'call' || turn?.kind === 'grab') client.answerCall(false);
@@ -101,8 +101,9 @@ export class OwnTurn {
   }
 
   /**
-   * Returns the play to make for the player. It doesn't beat a partner's play unless that ends the hand; without a
-   * landlord, this applies to everybody's plays. If possible, the last play of the hand completes the task.
+   * Returns the play to make for the player. Unless the game has its own `chooseAutoPlay`, it doesn't beat a partner's
+   * play unless that ends the hand; without a landlord, this applies to everybody's plays. If possible, the last play
+   * of the hand completes the task.
    */
   private choosePlay(): pokerPlay | null {
     const { game, board } = this.client;

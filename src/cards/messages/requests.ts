@@ -6,7 +6,10 @@ import { defineTableMessages, type MessageId } from '../../table/protocol/TableM
 
 const ACKNOWLEDGEMENT = { over: i8 };
 
-/** A play or a pass; the message id is its code. `realval` is above 0 if a wild card stands for another card. */
+/**
+ * A play or a pass; the message id is its code. `realval` is the value that a wild card stands for. Some games also
+ * send it for other cards.
+ */
 const ANSWER = { pSite: i8, operIndex: i16, paiNum: i8, paiArr: list({ paiVal: i8, realval: i8 }) };
 
 /** Messages that players send to a card table. */

@@ -239,7 +239,7 @@ function isUnbeatable({ res, num, minpai }: PlayToBeat, cardCount: number, joker
   return num > cardCount || isHighestOfSameSize;
 }
 
-/** Returns the plays of a hand that beat the last one, the cheapest first. */
+/** Returns the plays that beat the last one without breaking up a stronger bomb, the cheapest first. */
 const playsThatBeat = ({ analyser }: CardGame, hand: pokerCardRecord[], { res, num, minpai }: PlayToBeat) =>
   analyser.beginCueFilter(res, num, minpai, hand, false);
 

@@ -4,7 +4,7 @@ import type { CardId } from './cardIds.ts';
 export interface pokerCardRecord {
   /** Identifies the card, even among equal ones. */
   val: CardId;
-  /** The card's rank: 3 to 14 as printed, 15 for the highest plain card, 16 and 17 for the jokers. */
+  /** The card's rank: 2 to 14 as printed, 15 for the highest plain card, 16 and 17 for the jokers. */
   realval: number;
   /** 1 for a wild card, otherwise 0. */
   lai: number;

@@ -14,7 +14,7 @@ interface Move {
   site: Seat;
   seat: SeatTiles;
   latest: ClaimableTiles | null;
-  /** Whether another player has drawn or discarded since, which confirms the move. */
+  /** Whether a tile has been drawn since, or discarded by another player, which confirms the move. */
   isConfirmed?: boolean;
 }
 
@@ -31,8 +31,8 @@ export class OptimisticMove {
   }
 
   /**
-   * Called when another player has drawn or discarded since. The move is then valid, even if the server never reports
-   * it to its player.
+   * Called when a tile has been drawn since, or discarded by another player. The move is then valid, even if the server
+   * never reports it to its player.
    */
   markConfirmed(): void {
     if (this.move) this.move.isConfirmed = true;

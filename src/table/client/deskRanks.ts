@@ -12,7 +12,10 @@ declare module '../../core/state/tableRecords.ts' {
 /** How many top places count as the best. The limit is higher for players of the highest dan. */
 const [LAST_SHOWN_RANK, LAST_TOP_DAN_RANK] = [100, 500];
 
-/** Finds out which players are among the best at this game. Returns false if there is nothing to show. */
+/**
+ * Finds out which players are among the best at this game. Returns false if this game has no ranks or they can't be
+ * loaded.
+ */
 export async function loadRanks(): Promise<boolean> {
   const { gameID, deskID, deskPlayers } = globalData;
   if (!hub.danManager.danOnOff || !D.VQrankgame[gameID]) return false;

@@ -31,7 +31,7 @@ const MIDDLE_VIEW = 5;
  */
 const ANIMATION_TIMEOUT = 8000;
 
-/** Handles `OPT_DAOPAI`: lays down all hands, the winner's first. */
+/** Handles `OPT_DAOPAI`: lays down all hands. */
 export async function layDownHands(client: mjClientBase, message: MessageOf<typeof common.OPT_DAOPAI>): Promise<void> {
   const { board } = client;
   endTurns(client);
@@ -241,7 +241,7 @@ async function showResult(result: HandResult): Promise<void> {
 }
 
 function showSettlement(result: HandResult): void {
-  // Notifies the server side that runs in this process, if the table has one.
+  // Meant for tables whose server side runs in this process. Nothing delivers the message yet.
   clientMessager.send_msg(DESK_SITE.site_none, 0, common.OPT_RESULT, null);
   hub.uiManager.getUiFrm('uiGamediss', (form) => form.preShow(() => {}, result));
   showJackpot((form) => void form.updateprogress(true));

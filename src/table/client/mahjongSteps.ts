@@ -93,7 +93,7 @@ function showHands(_client: mjClientBase, hands: MessageOf<typeof common.OTHER_H
   if (AppConfig.ENV === 0) hub.uiManager.getUiFrm('uigameShowAiPai', (form) => form.show(hands));
 }
 
-/** Push messages of the hall that take effect at once, whatever is being shown. */
+/** Functions that run as soon as a push message of the hall arrives, whatever is being shown. */
 export const mahjongArrivalHandlers: ArrivalHandlers = defineHandlers(common, {
   ...deskPushHandlers,
   // The last payment of a hand waits until the hands are laid down.

@@ -68,10 +68,7 @@ export interface HelpedDraw {
   sound: string;
 }
 
-/**
- * The table's data about the running hand. Fields of `withPerHandFields` are reset for each hand; all others last as
- * long as the table.
- */
+/** The table's data about the running hand. Fields of `withPerHandFields` are reset for each hand. */
 class TableState {
   /** Tiles that are wild right from the deal, in games where no tile is turned up to determine them. */
   readonly wild: readonly number[] = [];
@@ -144,7 +141,7 @@ export class mjDataBase
       /** Whether auto-play is on. */
       trusteeshipState: false,
       trusteeshipArr: [] as { status: number; num: number }[],
-      /** Whether the player has a ready hand, which needs only one more tile to win. */
+      /** Whether the player's hand needs only one more tile to win, or will after the right discard. */
       isTing: false,
       /** The tiles that the hand would wait for after each possible discard, by the value of the discard. */
       tingArr: new Map<number, ReadyOption>(),
@@ -228,14 +225,17 @@ export class mjDataBase
   }
 
   /**
-   * Whether a tile is highlighted: it equals the one that the player touches or, in the player's own hand, can be used
-   * to claim a discard.
+   * Whether a tile is highlighted: in the player's own hand, because it can be used to claim a discard; elsewhere,
+   * because it equals the tile that the player touches or has just drawn.
    */
   isLit({ value }: Tile, isOwn: boolean): boolean {
     return value === (isOwn ? this.hand.claimableValue : this.hand.highlightedValue);
   }
 
-  /** False if the player has nothing to choose, because they have won, have declared, or have just discarded. */
+  /**
+   * Whether advice about discards is shown. False if the player can win now, has won, has declared, or isn't about to
+   * discard.
+   */
   private get canChoose(): boolean {
     const { mySite } = globalData;
     const ownSeat = this.board.seats[mySite];

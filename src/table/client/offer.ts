@@ -141,7 +141,7 @@ export class OpenOffer {
     this.countDown(SELECTION_SECONDS);
   }
 
-  /** Turns auto-play on, which answers the open question at once. */
+  /** Turns auto-play on and answers the open question. Does nothing if no question is open. */
   startAutoPlay(): void {
     if (!this.offer) return;
     this.client.data.trusteeshipState = true;

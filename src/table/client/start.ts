@@ -65,7 +65,7 @@ export async function startHand(
   else client.acknowledge(common.OPT_INIT);
 }
 
-/** Shows who has doubled, who hunts a streamer and what the players have equipped, while the server deals. */
+/** Shows who has doubled, who hunts a streamer and what the players have equipped. Also lets the server deal. */
 async function introducePlayers(client: mjClientBase): Promise<void> {
   const reply = await request(Hall.getDeskState, {}, { key: globalData.deskID });
   storeRevivals(client, reply);

@@ -75,7 +75,7 @@ function finishMove(client: mjClientBase, site: Seat): void {
   if (mustRefreshWaits) client.acknowledge(common.OPT_TINGDATA);
 }
 
-/** Whether the player holds a complete hand but for one tile, so that it isn't their turn to discard. */
+/** Whether the player has no surplus tile, so that they can't discard now. */
 function isWaitingForTile({ board }: mjDataBase): boolean {
   const ownSeat = board.seats[globalData.mySite];
   return !!ownSeat && !mayDiscard(ownSeat);
@@ -198,7 +198,10 @@ function listWaits(option: ReadyOption | null): string {
   return values.sort().join();
 }
 
-/** Stores the tiles that the hand would wait for after each discard, and which discards are the best if they differ. */
+/**
+ * Stores the tiles that the hand would wait for after each discard, and which discards are the best if they differ.
+ * Friend rooms don't show the best.
+ */
 export function storeWaits(data: mjDataBase, { tingflag, tingArr }: MessageOf<typeof common.OPT_TINGDATA>): void {
   const allOptions = tingflag === READY_HAND ? tingArr : [];
   data.tingArr = new Map(allOptions.map((option) => [option.chuPai, option]));

@@ -14,7 +14,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Like the main window of every table, but without chat. */
+/** Like the main window of every table, but without the buttons for chat and records. */
 @window('ui_bgbjg://uiGamebgbjgMain', mainLayout)
 export class uiGamebgbjgMain extends UiGameMain {
   override on_init(): void {

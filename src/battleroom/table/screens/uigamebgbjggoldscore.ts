@@ -26,8 +26,8 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /**
- * Lowest factor at which the name of a fan fills the whole screen, for the player's own win and for another player's.
- * Fans with a lower factor only appear at the seat.
+ * Lowest factor at which the name of a single winner's fan fills the whole screen, for the player's own win and for
+ * another player's.
  */
 const MIN_LARGE_FACTOR = { own: 8, other: 32 };
 /** How long a text across the whole screen and a text at a seat are shown, in seconds. */
@@ -45,8 +45,8 @@ const LINE_HEIGHT = 1.05;
 @window('ui_bgbjg://uigamebgbjggoldscore', scoreLayout)
 export class uigamebgbjggoldscore extends uigamegoldscore {
   /**
-   * Shows the best fan of each winner. The win itself has already been announced, and the hand usually continues
-   * meanwhile.
+   * Shows the best fan of each winner if its factor is at least 2. The win itself has already been announced, and the
+   * hand usually continues meanwhile.
    */
   override async showHuType({ wins }: BattleScores): Promise<void> {
     const seats = new Set(wins.map(({ site }) => site));
