@@ -48,10 +48,7 @@ export class Connection {
     socket.on('error', logError);
   }
 
-  /**
-   * Sends a message to the client. `desk` is the id of the table's desk, which is written in front of a table message's
-   * body.
-   */
+  /** Sends a message to the client. `desk` is the id that is written in front of a table message's body. */
   send(id: number, content: object | Uint8Array, callbackId = 0, desk = 0): void {
     if (this.muted) return;
     const isBinary = content instanceof Uint8Array;

@@ -22,8 +22,8 @@ export interface Hand extends Pick<AssistantGameRecord, 'start_time' | 'end_time
 }
 
 /**
- * An assistant's trip to play some hands. All results are drawn when the trip starts; the time that has passed since
- * decides how many of the hands were played.
+ * An assistant's trip to play some hands. The results are drawn when the trip starts, and replaced for hands that the
+ * player watches. The time that has passed decides how many of the hands were played.
  */
 export interface Dispatch {
   stake: number;

@@ -42,7 +42,7 @@ export class DouDiZhuDesk extends CardDesk {
   private claimant = -1;
   /** The last answer of each seat; 0 if it hasn't been asked yet. */
   private answers: number[] = [];
-  /** The question that players are currently asked: to call or to grab. */
+  /** While the landlord is being chosen, the id of the current question or step; 0 during the play. */
   private questionKind = 0;
   private readonly open: boolean[];
   private readonly bottomViewers = new Set<number>();

@@ -22,7 +22,7 @@ import { FOLLOW, LEAD } from './Tricks.ts';
 const OPEN = 234;
 /** Value of the first of the eight flowers. All of them are wild. */
 const FIRST_FLOWER = 46;
-/** The highest multiplier outside coin rooms. */
+/** The limit of the multiplier that clients show outside coin rooms. */
 const DEFAULT_CAP = 64;
 /** How long players have to choose tiles to exchange, in milliseconds. */
 const EXCHANGE_TIME = 15_000;

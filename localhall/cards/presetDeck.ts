@@ -4,8 +4,9 @@ import type { Desk } from '../Desk.ts';
 import { shuffledDeck } from './deck.ts';
 
 /**
- * A deck for tests and for trying things out. `hands` are card faces separated by spaces: first those of the player at
- * the desk, then of the seats after them, last the bottom cards. Missing cards are drawn at random.
+ * A deck with arranged hands, for a player's first hand in a game and for tests. `hands` are card faces separated by
+ * spaces: first those of the player at the desk, then of the seats after them, last the bottom cards. Missing cards are
+ * drawn at random.
  */
 export function presetDeck(desk: Desk, game: CardGame, hands: readonly string[]): () => CardId[] {
   return () => {

@@ -37,7 +37,7 @@ export interface KwxGame extends MahjongGame<KwxHand> {
 }
 
 type Tile = { paiVal: number; paiflg: number };
-/** Hides the covered tiles of a shown hand from everybody but its owner. */
+/** Hides the drawn and the covered tiles of a shown hand from everybody but its owner. */
 export const visibleTiles = (isOwner: boolean, tiles: readonly Tile[]): Tile[] =>
   tiles.map((tile) => {
     const paiflg = placementOf(tile.paiflg);
@@ -182,7 +182,7 @@ export class KwxDesk extends MahjongDesk {
   protected override endHand(): void {
     const { winner, kinds } = this.hand.outcome!;
     const names = this.desk.players.map((_, seat) => (seat === winner ? kinds[0]!.name : ''));
-    // The winner's hand is shown before the horses are drawn.
+    // The winner's hand is shown before the horses.
     if (this.hand.isCrazy && winner !== null) this.sendMessages([winsMessage(this.hand, names)]);
     super.endHand();
   }

@@ -55,8 +55,8 @@ export interface PreviousHand {
 }
 
 /**
- * Rules with skin tiles: the turned-up tile and the red dragon. Like wild tiles, they are laid aside for fans and new
- * tiles.
+ * Rules with two kinds of skin tiles, one of which is the red dragon. Like wild tiles, they are laid aside for fans and
+ * new tiles.
  */
 export class SkinHand extends Hand {
   declare protected readonly rules: KkfRules;

@@ -25,14 +25,14 @@ const [EXCHANGE_OPEN, EXCHANGE_DONE] = [1, 4];
 const [GIVES, KEEPS] = [1, 2];
 const choiceOf = (givenTiles: readonly number[]) => (givenTiles.length ? GIVES : KEEPS);
 
-/** Where players may keep their hand, bots give no tiles away if theirs is at most this many tiles away from a win. */
+/** If players may give no tiles away, bots do so when their hand is at most this many tiles away from a win. */
 const GOOD_HAND_DISTANCE = 2;
 
 type Phase = 'exchange' | 'suits' | 'play';
 
 /**
- * Desk for a blood battle: players exchange tiles if the room's options include it, each gives up a suit, and payments
- * are made during the hand.
+ * Desk for a blood battle: players exchange tiles unless the room's options exclude it, each gives up a suit, and
+ * payments are made during the hand.
  */
 export class BloodDesk extends PayingDesk {
   declare hand: BloodHand;

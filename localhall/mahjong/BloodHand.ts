@@ -147,8 +147,8 @@ export class BloodHand extends Hand {
   }
 
   /**
-   * If another player wins on the tile discarded after a kong, they also get what the discarder was paid for that kong.
-   * Only some friend rooms have this rule.
+   * With the option `passesKongs`, the first player who wins on the tile discarded after a kong also gets what the
+   * discarder was paid for that kong.
    */
   private passKongPayment(winner: Seat, from: Seat): void {
     const lastKong = this.kongPayments.at(-1);

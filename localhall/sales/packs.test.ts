@@ -7,7 +7,7 @@ import { packs } from './packs.ts';
 /** The pay-back offer is skipped, because its window computes the discount itself. */
 const PAY_BACK = 56001;
 
-test('coin packs cost less than in the shop, and their crossed-out price is no higher than the shop price', () => {
+test('coin packs with a crossed-out price cost less than in the shop, where the same coins cost at least that price', () => {
   const { goods_price, goods_nums } = shopGoods.rows.find(({ shop_id }) => shop_id === ShopType.Goldbean)!;
   const wrong = packs.filter(({ goods_id, currency, goods_price: price, content, more }) => {
     const { dash_price: crossedOut = 0, goods_favour = 0 } = more;

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Error ids for refused requests about a player's belongings and rewards. */
+/** Error ids for refused requests about a player's profile, belongings and rewards. */
 export const PlayerError = {
   NO_PROMOTION_CODE: 1021004,
   NOT_YOURS: 1005001,

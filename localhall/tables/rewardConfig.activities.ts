@@ -1,6 +1,9 @@
 import type { TableRows } from '../resources.ts';
 
-/** Ids from 401 on are for daily sign-ins and tasks, ids from 411 on for the festival. */
+/**
+ * Ids from 401 on are for daily sign-ins, tasks and ranks, and ids from 411 on for the festival. 421 introduces players
+ * to the second currency.
+ */
 // biome-ignore format: a table
 export const rewardConfig: TableRows<'rewardConfig'>['rows'] = [
   { reward_id: 401, reward_name: '1000金币', reward_icon: 'art://item-coin', prop_ids: [2], prop_nums: [1000] },

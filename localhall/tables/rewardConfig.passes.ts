@@ -10,8 +10,8 @@ const bag = (reward_id: number, reward_name: string, icon: string, prop_ids: num
 });
 
 /**
- * Ids from 9801 on are for levels of the season pass, from 9811 on for its paid track, from 9831 on for its tasks, and
- * from 9841 and 9851 on for single days.
+ * Ids from 9801 on are for levels of the season pass, from 9811 on for its paid track, 9822 for the card of the bounty
+ * pass, from 9831 on for the season pass's tasks, and from 9841 and 9851 on for single days.
  */
 export const rewardConfig: TableRows<'rewardConfig'>['rows'] = [
   row(9801, [2], [3000]),

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Error ids for refused requests about coin rooms. */
+/** Error ids for refused requests about rooms, desks and the items used there. */
 export const RoomError = {
   /** The player can't afford to change desks. */
   NOT_ENOUGH_TO_CHANGE: 1013000,

@@ -10,7 +10,7 @@ const common = {
   rulename: '血战到底',
 };
 
-/** Every player can enter at least one room. `golddeposit` is the base stake. */
+/** Every player with at least 1000 coins can enter one of the rooms. `golddeposit` is the base stake. */
 // biome-ignore format: a table
 export const roomRule: TableRows<'roomRule'> = {
   id: 'roomid',

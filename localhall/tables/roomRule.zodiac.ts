@@ -1,7 +1,10 @@
 import type { TableRows } from '../resources.ts';
 import { common, low, middle } from './roomRule.mahjong.ts';
 
-/** Nobody pays more than the cap for a single win, and the minimum balance is enough for several. */
+/**
+ * The cap limits what a player pays for a single win, unless it was won in anger. The minimum balance is enough for
+ * several wins.
+ */
 const capped = (room: typeof low, ceilingmultiple: number) => ({
   ...common,
   ...room,

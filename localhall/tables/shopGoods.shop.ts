@@ -7,8 +7,8 @@ const { HotSell, Makeup, SuiBei, VQItem, EJDiamond, Zhuli } = ShopType;
 const Room = SuiBei + 1000;
 
 /**
- * Goods for the shop's pages. Skins can only be bought once, and some have two prices. Hammers come first, because the
- * "+" next to them opens this page.
+ * Goods for the shop's pages. Permanent skins can only be bought once, and some skins have two prices. Hammers come
+ * first, because the "+" next to them opens this page.
  */
 // biome-ignore format: a table
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [

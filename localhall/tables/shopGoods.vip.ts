@@ -27,7 +27,7 @@ const gift = (goods_id: number, vip: number, price: Price) => ({
   ...price,
 });
 
-/** Sold to players of the level: one pack per day for diamonds, and one per week for money. */
+/** Sold to players who have reached the level: one pack per day for diamonds, and one per week for money. */
 export const shopGoods: TableRows<'shopGoods'>['rows'] = LEVELS.flatMap((vip) => [
   gift(DAILY + vip, vip, {
     currency: ShopCurrency.diamond,

@@ -17,7 +17,7 @@ const { OPT_HU, OPT_GUO, OPT_PENG } = Opt_Enum_MJ;
 
 /** The rules in which the three games differ. */
 export interface ZodiacRules {
-  /** The highest multiplier of a win. */
+  /** The highest multiplier of a win. A card turned over for a win in anger can exceed it. */
   maxTimes: number;
   /** Whether tiles with signs light stars. */
   hasStars: boolean;
