@@ -18,7 +18,7 @@ export async function enterHall(): Promise<void> {
   await waitUntil(() => isVisible('UiHallMain') && !isVisible('uiLoginMain'));
 }
 
-/** Opens a window over the running hall. */
+/** Returns a function that opens a window over the running hall. */
 export const overHall =
   <Name extends WindowName>(name: Name, ...args: ShowArgs<Name>): (() => Promise<FormOf<Name> | null>) =>
   async () => {

@@ -14,7 +14,7 @@ export async function enterTown(): Promise<void> {
   await hub.townBaseManager.townInfo(0);
 }
 
-/** Opens a window of the town. */
+/** Returns a function that opens a window of the town. */
 export const inTown =
   <Name extends WindowName>(name: Name, ...args: ShowArgs<Name>): Shot =>
   async () => {

@@ -29,7 +29,7 @@ export const AppConfig = {
   HTTPSC: '',
   /** Address for login and account requests. */
   HTTPREGISTER: '',
-  /** Address for all other requests. */
+  /** Address for most other HTTP requests. */
   HTTPOTHER: '',
   HTTPIP: '',
   /** Socket addresses, in the order in which they are tried. */

@@ -2,10 +2,7 @@ import { isToday } from '../tools/today.ts';
 import { DataHelper } from './DataHelper.ts';
 import { cacheable, watchable } from './watchable.ts';
 
-/**
- * When this device last showed each daily tip or accepted a subscription, in server time. All accounts share these
- * times.
- */
+/** What limits tips and subscriptions to one a day on this device, mostly as server times. All accounts share it. */
 @watchable
 export class UserHelper extends DataHelper {
   static customName = 'UserHelper';

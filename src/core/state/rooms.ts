@@ -34,7 +34,7 @@ export function isSuibeiRule(roomId = state.goldSiteID): boolean {
   return D.roomRule?.[roomId]?.ruletype === 1;
 }
 
-/** Whether the player is in the battle rooms, the only game with a currency of its own. */
+/** Whether the player is in a battle room or enters one. */
 export function isSongJingGame(): boolean {
   return state.entergame?.game_id === BATTLE_ROOM_GAME;
 }

@@ -83,7 +83,7 @@ export const state = {
   /** How many times the bundle "game" was loaded. */
   packLoaded: 0,
   isLoadGameScence: false,
-  /** A/B test: character, and group by `ABTESTTYPE` (0 outside the group's time). */
+  /** Id of the player's A/B test, and their group by `ABTESTTYPE` (0 outside the group's time). */
   char_id: undefined as number | undefined,
   group_id: undefined as Record<ABTESTTYPE, number> | undefined,
   group_data: { char_id: 0, group_list: [] as any[] },

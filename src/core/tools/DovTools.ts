@@ -16,7 +16,7 @@ import { session } from './session.ts';
 import * as texts from './texts.ts';
 import * as times from './times.ts';
 
-/** Small functions that all screens and tables use. Some of them are unused so far. */
+/** Small functions for many parts of the client. Some of them are unused so far. */
 export const dovTools = {
   ...numbers,
   ...times,

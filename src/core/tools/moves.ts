@@ -29,7 +29,10 @@ export function bezierTo(
     .start();
 }
 
-/** Returns a tween with hops from start to end, each `height` above the higher of its ends. The caller starts it. */
+/**
+ * Returns a tween with hops from start to end, each at most `height` above the higher of its ends. The caller starts
+ * it.
+ */
 export function jumpTo(node: Node, seconds: number, start: Vec2, end: Vec2, height: number, hops = 1): Tween<Node> {
   const count = Math.round(Math.max(hops, 1));
   const hopPoint = (hop: number): Vec3 => ({

@@ -32,8 +32,8 @@ export function numberFormat(value: number, decimals = 2): string {
 }
 
 /**
- * Rounds the value, while the other functions truncate it. Below 10,000, `num` is the value itself, or text of at most
- * four digits if `decimals` is -1.
+ * Like `numberFormat`, but rounds the value instead of truncating it, and returns its parts. Below 10,000, `num` is the
+ * value itself, or text of at most four digits if `decimals` is -1.
  */
 export function numberFormat2(value: number, decimals = 2): { num: number | string; unit: string } {
   const limitToFour = decimals === -1;

@@ -14,7 +14,7 @@ export function DeepCopy<T>(value: T): T {
 
 /**
  * Merges `source` into `target`: numbers are added, texts and lists appended, records merged, and true replaces false.
- * Values that are 0, false or empty change nothing.
+ * Values that are 0, false, null or an empty text change nothing.
  */
 export function combineData(target: Data, source: Data): void {
   for (const key in source) {

@@ -37,7 +37,10 @@ export function getDayxOfWeek(ms: number): number {
   return new Date(ms).getDay() || 7;
 }
 
-/** Week of the month. If it is below 1, the date still belongs to the last week of the previous month. */
+/**
+ * Week of the month. Week 1 begins on the first Monday from the 3rd on. For earlier dates, the result is below 1,
+ * because they belong to the last week of the previous month.
+ */
 export function getWeekFromDate(date: Date): number {
   return Math.ceil((date.getDate() + 6 - getDayxOfWeek(date.getTime())) / 7) - 1;
 }

@@ -4,8 +4,8 @@ import { hub } from '../../hub.ts';
 const OVERLAY_DELAY = 500;
 
 /**
- * Covers the screen with a waiting message until `work` has settled. Nothing is shown if that takes less than half a
- * second, or if the result is no longer needed.
+ * Covers the screen with a waiting message until `work` has settled, but for at most `seconds`. Nothing is shown if
+ * that takes less than half a second, or if the result is no longer needed.
  */
 export async function withWaitingOverlay<T>(work: Promise<T>, seconds = 5, isCurrent = () => true): Promise<T> {
   let hideWaiting: Stop = () => {};

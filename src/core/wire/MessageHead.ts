@@ -3,7 +3,7 @@ import { ByteBuffer } from './ByteBuffer.ts';
 export const HEAD_SIZE = 52;
 const PAD_BYTE = 36;
 
-/** The header of every message on the websocket. */
+/** The header of every message between the client and the hall server. */
 export class MessageHead {
   readonly headSize = HEAD_SIZE;
   /** `HeadPad` and `EndPad` are the first and the last byte of every header, which always have this value. */

@@ -1,7 +1,10 @@
 import type { DefaultFields } from './defaultFields.ts';
 import type { Description, FieldsOf } from './fieldKinds.ts';
 
-/** The reply to a request. `ret` is 1 if it was granted. Otherwise `err_id` says why not, and other fields are missing. */
+/**
+ * The reply to a request. If the hall has refused the request, `ret` is 0 or missing, `err_id` says why, and other
+ * fields are missing.
+ */
 export type Reply<Content> = { ret: number; err_id?: number } & Content;
 
 /** A message from the hall to the client: a push message, or the reply to a request. */

@@ -9,7 +9,9 @@ export const COLUMN = { width: 96, gap: 6 };
 /** Height that feature and activity buttons can take up at the hall's left edge, above the menu bar. */
 const HEIGHT = 476;
 const FEATURE_HEIGHT = 84 + COLUMN.gap;
-/** Number of activity buttons in a column of the opened panel, and the panel's maximum number of columns. */
+/**
+ * Number of activity buttons in a column of the opened panel until it has `MAX_COLUMNS` columns; then they get longer.
+ */
 const ROWS_PER_COLUMN = 3;
 const MAX_COLUMNS = 4;
 const PADDING = 10;
@@ -31,7 +33,10 @@ interface Parts {
   arrow: Node;
 }
 
-/** The hall's activity buttons, in a column below the feature buttons. An arrow opens a panel with all of them. */
+/**
+ * The hall's activity buttons, in a column below the feature buttons. If they don't all fit, an arrow opens a panel
+ * with all of them.
+ */
 export class ActivityColumn {
   isbig = false;
   /** Height taken up by the feature buttons above the activity buttons. */

@@ -45,7 +45,7 @@ export class GameButton {
     this.countPlayers(1);
   }
 
-  /** Shows the picture and the effect of the rule set that the player has played last. */
+  /** Shows the picture and the effect of the rule set that the button opens. */
   showLastRule(): void {
     const rule = lastRuleOf(this.row, hub.deskManager.last_roomid);
     if (!rule) return;
@@ -54,7 +54,8 @@ export class GameButton {
   }
 
   /**
-   * Greys the game out until the account's level unlocks it. If that has just happened, a tip says so for some seconds.
+   * Greys the game out until the account's level unlocks it. If the current level has unlocked it and the player hasn't
+   * opened it yet, a tip says so for some seconds.
    */
   showLock(newlyUnlocked: readonly number[], tipText: string): void {
     const systemId = this.row?.systemid;

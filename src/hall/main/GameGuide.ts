@@ -21,7 +21,10 @@ interface Parts {
   countdown: Label;
 }
 
-/** Lets a new player choose their first game: for some seconds, the games are shown in front of a darkened hall. */
+/**
+ * Lets a new player choose their first game: for some seconds, some of the games are shown in front of the darkened
+ * hall.
+ */
 export class GameGuide {
   constructor(private readonly parts: Parts) {}
 

@@ -47,7 +47,10 @@ declare module '../../ui/forms/Forms.ts' {
 
 /** Width next to the hall's menu that the quick-start button and the margins need. */
 const RESERVED_WIDTH = 402;
-/** Time after which the hall's own pictures have certainly loaded, in seconds. */
+/**
+ * Time after which the backdrop of the login screen is hidden, in seconds. The hall's own pictures have usually loaded
+ * by then.
+ */
 const PICTURE_LOAD_TIME = 5;
 /** Maximum time until the story for new players begins, in seconds. */
 const STORY_TIMEOUT = 10;
@@ -305,7 +308,7 @@ export class UiHallMain extends formOf(mainLayout) {
       return;
     }
     if (!this.node.active) return;
-    // The quick-start button only blinks while no other window is open.
+    // The quick-start button stops blinking when a window opens, and starts again when one closes.
     if (kind === EventUIBase.on_ui_open) this.fastStart.stopBlinking();
     if (kind === EventUIBase.on_ui_close) this.startAnimFiger();
   }

@@ -46,7 +46,7 @@ export function showAssistant(): void {
   eventMananger.sendEvent(EventAssistant.on_Set, me().assistant_id, AssistantUIType.Hall);
 }
 
-/** Whether the hint about the assistant is shown: once a day, until the player has tapped her. */
+/** Whether the hint about the assistant is shown: after the first login of a day, until the player has tapped her. */
 export function isAssistantHinted(): boolean {
   return hub.assistantManager.isOpen && globalData.isFirstLogin_day && userHelper.checkCanShowAssistantTips();
 }

@@ -17,7 +17,10 @@ export function levelProgress(level: number, exp: number): number {
   return isHighestLevel ? 1 : (exp - levelExp) / (nextLevelExp - levelExp);
 }
 
-/** Returns the features, as values of `FunctionType`, that are unlocked by this level, but not by the one before. */
+/**
+ * Returns the features, as values of `FunctionType`, that are unlocked by this level, but not by the one before. Empty
+ * if the level has no `unlockDes`.
+ */
 export function newlyUnlocked(level: number): number[] {
   const current = D.accountLevel[level];
   const previous = D.accountLevel[level - 1];

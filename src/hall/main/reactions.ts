@@ -19,7 +19,9 @@ export const WITH_RECORD: Refreshes = [
 ];
 
 // biome-ignore format: a list
-/** The parts that are refreshed whenever the player returns to the hall. */
+/**
+ * The parts of the hall that are refreshed on the event `on_reJoin_hall`, when the player returns from another screen.
+ */
 export const ON_REJOIN: Refreshes = [
   'shop', 'vip', 'activities', 'town', 'supplies', 'noRewards', 'noBanner', 'results', 'secondCoin', 'achievements',
   'tables',

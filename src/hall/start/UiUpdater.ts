@@ -109,7 +109,7 @@ const FROM_WEB_PAGE = '1';
 const MEGABYTE = 1024 * 1024;
 const megabytes = (bytes: number): string => (bytes / MEGABYTE).toFixed(2);
 
-/** The first screen of every start. Shows the result of the update check and the progress of a download. */
+/** Screen at every start that shows the result of the update check and the progress of a download. */
 @window('hall_start://UiUpdater', layout)
 export class UiUpdater extends formOf(layout) implements UpdateScreen {
   private _startTime = 0;
@@ -122,7 +122,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
     totalFiles: 10,
     totalBytes: 1000,
   };
-  /** An example for each of the developers' test buttons on the update screen. */
+  /** The actions of the developers' test buttons on the update screen. */
   private readonly testActions: Record<string, () => void> =
     import.meta.env?.MODE === 'production'
       ? {}

@@ -170,8 +170,8 @@ export class uiLoginMain extends formOf(layout) {
   }
 
   /**
-   * On the Apple channel, the player chooses how to sign in within the native shell. There, the checkbox for the
-   * agreements isn't required.
+   * On the Apple channel, the player chooses how to sign in within the native shell. This method doesn't check whether
+   * they have accepted the agreements.
    */
   @listen_method(EventName.on_platform_msg)
   on_platform_msg({ type, code, data }: { type: string; code: string; data?: { login?: string } }): void {

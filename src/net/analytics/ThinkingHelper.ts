@@ -30,7 +30,7 @@ interface ShushuRow {
 
 /** Reports what the player does: events sent by any part of the client, and the window events listed in the table. */
 export class ThinkingHelper {
-  /** Null until `init` has run. Nothing is reported before that. */
+  /** Null before `init` has run, and if there is no analytics server. Nothing is reported then. */
   private reporter: ReporterShuShu | null = null;
   private readonly rows = new Map<string, ShushuRow>();
 

@@ -14,7 +14,7 @@ declare module '../../../hub.ts' {
   }
 }
 
-/** Queues announcements from the server until the news bar has shown the earlier ones. */
+/** Queues announcements that arrive while the player is in the hall, until the news bar has shown the earlier ones. */
 export class MarqueeManager extends ManagerHelper {
   /** The queue of announcements. While the news bar is running, it shows the first one. */
   readonly marqueeArray: Announcement[] = [];

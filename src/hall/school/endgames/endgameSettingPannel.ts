@@ -29,7 +29,7 @@ declare module '../../../core/events/Events.ts' {
   }
 }
 
-/** Minimum number of levels with which a new one may be below the visible part of the list. */
+/** Number of levels from which on the list scrolls to a new level. */
 const MIN_TO_SCROLL = 3;
 
 const layout = dialog(

@@ -16,7 +16,7 @@ import { COVER_SIZE } from './videos.ts';
 
 const [JADE, BLUE, VIOLET, RED, GOLD] = CARD_COLORS as [CardColors, CardColors, CardColors, CardColors, CardColors];
 
-/** Covers of videos that show tiles in a slight arc, as large as fits. */
+/** Covers of videos that show tiles in a slight arc. */
 const TILE_COVERS: Record<string, readonly [CardColors, ...tiles: number[]]> = {
   tiles: [RED, 10, 21, 32, 5],
   sorting: [JADE, 22, 23, 24, 36, 37],

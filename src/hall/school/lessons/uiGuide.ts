@@ -66,7 +66,10 @@ export class uiGuide extends formOf(schoolLayout) {
     void this.showProgress();
   }
 
-  /** The tab with which the teaching hall opens: the videos or, if there are none, the streams. */
+  /**
+   * The tab with which the teaching hall opens: on the mini-game platform the videos or, if there are none, the
+   * streams; elsewhere the lessons.
+   */
   private get initialTab(): number {
     if (!env.miniGame) return Tab.LESSONS;
     return rowsOf(D.eclipsecollege).length ? Tab.VIDEOS : Tab.LIVES;

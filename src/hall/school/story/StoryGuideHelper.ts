@@ -82,8 +82,8 @@ export class StoryGuideHelper {
   // ---- progress
 
   /**
-   * Fetches the current step of the new players' story, unless the player has already played a hand. Returns whether
-   * the story continues.
+   * Fetches the current step of the new players' story. Returns whether the story continues; it doesn't if the player
+   * has already played a hand.
    */
   async checkCurGuideState(): Promise<boolean> {
     const isStoryAvailable = onOffManager.getOnff(OnOffType.hall_cg) && !!roomRow(STORY_ROOM);

@@ -53,10 +53,10 @@ export function captionPlate(): Picture {
   }));
 }
 
-/** The tiles discarded in the story. The last ones are in the middle. */
+/** The tiles that are face up on the table of the story, from left to right. */
 const DISCARDS = ['4', '36', '12', '12', '12', '29', '1', '25'].map((value) => `/art/tiles/tile-${value}.svg`);
 
-/** Paints the round table, as seen from the empty chair. */
+/** Paints the round table with its tiles. */
 function paintTable(canvas: Canvas, tiles: readonly CanvasImageSource[]): void {
   const [w, h, top] = [1280, 330, 100];
   const middle = w / 2;
