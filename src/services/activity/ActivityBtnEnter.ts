@@ -109,7 +109,7 @@ export class ActivityBtnEnter extends Component {
       // The buttons load in any order, so some of those that belong in front of this one may still be missing.
       const precedingCount = loadedButtons.slice(0, order).filter(Boolean).length;
       button.index = this.staticChildCount + precedingCount;
-      this.place(button, order);
+      this.placeButton(button, order);
       this.setActivityBtnShow(entry, button);
     };
     await Promise.all(
@@ -122,7 +122,7 @@ export class ActivityBtnEnter extends Component {
   }
 
   /** Overridden by bars that position their buttons themselves. `_order` is the button's index in the bar. */
-  protected place(_button: Node, _order: number): void {}
+  protected placeButton(_button: Node, _order: number): void {}
 
   private buttonOf(actId: number): Node | null {
     return this.buttons.find(({ name }) => name === String(actId)) ?? null;

@@ -4,7 +4,7 @@ import { keys } from '../../engine/keys.ts';
 import { hub } from '../../hub.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 import { share_type } from '../../net/share/SharePointType.ts';
-import { show } from './windows.ts';
+import { showMatchWindow } from './showMatchWindow.ts';
 
 const WAITING_PICTURE = 'ui_match://static/image/MatchGameWaitingDialog/Bsc_dengdaijinji';
 
@@ -19,9 +19,9 @@ const KEY_ACTIONS: Record<string, (() => void) | undefined> = {
     O: showAnimation('2lun'),
     I: showAnimation('3lun'),
     U: showAnimation('texiao'),
-    W: () => show('MatchMainWindow'),
+    W: () => showMatchWindow('MatchMainWindow'),
     N: () => void hub.shareHelper.tryShare(share_type.type_19),
-    R: () => show('MatchMyRewardWindow_new', sampleResult()),
+    R: () => showMatchWindow('MatchMyRewardWindow_new', sampleResult()),
   }),
 };
 

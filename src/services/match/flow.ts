@@ -17,8 +17,8 @@ import { fetchTournamentOf } from './matchService.ts';
 import { currentMatch, invitations } from './matchState.ts';
 import { getMatchTempID } from './records.ts';
 import { endMatch, showResult } from './result.ts';
+import { showMatchWindow } from './showMatchWindow.ts';
 import { startMatch } from './tableScene.ts';
-import { show } from './windows.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -108,7 +108,7 @@ export function showDeskWait(): void {
   if (globalData.deskID) return;
   // Hide the players of the previous table, because different ones will sit at the next table.
   hideWindows('UiGameUser');
-  show('MatchGameRoundInfoDialog', { type: MatchNotice.WAITING });
+  showMatchWindow('MatchGameRoundInfoDialog', { type: MatchNotice.WAITING });
 }
 
 async function endTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
@@ -207,7 +207,7 @@ const pushHandlers: PushHandlers = {
     hideWindows('MatchRewardAndDetailWindow', 'MatchGameRoundInfoDialog');
   },
   sentBackToTournaments: () => emit(EventName.MATCH_TO_MATCHMAIN),
-  tournamentWheelSpun: (msg) => show('MatchGameRoundInfoDialog', { type: MatchNotice.WHEEL, msg }),
+  tournamentWheelSpun: (msg) => showMatchWindow('MatchGameRoundInfoDialog', { type: MatchNotice.WHEEL, msg }),
 };
 
 /** Handlers of push messages that are ignored if they aren't about the player's current tournament. */
@@ -217,7 +217,7 @@ const ownMatchHandlers: PushHandlers = {
   tournamentRoundEnded: endTurn,
   tournamentDeskSettled: settleDesk,
   tournamentResultReceived: showResult,
-  tournamentFinalDeskEnded: () => show('MatchGameRoundInfoDialog', { type: MatchNotice.END, delay: 3 }),
+  tournamentFinalDeskEnded: () => showMatchWindow('MatchGameRoundInfoDialog', { type: MatchNotice.END, delay: 3 }),
 };
 
 /** Called for every push message. Handles those about tournaments. */
@@ -239,5 +239,5 @@ export async function openInvitation(): Promise<void> {
   const templateinfo = await fetchTournamentOf(templateId);
   if (!templateinfo || !isOwnMatch(matchID) || !hub.scenceManager.isInHall()) return;
   invitations.open = templateId;
-  show('MatchRewardAndDetailWindow', { templateinfo });
+  showMatchWindow('MatchRewardAndDetailWindow', { templateinfo });
 }

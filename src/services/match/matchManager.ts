@@ -18,8 +18,8 @@ import * as records from './records.ts';
 import { scheduleReminder, startReminders } from './reminder.ts';
 import { catchUpOnEnd } from './result.ts';
 import * as schedule from './schedule.ts';
+import { showMatchWindow } from './showMatchWindow.ts';
 import { matchReConnected } from './tableScene.ts';
-import { show } from './windows.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -59,7 +59,7 @@ const listen = (): Stop =>
 
 function onWait(view: ShowArgs<'MatchGameWaitingDialog'>[0]): void {
   hideWindows('MatchGameRoundInfoDialog', 'MatchStartAndEndDialog');
-  show('MatchGameWaitingDialog', view);
+  showMatchWindow('MatchGameWaitingDialog', view);
 }
 
 /** Guides the player through a tournament, and provides the data that its windows show beforehand. */

@@ -11,7 +11,7 @@ import { fetchTournamentOf } from './matchService.ts';
 import { matchState } from './matchState.ts';
 import { isMatchRegularTime } from './records.ts';
 import { getNextStartTime } from './schedule.ts';
-import { show } from './windows.ts';
+import { showMatchWindow } from './showMatchWindow.ts';
 
 /**
  * How long before the start of a tournament the player is reminded, in milliseconds. It is a second less than five
@@ -77,7 +77,7 @@ function showReminder({ name, start, timeBefore }: Reminder): void {
   const isAnnounced = timeBefore === SECOND_REMINDER && hub.scenceManager.isInHall();
   const isWindowOpen = hub.uiManager.getUIVisible('MatchRewardAndDetailWindow');
   if (!globalData.matchID && !isWindowOpen && !isAnnounced)
-    show('MatchNoticeWindow', { name, start_time: start / 1000 });
+    showMatchWindow('MatchNoticeWindow', { name, start_time: start / 1000 });
 }
 
 function cancelReminder(): void {

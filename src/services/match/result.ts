@@ -8,7 +8,7 @@ import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { getExampleMathcInfo, getMyUserInfo } from './instance.ts';
 import { currentMatch } from './matchState.ts';
 import { getRewardIdByRank } from './records.ts';
-import { show } from './windows.ts';
+import { showMatchWindow } from './showMatchWindow.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -30,7 +30,7 @@ export function showResult(result: MatchResult): void {
   eventMananger.sendEvent(EventName.MATCH_SHOW_REWARD);
   const ownEntry = getMyUserInfo(result.app_user_list);
   const isOnPodium = ownEntry && ownEntry.rank <= PODIUM_PLACES;
-  show(isOnPodium ? PODIUM_WINDOW : RESULT_WINDOW, result);
+  showMatchWindow(isOnPodium ? PODIUM_WINDOW : RESULT_WINDOW, result);
   endMatch();
 }
 

@@ -17,7 +17,7 @@ import { fetchTournamentOf, matchService } from './matchService.ts';
 import { currentMatch, invitations } from './matchState.ts';
 import { getGameID } from './records.ts';
 import { catchUpOnEnd } from './result.ts';
-import { show } from './windows.ts';
+import { showMatchWindow } from './showMatchWindow.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface RoomToEnter {
@@ -44,7 +44,7 @@ export async function startMatch(push: { template_id: number; match_id: number }
   invitations.queue = [];
   match_preloadScene(record.match_entry_conf, async () => {
     if (globalData.matchID !== match_id || !(await showTable(record))) return;
-    show('MatchGameRoundInfoDialog', { type: MatchNotice.START, delay: START_SECONDS });
+    showMatchWindow('MatchGameRoundInfoDialog', { type: MatchNotice.START, delay: START_SECONDS });
   });
 }
 
@@ -90,7 +90,7 @@ export async function matchReConnected({ match_entry_id }: { match_entry_id: num
     return;
   }
   const state = await matchService.reconnectionGetMatchState(match_entry_id);
-  if (state?.can_conn === CAN_RETURN) show('MatchRewardAndDetailWindow', { templateinfo: record });
+  if (state?.can_conn === CAN_RETURN) showMatchWindow('MatchRewardAndDetailWindow', { templateinfo: record });
   else await catchUpOnEnd();
 }
 

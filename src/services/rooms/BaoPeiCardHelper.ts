@@ -41,7 +41,7 @@ export class BaoPeiCardHelper extends TableCards {
    */
   useProp(kind: number, toast = ''): Promise<void> {
     this.requestedCards = null;
-    return this.once(() => this.useCards(kind, toast));
+    return this.runOneAtATime(() => this.useCards(kind, toast));
   }
 
   protected override async useCards(kind = INSURANCE_KIND, toast = ''): Promise<void> {
@@ -51,7 +51,7 @@ export class BaoPeiCardHelper extends TableCards {
     if (this.cardNode?.isValid) this.cardNode.active = false;
   }
 
-  protected override offer(question: string, _cost: number, onOk: (hide: () => void) => void): void {
+  protected override askToBuy(question: string, _cost: number, onOk: (hide: () => void) => void): void {
     hub.uiManager.getUiFrm('uigameBaoPeiCardBuyTip', (tip) => {
       const hide = () => tip.hide();
       tip.show();

@@ -109,7 +109,7 @@ export class DoubleCardHelper extends TableCards {
 
   useProp(kind: number): Promise<void> {
     this.requestedCards = null;
-    return this.once(() => this.useCards(kind));
+    return this.runOneAtATime(() => this.useCards(kind));
   }
 
   protected override async useCards(kind = DOUBLE_BY_CARD): Promise<void> {
@@ -139,7 +139,7 @@ export class DoubleCardHelper extends TableCards {
   }
 
   /** Asks whether to buy the cards. If the player declines, the checkbox for doubling the score is cleared, too. */
-  protected override offer(question: string, price: number, onOk: (hide: () => void) => void): void {
+  protected override askToBuy(question: string, price: number, onOk: (hide: () => void) => void): void {
     hub.uiManager.getUiFrm('uigameDoubleStartBuyTip', (tip) => {
       const hide = () => tip.hide();
       tip.show();

@@ -41,7 +41,7 @@ export abstract class TableCards {
   }
 
   /** Asks the player whether to spend diamonds or money. `onOk` receives a function that closes the question. */
-  protected abstract offer(question: string, cost: number, onOk: (hide: () => void) => void): void;
+  protected abstract askToBuy(question: string, cost: number, onOk: (hide: () => void) => void): void;
   protected abstract useCards(): Promise<void>;
 
   /** Returns true if something else is offered instead of the cards. */
@@ -60,7 +60,7 @@ export abstract class TableCards {
   }
 
   /** Runs the task, unless another one is still running. */
-  protected async once(task: () => Promise<void>): Promise<void> {
+  protected async runOneAtATime(task: () => Promise<void>): Promise<void> {
     await this.useQueue.run(task);
   }
 
@@ -104,7 +104,7 @@ export abstract class TableCards {
   protected async useOrBuy(count: number, card: number): Promise<void> {
     this.requestedCards = { card, count };
     const missing = count - ownedCount(card);
-    if (missing <= 0 || this.isAlreadyUsed) return this.once(() => this.useCards());
+    if (missing <= 0 || this.isAlreadyUsed) return this.runOneAtATime(() => this.useCards());
     const goods = D.shopGoods[D.itemList[card]?.goodsId ?? 0];
     if (!goods) return void hub.UiToast.showToast('所需道具不足');
     const { holy_bean: diamonds } = await withWaitingOverlay(hub.userManager.getMyHallUserInfo(0));
@@ -112,9 +112,9 @@ export abstract class TableCards {
     if (isAlternativeShown) return;
     const cost = missing * goods.goods_price;
     const purchaseText = `${cost}钻石，获得${missing}张${itemNameOf(card)}并立即使用${this.endMark}`;
-    const buy = () => void this.once(() => this.buyAndUse(goods.goods_id, missing));
+    const buy = () => void this.runOneAtATime(() => this.buyAndUse(goods.goods_id, missing));
     if (diamonds < cost) return this.offerTopUp(cost, purchaseText, buy);
-    this.offer(`你的${itemNameOf(card)}不够了,本局是否消耗${purchaseText}`, cost, (hide) => {
+    this.askToBuy(`你的${itemNameOf(card)}不够了,本局是否消耗${purchaseText}`, cost, (hide) => {
       hide();
       buy();
     });
@@ -133,7 +133,7 @@ export abstract class TableCards {
     const price = `${topUp.goods_price / 100}元`;
     const amount = format(topUp.goods_nums, 0) + diamonds;
     const question = `你的${diamonds}不够了, 是否花费${price}充值${amount}？\n充值成功以后将会消耗${purchaseText}`;
-    this.offer(question, cost, (hide) => {
+    this.askToBuy(question, cost, (hide) => {
       this.confirmTopUp(price, amount, () => {
         void this.topUp.order(topUp).then((isPaid) => isPaid && buy());
         hide();

@@ -19,7 +19,7 @@ export class ActivityBtnEnter_ActCollection extends ActivityBtnEnter {
     return super.refresh(new Map([...entries].slice(0, this.posArr.length)));
   }
 
-  protected override place(button: Node, at: number): void {
+  protected override placeButton(button: Node, at: number): void {
     button.worldPosition = this.posArr[at]!.worldPosition;
   }
 

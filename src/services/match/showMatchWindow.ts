@@ -1,6 +1,7 @@
 import { hub } from '../../hub.ts';
 import type { ShowArgs, WindowName } from '../../ui/forms/Forms.ts';
 
-export function show<Name extends WindowName>(window: Name, ...args: ShowArgs<Name>): void {
+/** Opens a window about tournaments, or updates it if it is already open. */
+export function showMatchWindow<Name extends WindowName>(window: Name, ...args: ShowArgs<Name>): void {
   hub.uiManager.getUiFrm(window, (form) => (form as { show(...args: unknown[]): void }).show(...args));
 }
