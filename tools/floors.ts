@@ -1,7 +1,10 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, relative, resolve } from 'node:path';
 
-/** The floors (layers) of the source, from the bottom up. A file may only import from its own floor or a lower one. */
+/**
+ * The floors (layers) of the source, from the bottom up. Except for types, a file may only import from its own floor or
+ * a lower one.
+ */
 const FLOORS = [
   ['engine'],
   ['core'],

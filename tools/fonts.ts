@@ -103,7 +103,7 @@ export function fonts(): Plugin {
       })),
     async load(id) {
       if (!id.startsWith('\0virtual:fonts')) return undefined;
-      // Only builds need fonts, because tests draw nothing.
+      // Tests need no fonts, because they draw nothing.
       if (isTest) return 'export default [];';
       const publishFont = ({ name, content }: File) => {
         const fileName = `assets/fonts/${name}-${hashOf(content)}.woff2`;

@@ -15,7 +15,7 @@ import { skin } from '../../ui/kit/skin.ts';
 /** Colours of a game's card from top to bottom, and of its name plate. */
 export type CardColors = readonly [top: string, middle: string, bottom: string, plate: string];
 
-/** The petals on a game's card: their position as a fraction of its width and height, and their size. */
+/** The flowers on a game's card: their position as a fraction of its width and height, and their radius. */
 const PETALS = [
   [0.1, 0.12, 26],
   [0.93, 0.2, 34],

@@ -24,7 +24,7 @@ declare module '../../engine/assets/assets.ts' {
 
 const RESOURCES_PREFIX = 'resources://';
 
-/** Loads assets by address: bundle, "://" and path. Returns null for those that can't be loaded. */
+/** Loads assets by address: bundle, "://" and path. `load_res` returns null for those that can't be loaded. */
 export class AssetHelper {
   /** The web picture that each node has requested last. */
   readonly bindingMap = new WeakMap<Node, string>();
@@ -104,7 +104,7 @@ async function tryOpenBundle(address: string): Promise<boolean> {
   }
 }
 
-/** Reads a text or a JSON file. These are the only assets that aren't part of the code. */
+/** Reads a text or a JSON file. Assets of all other kinds are registered by the code. */
 async function readFile(address: string, kind: AssetKind): Promise<any> {
   const isReadable = address.startsWith(RESOURCES_PREFIX) && (kind === 'text' || kind === 'json');
   if (!isReadable) throw new Error(`there is no ${kind} at this address`);

@@ -29,7 +29,10 @@ const layout = darkPanel(
   },
 );
 
-/** Describes an item and shows its picture. Closes as soon as the player does anything else. */
+/**
+ * Describes an item and shows its picture. Closes as soon as the player taps a button elsewhere, or another window
+ * opens or closes.
+ */
 @window(`ui_common://prefab/${NAME}`, layout, 'UiPropToast_New')
 export class UiPropToast_New extends formOf(layout) {
   override reload({ title = '', desc = '', url }: PropTip & { url?: string }): void {

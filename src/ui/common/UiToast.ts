@@ -71,7 +71,7 @@ export class UiToast extends formOf(layout) {
     transformOf(this.root).setSize(Math.max(240, textSize.width + 72), textSize.height + 24);
   }
 
-  /** Blocks touches while the toast is shown. */
+  /** Sets whether touches are blocked while the toast is shown. */
   showMask(isBlocking = false): void {
     this.mask.active = isBlocking;
   }

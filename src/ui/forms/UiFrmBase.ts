@@ -22,7 +22,7 @@ import { type FormRow, LAYER } from './UI_CONFIG.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
-    /** Sent when a window opens in front of all others. */
+    /** Sent when a window opens with an animation. */
     on_form_moved_in: [];
     on_uibase_event: UiEvent;
   }

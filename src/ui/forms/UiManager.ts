@@ -24,7 +24,7 @@ declare module '../../hub.ts' {
 
 declare module '../../core/events/Events.ts' {
   interface Events {
-    /** Sent at midnight in server time. */
+    /** Sent shortly after midnight, by the server's clock. */
     on_new_day: [];
     on_load_bundle_err: [window: string];
     /** The promise settles once the awaited window has loaded or failed to load. */

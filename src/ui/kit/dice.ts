@@ -50,7 +50,7 @@ export async function rollDice(dice: readonly Node[], points: readonly number[],
 async function roll(die: Node, points: number, seconds: number): Promise<void> {
   const sprite = die.component(Sprite)!;
   const showTurn = (turn: number) => {
-    // Steps of five lead through all six sides, without showing neighbouring numbers one after another.
+    // Steps of five lead through all six sides, each time to the next lower number.
     const side = 1 + ((Math.floor(turn) * 5 + points) % 6);
     sprite.picture = dieFace(side);
     die.angle = turn * 80;

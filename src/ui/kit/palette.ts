@@ -1,4 +1,4 @@
-/** The interface's colours. Each family goes from light to dark. */
+/** The colours of the interface. The lists go from light to dark. */
 export const INK = {
   main: '#43190F',
   second: '#7A4A33',

@@ -29,7 +29,7 @@ export function contentLength(plan: Plan, count: number): number {
   return lineCount * lineStep(plan) - gap + marginLength(plan);
 }
 
-/** Returns how many lines fit the visible length. */
+/** Returns how many lines are needed to fill the visible length. */
 export function visibleLines(plan: Plan, length: number): number {
   return Math.max(0, Math.ceil((length - marginLength(plan)) / lineStep(plan)));
 }

@@ -30,7 +30,7 @@ declare module '../forms/Forms.ts' {
   }
 }
 
-/** A title and a text in paragraphs, for the rules and explanations of every feature. */
+/** A title and a text in paragraphs, for rules and explanations. */
 @window('ui_rules://UiActRule', layout)
 export class UiActRule extends formOf(layout) {
   private column!: RuleColumn;

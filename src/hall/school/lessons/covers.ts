@@ -32,7 +32,7 @@ const FIGURE_COVERS: Record<string, readonly [CardColors, figure: string]> = {
   cat: [RED, 'cat-greeting'],
 };
 
-/** The petals on a cover: the centre of each as a fraction of the width and height, and its size. */
+/** The flowers on a cover: the centre of each as a fraction of the width and height, and its radius. */
 const PETALS = [
   [0.08, 0.2, 22],
   [0.94, 0.24, 30],

@@ -15,7 +15,7 @@ interface DialogOptions extends PanelOptions {
 
 /**
  * The layout of a window in the middle of a darkened screen. Binds `root`, which is the window's panel, and
- * `background`. A tap outside the panel does the same as the close button.
+ * `background`. Unless `staysOpen` is set, a tap outside the panel does the same as the close button.
  */
 export function dialog<K extends Kids>(
   options: DialogOptions,

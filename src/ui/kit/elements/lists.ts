@@ -22,7 +22,7 @@ interface ScrollOptions extends NodeProps {
 
 /**
  * A scrollable view. The children are in "content", whose size the window's class sets; its origin is the middle of its
- * upper edge.
+ * upper edge or, if it scrolls horizontally, of its left edge.
  */
 export function scroll<K extends Kids>(
   options: ScrollOptions,

@@ -40,8 +40,8 @@ export function rewardCell(
 }
 
 /**
- * A dark capsule with an amount: an icon, the number in "num", and a plus unless `plus` is false. All of it is a single
- * button.
+ * A dark capsule with an amount: an icon, the number in "num", and a plus unless `plus` is false. The plus isn't a
+ * button of its own.
  */
 export function balancePill(
   icon: string | null,

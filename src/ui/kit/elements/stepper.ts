@@ -20,7 +20,7 @@ declare module '../layout.ts' {
 @registerClass('Stepper')
 export class Stepper extends Component {
   readonly changed = new Signal<[value: number]>();
-  /** Emitted when the player tries to go above `most`, by a step or by typing. */
+  /** Emitted when the player types a number above `most`, or taps plus when the number is `most`. */
   readonly refused = new Signal();
   least = 1;
   most = 9999;

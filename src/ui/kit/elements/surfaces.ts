@@ -24,8 +24,8 @@ export interface PanelOptions extends NodeProps {
 }
 
 /**
- * A window's frame: lacquer, title bar, paper. The children's origin is its centre. The paper ends 12 from the edges at
- * the sides and the bottom, and 74 from the top. If there is a title, its label is the child "title" of "titleBar".
+ * A window's frame: lacquer, title bar, paper. The children's origin is its centre. The paper ends 12 from the edges,
+ * but 74 from the top if there is a title. The title's label is the child "title" of "titleBar".
  */
 export function panel<K extends Kids>(options: PanelOptions, kids: K & Checked<K>): Surface<K> {
   const { size, title } = options;
