@@ -136,8 +136,8 @@ export class BattleFlow implements CoinSeeker {
   /** Whether the player has chosen to start the next hand with three dragons. */
   private hasDragons = false;
   /**
-   * Whether the server has reported the current state since the last login. Until then, other messages are ignored, no
-   * start is offered, and no players are searched for.
+   * Whether the server has reported the current state since the last login. Until then, messages don't reach the table,
+   * no start is offered, and no players are searched for.
    */
   isSettled = false;
   /**

@@ -52,7 +52,7 @@ test.each([
   ['111222333条 55条', ['0 111 222 333 55']],
   ['中中', ['0 11', '0 11']],
   ['1133条 5577条 2244万 99万', ['0 11 33 55 77 22 44 99']],
-])('finds all ways to split %s into sets', (hand, expected) => {
+])('splits %s into sets and a pair, or into seven pairs', (hand, expected) => {
   expect(readings(hand)).toEqual(expected);
 });
 

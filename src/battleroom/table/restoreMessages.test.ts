@@ -28,7 +28,7 @@ function restore(changes: object, redouble = 0, tiles = {}): Map<number, any> {
   return new Map(restoreMessages(new BattleModel(), message));
 }
 
-test('a player who reconnects during their turn can discard, whatever state the server reports', () => {
+test('a player who reconnects during their turn can discard, whether the server reports a draw or another move', () => {
   for (const room_state of ['DealAction', 'OtherAction']) {
     const { optArr } = restore({ room_state, currentplayer: OWN, tip: [{ op: MOVE.pass }] }).get(common.OPT_OPERLIST);
     expect(optArr).toHaveLength(11);

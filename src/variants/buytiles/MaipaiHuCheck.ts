@@ -1,4 +1,4 @@
-/** Patterns of a winning hand, in the order in which they are announced. */
+/** Patterns of a winning hand, in the order in which the settlement lists them. */
 export const maipai_hu_type = {
   GANGSHANG_KAIHUA: 1,
   HAIDI_LAOYUE: 2,

@@ -49,7 +49,7 @@ export class maipaimjClient extends mjClientBase {
     super(buyTilesSteps, {});
   }
 
-  /** Whether a paid request is running. Nothing else is sent meanwhile. */
+  /** Whether a request that costs or pays something is running. The player can't make another move meanwhile. */
   get isPaying(): boolean {
     return this.payments.isBusy;
   }

@@ -27,7 +27,7 @@ export function markChickens(
   }
 }
 
-/** How messages that only this table has change the board. */
+/** How messages change the board if they do so differently than at other tables. */
 export const ownChanges = defineChanges(messages, {
   /** Players can also declare without discarding. Then no tile moves, but they can't change their hand any more. */
   OPT_BAOTING: (board: Board, message: MessageOf<typeof messages.OPT_BAOTING>): void => {

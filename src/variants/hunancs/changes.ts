@@ -64,7 +64,7 @@ const kongFromHand = (code: number) => (board: Board, message: MessageOf<typeof 
   changes[code]!(board, message);
 };
 
-/** Board changes for messages that only this table has. */
+/** How messages change the board if they do so differently than at other tables. */
 export const ownChanges = defineChanges(messages, {
   /**
    * Players can win on tiles opened by a kong, even by their own. The first of these tiles completes the hand; the

@@ -98,7 +98,7 @@ export class kwxData extends withPerHandFields(
     return this.waits.some((waits, seat) => seat !== globalData.ownerSite && waits?.some(isMatch));
   }
 
-  /** Sorts tiles or options in the same order as the player's hand. */
+  /** Sorts tiles or options like the player's hand, at tables where the hand has an order of its own. */
   sortLikeHand<Of extends { value: number }>(items: Of[]): Of[] {
     return items;
   }

@@ -79,6 +79,6 @@ export const kkf = fkkkf.with({
   }],
 });
 
-/** The player discards in spite of a warning. */
+/** Sent when the player has tapped a tile whose discard would cost them a lot, and is being warned. */
 // biome-ignore format: a table
 export const requests = defineTableMessages({ COSTLY_DISCARD: [311, { pSite: i8, code: i16 }] });

@@ -40,7 +40,7 @@ import type { TileTable } from './TileTable.ts';
 import { isFlower, tileGame } from './tileGame.ts';
 
 export const DEALING_SECONDS = 3.3;
-/** If the state is at least this, the hand is being played; below it, the tiles are still being dealt. */
+/** If the state is at least this, the hand is being played. */
 const PLAYING_STATE = 11;
 /** Result of a hand that ended without a winner. */
 const DRAWN_RESULT = 1;

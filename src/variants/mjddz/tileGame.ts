@@ -34,7 +34,7 @@ export function tileOfFace(face: number): number {
 
 const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, index) => first + index);
 
-/** Dots, characters, bamboo and dragons. Between the suits, some values don't exist. */
+/** Dots, bamboo, characters and dragons. Between the suits, some values don't exist. */
 const TILE_VALUES = [...range(1, 18), ...range(21, 29), ...range(32, WHITE_DRAGON)];
 
 /** Runs must stay within their suit. These are the first values of runs that wouldn't. */
@@ -79,7 +79,7 @@ const recordOf = (id: CardId): pokerCardRecord => {
   return { val: id, realval: value, lai: Number(isFlower(value)), laival: 0 };
 };
 
-/** Prefers a triple with a pair over other patterns, and of several ones the highest. */
+/** Chooses the first pattern. If that is a triple with a pair, chooses the highest one of this kind. */
 function choosePattern(readings: readonly pokerPlay[]): pokerPlay {
   const [firstReading] = readings;
   if (firstReading!.res !== t._3_2) return firstReading!;

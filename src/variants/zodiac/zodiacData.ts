@@ -92,8 +92,7 @@ export class zodiacData extends withPerHandFields(
   }
 
   /**
-   * How long a tile is shown before it is played automatically, in seconds. This happens after a win, or if no other
-   * tile may be played.
+   * How long a tile is shown before it is played automatically, in seconds. Longer if the player has no other choice.
    */
   override autoPlayDelay(choice: Option): number {
     if (choice.operCode === CODE.TREASURE) return 0.8;

@@ -55,7 +55,10 @@ export function spotAt(point: Point, market: Market): Spot | null {
 
 const hasRoomInHand = ({ hand, groups }: Market) => hand.length < handCapacity(hand, groups.length);
 
-/** Returns the move for a tap on a tile, or a text that explains why it isn't possible. */
+/**
+ * Returns the move for a tap on a tile; null if the tap does nothing. If all boxes are full, a tap in the shop returns
+ * a text that says so.
+ */
 export function moveForTap({ row, at }: Spot, market: Market): Move | string | null {
   if (row === 'group') return null;
   const { value: optPai } = rowOf(market, row)[at]!;
