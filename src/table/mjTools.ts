@@ -23,8 +23,8 @@ const TILE_TYPES = [
 const [FLOWER_TYPE, TREASURE_TYPE] = [4, 5];
 
 /**
- * Functions that convert between seats, positions on the screen and players at the current table. They return -1 for a
- * seat, position or player that doesn't exist.
+ * Functions about the seats, players and tiles at the current table. Those that convert between seats, positions on the
+ * screen and players return -1 for one that doesn't exist.
  */
 export const mjTools = {
   get ownerSite(): Seat {

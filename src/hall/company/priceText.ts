@@ -2,7 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { priceOf } from '../../services/shop/goodsTexts.ts';
 
-/** Price of goods as text, for places without room for a picture. */
+/** Price in diamonds or money as text, for places without room for a picture. Empty for other currencies. */
 export function priceText(goodsId: number): string {
   const goods = D.shopGoods[goodsId];
   if (goods?.currency === ShopCurrency.diamond) return `${goods.goods_price}钻石`;

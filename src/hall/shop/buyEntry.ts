@@ -8,7 +8,7 @@ import { bonusOf } from '../../services/shop/offers.ts';
 
 const NO_ADVERTS_ERROR = 1_019_000;
 
-/** Buys the goods of a shop entry. */
+/** Buys the goods of a shop entry, or tells the player why they can't be bought. */
 export function buyEntry(entry: ShopEntry): void {
   const { goods_id, currency } = entry;
   const goods = D.shopGoods[goods_id];

@@ -48,7 +48,7 @@ export class Payment {
     const isStillCovered = placedOrder && staysCovered;
     if (!isStillCovered) this.hideWaiting();
     if (placedOrder) return this.payOrder(order, placedOrder.data, pay_type);
-    // Without a response, the order may exist and be paid without the client.
+    // Without a response, the order may still exist. Some platforms then take the money without the client.
     const mayBePaid = !response && isPaidByServer;
     if (!mayBePaid) order.ended?.();
     if (response?.err_id !== ALREADY_SHOWN) successOrShowFailure(response);

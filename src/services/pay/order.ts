@@ -1,7 +1,7 @@
 /** An order that is paid with money. */
 export interface PaymentOrder {
   goods_id: number;
-  /** The activity whose bonus is included. */
+  /** The activity that sells the goods or adds a bonus to them. */
   act_id?: number;
   act_type?: number;
   target_id?: number;

@@ -55,8 +55,8 @@ export interface BuyOptions {
 }
 
 /**
- * `unknown`: there was no response. `unpaid`: no payment is known. `reply` is missing if the goods were bought by a
- * payment or the player gave up.
+ * `unknown`: there was no response. `unpaid`: no payment is known. `reply` is only set if the server has responded to a
+ * purchase request.
  */
 export interface Purchase {
   is: 'bought' | 'refused' | 'unknown' | 'unpaid';

@@ -45,8 +45,8 @@ export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' |
 }
 
 /**
- * Offers the top-up that covers the missing diamonds. Returns null if the player declines, or if none can be offered;
- * the player is then told so.
+ * Offers a top-up because the player has too few diamonds. Returns null if the player declines, or if none can be
+ * offered; the player is then told so.
  */
 async function offerTopUp(cost: number, details: string): Promise<TopUpChoice | null> {
   const bestChoice = allowPay() ? await waitForOffer(getBestGood(cost)) : 'nothing sold';

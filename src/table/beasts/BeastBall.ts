@@ -55,7 +55,10 @@ const layout = group(
  */
 @registerClass('BeastBall')
 export class BeastBall extends Component {
-  /** Whether tapping the ball opens the divine beast room. True in the settlement, false during a hand. */
+  /**
+   * Whether the player can enter the divine beast room by tapping the ball. True in the settlement, false during a
+   * hand.
+   */
   opensRoom = false;
   private ownParts: FieldsOf<typeof layout> | null = null;
   private state: BallState = { held: 0, needed: 1, isOpen: false, winnings: 0 };
@@ -148,8 +151,8 @@ export class BeastBall extends Component {
 }
 
 /**
- * Creates the ball that shows how close the player is to opening a divine beast room. With `opensRoom`, tapping it opens
- * that room.
+ * Creates the ball that shows how close the player is to opening a divine beast room. With `opensRoom`, tapping it
+ * enters that room, if the player has enough balls or the room is open.
  */
 export const beastBall = (place: NodeProps, { opensRoom = false } = {}) =>
   withComponent({ ...layout, place: { ...layout.place, ...place, hidden: true } }, 'BeastBall', BeastBall, () => ({

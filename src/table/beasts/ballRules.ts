@@ -19,8 +19,8 @@ export function currentBeast() {
 }
 
 /**
- * Returns the texts and progress shown with the ball. In a settlement, tapping the ball opens the divine beast room;
- * during a hand, it only shows that room's state.
+ * Returns the texts and progress shown with the ball. In a settlement, the player can enter the divine beast room by
+ * tapping the ball; during a hand, it only shows that room's state.
  */
 export function ballDisplay(ball: BallState, opensRoom: boolean) {
   const { held, needed, isOpen, winnings } = ball;

@@ -65,7 +65,7 @@ export class bloodData extends withPerHandFields(
     }
   }
 
-  /** Restores all payments from before the connection dropped. */
+  /** Restores the hand's payments from before the connection dropped. */
   restoreDetails({ players = [], extradata: paymentTexts = [] }: Partial<HallReply<'getDeskState'>>): void {
     this.Score_details = [];
     const paymentsBySeat = players.map(({ details = [] }) =>

@@ -62,7 +62,10 @@ function resetChoices(data: bloodData, { isChoosing }: { isChoosing: boolean }):
   Object.assign(data, { isChoosing, readySites: [], keptSites: [], givenSites: [] });
 }
 
-/** Before an exchange, puts everybody's tiles in the middle, including those that the server chose for a player. */
+/**
+ * Before an exchange, puts the tiles that players give away in the middle, including those that the server chose for a
+ * player.
+ */
 function showGivenTiles(client: mjClientBase, details: Exchange): void {
   if ('out' in details) return;
   const data = dataOf(client);
@@ -196,7 +199,10 @@ export async function winAndLeave(client: mjClientBase, message: MessageOf<typeo
   if (!isHandOver) offerAnotherDesk(client, WIN_SECONDS);
 }
 
-/** Shows a winner the button for moving to another desk after this many seconds, if the others are still playing. */
+/**
+ * In coin rooms, shows a winner the button for moving to another desk after this many seconds, if the others are still
+ * playing.
+ */
 function offerAnotherDesk({ gameDesk, data }: mjClientBase, seconds: number): void {
   if (globalData.goldSiteID <= 0 || !globalData.isForCoins()) return;
   gameDesk.scheduleOnce(() => {

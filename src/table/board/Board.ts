@@ -6,8 +6,8 @@ import type { Seat } from '../protocol/seats.ts';
  */
 export interface Tile {
   /**
-   * 1 to 7 honours, 10 to 18 bamboo, 21 to 29 characters, 32 to 40 dots, from 46 on flowers; 0 if the tile is hidden
-   * from the client.
+   * 1 to 7 honours, 10 to 18 bamboo, 21 to 29 characters, 32 to 40 dots, from 46 on flowers and other special tiles; 0
+   * if the tile is hidden from the client.
    */
   value: number;
   /**
@@ -15,7 +15,7 @@ export interface Tile {
    * the game.
    */
   flag: number;
-  /** Seat of the player who put the tile into a meld. */
+  /** In a meld: the seat that the tile came from, which may be another player's. */
   owner?: Seat;
   /** Set if the tile lies differently from its row: 'up' is face up in a hand, 'down' is face down. */
   facing?: 'up' | 'down';
@@ -44,7 +44,7 @@ export interface SeatTiles {
   rows: Record<string, Tile[]>;
 }
 
-/** Tiles that may be claimed. They stay until the next draw, because a second player may win on them. */
+/** Tiles that may be claimed. They stay until the next draw or meld, because a second player may win on them. */
 export interface ClaimableTiles {
   seat: Seat;
   tiles: Tile[];

@@ -14,7 +14,10 @@ import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { ReadyState } from '../protocol/codes.ts';
 
-/** Seconds after which the player automatically counts as ready for the next hand. */
+/**
+ * The countdown to the next hand begins one second below this number. At its end, the player automatically counts as
+ * ready.
+ */
 const READY_TIMEOUT = 16;
 
 interface Buttons {

@@ -13,8 +13,8 @@ const HALF_HAND_HEIGHT = 0.57;
 const RAD = Math.PI / 180;
 
 /**
- * Widens the view of the cameras for the table and for the player's hand on narrow screens, so that both stay completely
- * visible.
+ * Widens the view of the cameras for the table and for the player's hand on narrow screens, and for hands with many
+ * tiles, so that both stay completely visible.
  */
 export class ScreenFit extends ScreenFitted {
   private tiles = FULL_HAND_SIZE;

@@ -241,8 +241,8 @@ function paintShelf(canvas: Canvas, width: number, height: number, colors: reado
 }
 
 /**
- * A soft shadow: dark where the object touches the ground, with a wide faint edge. The object itself takes 50 of the
- * 128 pixels.
+ * A soft shadow: dark where the object touches the ground, with a wide faint edge. The object itself takes about 50 of
+ * the 128 pixels.
  */
 export const shadowPicture = createPicture('shadow', 128, 128, (canvas, size) => {
   // The canvas scales everything except shadows, so they are scaled here.

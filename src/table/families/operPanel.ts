@@ -151,7 +151,10 @@ export class OperPanel extends formOf(operLayout) {
     UIEventListener.Get(this.btnqx).Click(() => this.showOptions(null));
   }
 
-  /** All pictures that the panel may show, and the signs that are announced when a button is pressed. */
+  /**
+   * The pictures of the buttons, except for those that depend on the option, and the signs that are announced when a
+   * button is pressed.
+   */
   get pictures(): string[] {
     return this.options.buttons.flatMap(({ art, codes }) => [
       ...(typeof art === 'string' ? [artOf(art)] : []),

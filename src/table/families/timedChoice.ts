@@ -51,8 +51,8 @@ interface ChoiceText {
 }
 
 /**
- * Window with a question and a button for each answer. It returns exactly one answer: the player's, or the default one if
- * the time is up or auto-play is on.
+ * Window with a question and a button for each answer. It returns the player's answer, or the default one if the time
+ * is up or auto-play is on.
  */
 export class TimedChoice extends closesAfterHand(formOf(choiceLayout([]))) {
   protected readonly words: ChoiceText = { question: '', waitingText: '' };

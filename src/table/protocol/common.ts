@@ -49,7 +49,7 @@ export const HANDS = {
 /** `huNames` are the names of the winners' patterns, by seat. */
 export const WINS = { ...HANDS, playerNum1: i8, huNames: list(str) };
 
-/** The server messages that all mahjong tables share. */
+/** The server messages that mahjong tables have in common. Single games change or leave out some of them. */
 // biome-ignore format: a table
 export const common = defineTableMessages({
   /** The banker's first turn begins. */

@@ -11,7 +11,10 @@ const ANSWER_LAYOUT = { pSite: i8, operIndex: i16, paiNum: i8, paiArr: list(i8) 
 /** For games where equal tiles differ in their flags: the option's flags follow its tiles. */
 export const FLAGGED_ANSWER_LAYOUT = { ...ANSWER_LAYOUT, paiFlgArr: list(i8, 'paiNum') };
 
-/** Requests that players send to every mahjong table. `uid` only holds the lowest byte of the user id. */
+/**
+ * Requests that players send to mahjong tables. Some only exist in certain games. `uid` only holds the lowest byte of
+ * the user id.
+ */
 // biome-ignore format: a table
 export const requests = defineTableMessages({
   OPT_READY: [100, { pSite: i8, ready: i8 }],
@@ -53,7 +56,7 @@ class TableRequest extends MessageC2S {
   GetFuncID = () => this.id;
 }
 
-/** A request that only one game's table understands. `messages` is the set that contains it. */
+/** A request to a table. `messages` is the set that contains it, for example the one of a single game. */
 export const gameRequest = <L>(messages: TableMessages<any>, id: MessageId<L>, draft: Draft<NoInfer<L>>): MessageC2S =>
   new TableRequest(id, encodeBody(messages.layoutOf(id)!, draft as Draft<Layout>));
 

@@ -155,7 +155,10 @@ export class mjReplay extends Component {
     hub.uiManager.getUiFrm('uibfPause', (panel) => panel.SetState(isPaused, hasEnded));
   }
 
-  /** Shows a message of the recording. Offers and scores look different in replays, everything else is as in a real hand. */
+  /**
+   * Shows a message of the recording. Offers, the players' answers and scores are displayed differently in replays; all
+   * other messages run the table's usual steps.
+   */
   private async playMessage({ id, message }: ReplayedMessage, updateBoard: () => void): Promise<void> {
     const panel = hub.uiManager.get_loaded_ui('uibfPause');
     if (id === common.OPT_OPERLIST) panel?.DoRefreshPanel(message.pSite, message.operlist);

@@ -143,7 +143,7 @@ export type ReplayKind = keyof typeof REPLAY_LAYOUTS;
 
 type ExtraFields = (typeof REPLAY_LAYOUTS)['wild'] & (typeof REPLAY_LAYOUTS)['blood'] & typeof SKIN_FIELDS;
 
-/** A recorded hand with everything that happened in it. */
+/** A recorded hand: the players, their moves and the result. */
 export type ReplayData = Body<typeof HAND_LAYOUT> & Partial<Body<ExtraFields>>;
 export type ReplayDraft = Draft<typeof HAND_LAYOUT> & Partial<Draft<ExtraFields>>;
 

@@ -33,7 +33,7 @@ const OFFER_LAYOUTS = [
   { at: [0, 252], layout: { spacingX: 6 } },
   { at: [-280, 60], layout: { kind: 'column', spacingY: 6 } },
 ] as const;
-/** The picture for each operation. */
+/** Pictures of the operations that a replay shows. */
 const OPERATION_PICTURES: Readonly<Record<number, string | undefined>> = {
   [Code.OPT_CHI]: 'chi',
   [Code.OPT_PENG]: 'peng',

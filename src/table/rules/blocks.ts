@@ -5,7 +5,7 @@ const TILE_KINDS = [
   { first: 21, length: 9, hasRuns: true },
   { first: 32, length: 9, hasRuns: true },
 ];
-/** All kinds of tiles, including the animals and signs that only some games have. */
+/** The kinds of tiles that sets can be made of, including the animals and signs that only some games have. */
 const ALL_TILE_KINDS = [...TILE_KINDS, { first: 56, length: 12, hasRuns: false }];
 
 /** Values of all tiles that sets are usually made of. */

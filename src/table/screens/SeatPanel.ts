@@ -142,13 +142,13 @@ export class SeatPanel {
     if (!globalData.isForCoins()) this.showPoints(balance);
   }
 
-  /** Shows the player's title to everybody at the table. */
+  /** Shows the player's title over their portrait for a moment. */
   showTitle(): void {
     const { title } = hub.userManager.getLocalUserData(this.uid);
     if (this.node.active) slideTitle(this.node, this.parts.head.node, title);
   }
 
-  /** Shows the player's VIP level; in tournaments, only whether they are a streamer. */
+  /** Shows the player's VIP level; in tournaments, only whether they are a streamer; in friend rooms, neither. */
   private showVipOrStreamer(): void {
     const { sprVip, anchor } = this.parts;
     const isTournament = globalData.matchID > 0;

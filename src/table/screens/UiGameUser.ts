@@ -150,7 +150,7 @@ export class UiGameUser extends formOf(layout) {
     if (hasRanks && this.isValid) this.showMarks();
   }
 
-  /** Shows which players are in a streamer's fan club. */
+  /** Briefly shows the fan club cards that players have equipped. */
   showFansCard(): void {
     const uids = this.panels.map((_, view) => this.playerAt(view)?.uid ?? 0);
     const cards = this.panels.map(({ fansCard }) => fansCard);

@@ -45,7 +45,7 @@ export async function announceOper(
   else if (sign) await main.show_sign(view, sign);
 }
 
-/** Plays the effect for wins that the player has equipped, if any. */
+/** Plays the player's effect for wins: the one that they have equipped, or else the standard one. */
 function playWinEffect(main: UiGameMain, view: View): void {
   const winEffect = winEffectOf(view);
   if (!winEffect) return;

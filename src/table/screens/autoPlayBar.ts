@@ -23,7 +23,7 @@ export const standInParts = {
 } as const;
 
 /**
- * Returns the assistant who plays for the player. Only coin rooms allow one; without an assistant, the table plays
+ * Returns the assistant who plays for the player. Only some coin rooms allow one; without an assistant, the table plays
  * automatically.
  */
 function findAssistant() {

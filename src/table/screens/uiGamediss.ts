@@ -281,7 +281,10 @@ export class uiGamediss extends formOf(settlementLayout) {
     hub.UiPropRewards.showProp({ props, okCallback: () => void this.ball.flyIn() });
   }
 
-  /** Shows how much of the loss insurance cards have paid back. The button that offers the cards disappears. */
+  /**
+   * If insurance cards have paid back a part of the loss, shows the amount in place of the button that offers the
+   * cards.
+   */
   showInsurance(): void {
     const savedAmount = tableDataOrNull(mjDataBase)?.baoPeiInfo?.add_prop_num ?? 0;
     this.baopeiCard.node.active = savedAmount > 0;
@@ -326,7 +329,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     if (closed?.scene_id === AFTER_RESULT && this.node.active) void hub.deskManager.checkGoldLeave(null, POOR);
   }
 
-  /** Called when the player has bought or received coins. */
+  /** Updates the player's balance when it has changed, for example after a purchase. */
   @listen_method(EventName.on_user_change)
   onUserChange({ uid, prop, newValue }: UserChange): void {
     if (uid === globalData.myUid && prop === 'gold_bean' && !globalData.isSuibeiRule()) this.updateBalance(newValue);

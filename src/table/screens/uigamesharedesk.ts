@@ -25,7 +25,9 @@ declare module '../../core/state/dress.ts' {
 
 /** Vertical position of the table skin's picture, above the ribbon that announces the start of the hand. */
 const START_Y = 212;
-/** How long the picture stays before it flies to its player, in seconds. The ribbon disappears at the same time. */
+/**
+ * How long the picture stays before it flies to its player, in seconds. The ribbon disappears at about the same time.
+ */
 const WAIT_TIME = 1.2;
 
 const layout = screen({

@@ -97,7 +97,7 @@ export function winSignPicture(name: string): string | null {
 
 /** Payments that are due when the players' hands are checked at the end of the wall. */
 const CHECK_NAMES: readonly string[] = ['查花猪', '查大叫', '退税'];
-/** Ordinary wins and payments, for which the table doesn't have to pause. */
+/** Ordinary wins and payments, which are only announced for a moment. */
 const PLAIN_NAMES: readonly string[] = ['胡', '平胡', '自摸', '刮风', '下雨', '呼叫转移', ...CHECK_NAMES];
 
 /** Addresses of the pictures for ordinary wins and payments, which are only shown for a moment. */

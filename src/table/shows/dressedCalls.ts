@@ -39,7 +39,7 @@ export function callFigureOf(view: View, sign: string): Figure | null {
 
 const findWinEffect = (name: string) => findAsset('prefab', `ab_effect://hupai_particle/${name}`);
 
-/** Returns the effect and the sound that a player has equipped for wins, or the standard effect if it can't be shown. */
+/** Returns the effect and the sound for a player's wins: those that they have equipped, or else the standard ones. */
 export function winEffectOf(view: View): { effect: Element<any, any>; sound: string } | null {
   const name = equippedEffectOf(view, 'eff_hupai') || STANDARD_WIN;
   const effect = findWinEffect(name) ?? findWinEffect(STANDARD_WIN);

@@ -59,8 +59,9 @@ export function cardToOffer(level: number, cards: readonly number[], hasCard: (c
 }
 
 /**
- * Returns how the player can double the next hand: with a card that is valid for days or, if they have none, for free or,
- * if that isn't possible either, with a checkbox for using double cards.
+ * Returns how the player can double the next hand: with a card that is valid for days or, if they have none, for free
+ * or, if that isn't possible either, with a checkbox for using double cards. Only a plain start is left if the room
+ * doesn't allow doubling or the player hasn't unlocked it.
  */
 export function chooseStartOption(conditions: StartConditions): StartOption {
   const { isAllowed, daysCard, freeDoublings, endlessDoublings, hasCards, isTicked, now } = conditions;

@@ -6,7 +6,10 @@ import { hub } from '../../hub.ts';
 import { currencyOf, roomRow, roomToEnter } from '../../services/rooms/roomRows.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 
-/** Clears the table and moves to another room of the same game, where the player can choose to double again. */
+/**
+ * Clears the table and moves to another room. There, the player can choose again whether to double the hand, except in
+ * rooms with the second currency, which start at once.
+ */
 export function toNextsessions(room: number): void {
   const row = roomRow(room);
   if (!row) return;

@@ -54,7 +54,7 @@ interface CardActions {
   explain(room: GodBeastRoomRow, card: Node): void;
 }
 
-/** Card for a divine beast's room. Shows the keys that are still needed, or how long the room stays open. */
+/** Card for a divine beast's room. Shows the required keys, or how long the room stays open. */
 export class RoomCard {
   readonly node: Node;
   readonly parts: FieldsOf<typeof layout>;

@@ -26,7 +26,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Row of `helpInfo` with the rules for all beast rooms. */
+/** Row of `helpInfo` with the rules for beast rooms, used if the rooms' own table doesn't name one. */
 const DEFAULT_RULES = 8008;
 const FADE_SECONDS = 0.25;
 

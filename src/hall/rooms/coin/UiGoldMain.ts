@@ -268,8 +268,8 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   }
 
   /**
-   * Sends players who have never played this game to a lesson first. Returns true if no room should be entered now,
-   * because of the lesson or because the player has closed the lobby.
+   * Sends players who have never played `LESSON_GAME` to its lesson first. Returns true if no room should be entered
+   * now, because of the lesson or because the player has closed the lobby.
    */
   private async redirectToLesson(): Promise<boolean> {
     const isCurrent = this.trackOpening();

@@ -4,7 +4,7 @@ import { isNewcomer } from '../../../services/rooms/roomChoice.ts';
 import { currencyOf, type RoomRow } from '../../../services/rooms/roomRows.ts';
 import { hasMaximum, isOpenNow } from './lobbyRules.ts';
 
-/** Identifies the lobby to `checkSession`, which offers a higher room only once a day in each place. */
+/** Identifies the lobby to `checkSession`, which offers a higher room only once a day for each room and place. */
 const SESSION_PLACE = 'Inhall';
 
 /**

@@ -49,7 +49,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const RESULT_UNKNOWN = '网络异常，支付结果未知';
 
-/** Stand-in for all payment providers: no money is paid, but the server delivers the goods. */
+/** Stand-in for a payment provider: no money is paid, but the server delivers the goods. */
 @window('hall_cashier://UiTestCashier', layout)
 export class UiTestCashier extends formOf(layout) {
   private goodsId = 0;

@@ -94,7 +94,7 @@ abstract class SummonForm extends formOf(baseLayout) {
   /** Called before a pull is requested, for example to play an animation. */
   protected async playPull(_pulls: PullCount): Promise<void> {}
   protected afterPull(_state: SummonState | null): void {}
-  /** Called once all prize popups are closed. */
+  /** Called once all queued popups are closed. */
   protected onPrizesClosed(): void {}
 
   @listen_method(EventName.on_bag_itemChange)

@@ -79,7 +79,7 @@ const layout = screen({
   top: screenTop(backAndTitle('奖品预览')),
 });
 
-/** Previews the skins from the themed summon as they look in use, at a table with four players. */
+/** Previews the skins from the themed summon. Most of them are shown as they look in use. */
 @window('hall_summon://uipanicpreview', layout)
 export class uipanicpreview extends formOf(layout) {
   /** Name of the table model among the prizes; empty if there is none. */

@@ -56,7 +56,7 @@ export class uipanicsummon extends summonFormOf(layout) {
     );
   }
 
-  /** While this window is open, all rewards use the summon's own popup. */
+  /** While this window is open, rewards are shown in the summon's own popup. */
   override onEnable(): void {
     globalData.isSummonOpened = true;
   }

@@ -32,7 +32,7 @@ export const privilegeList = card(
   },
 );
 
-/** Lists everything that a VIP level brings. With `hasMarks`, new and improved entries are marked. */
+/** Lists what a VIP level brings. With `hasMarks`, new and improved entries are marked. */
 export function showPrivileges(node: Node, level: number, { hasMarks }: { hasMarks: boolean }): void {
   const { privLabel, privileges } = fieldsOf(node, privilegeList);
   const { vipPowerInfo: [, ...gains] = [], PowerMark = [] } = D.vipGrow[level] ?? {};

@@ -1,7 +1,7 @@
 import { hub } from '../../../hub.ts';
 import type { uigamejackpot } from './uigamejackpot.ts';
 
-/** Shows the jackpot window, which stays open at the table all the time, and lets `run` update it. */
+/** Shows the jackpot window, which usually stays open at the table, and lets `run` update it. */
 export function showJackpot(run: (form: uigamejackpot) => void): void {
   hub.uiManager.getUiFrm('uigamejackpot', (form) => {
     form.show();

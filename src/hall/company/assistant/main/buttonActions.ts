@@ -70,7 +70,10 @@ const giveCoins: ButtonAction = async ({ assistant_id, give_coins_now, coins_max
 /** What an advertisement adds to the assistant, as `adv_type` in the request. */
 const AdvertReward = { CLOSENESS: 1, ENERGY: 2 };
 
-/** Plays an advertisement and claims its reward. If none is available, the button disappears for this assistant. */
+/**
+ * Plays an advertisement, and claims its reward if the player has watched it to the end. If no advertisement is
+ * available, the buttons for advertisements disappear for this assistant.
+ */
 const watchAdvert =
   (scene: number, adv_type: number): ButtonAction =>
   async (record, form) => {
