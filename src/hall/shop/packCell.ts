@@ -27,7 +27,7 @@ import { buyEntry } from './buyEntry.ts';
 const BACKGROUND_SIZE = [198, 100] as const;
 const ICON_SIZE = [170, 88] as const;
 
-/** Cell with all details of goods and a button to buy them. */
+/** Cell with the details of goods and a button to buy them. */
 export const packCell = card(
   { size: [214, 229] },
   {

@@ -78,7 +78,7 @@ interface PendingPurchase {
   outcome: Promise<Purchase>;
 }
 
-/** Buys all kinds of goods, each in the way that its currency requires. */
+/** Buys goods, each in the way that its currency requires. */
 export class Buying {
   /** Ids of goods whose purchase is in progress; further taps on them are ignored. */
   private readonly running = new Set<number>();

@@ -67,7 +67,7 @@ export class ShopManager extends ManagerHelper {
 
   // ---- buying
 
-  /** Buys any kind of goods; every window and button uses this method. */
+  /** Buys goods, whatever their currency. Every window and button uses this method. */
   async buy(goodsId: number, options: BuyOptions = {}): Promise<Purchase> {
     const purchase = await this.buying.buy(goodsId, options);
     const { is, reply } = purchase;

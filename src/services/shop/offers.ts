@@ -7,7 +7,7 @@ import { isWithinLimit } from './goodsTexts.ts';
 
 declare module '../../core/state/dress.ts' {
   interface ItemDressRow {
-    /** The full name; `dressAlias` is the short one. */
+    /** Short name of the skin. `dressAlias` usually also says what kind of skin it is. */
     dressName?: string;
     /** Address of the picture or figure that shows the skin in a shop. */
     dressPreview?: string;

@@ -52,7 +52,7 @@ export interface ClaimableTiles {
 
 /**
  * The tiles on the table, as last reported by the server. Plain data that can be copied, compared and printed. What is
- * displayed is matched to it after every step, so nothing else stores tiles.
+ * displayed is matched to it after every step.
  */
 export interface Board {
   seats: SeatTiles[];

@@ -58,7 +58,9 @@ const layout = screen({
 const LAST_WALL_VALUE = 67;
 const MORE_WALL_VALUES = [81, 82, 83];
 
-/** Returns the values of all tiles that the current game can have in its wall. */
+/**
+ * Returns the values of the tiles that testers can choose: the common ones and those that only the current game has.
+ */
 function tilesOfGame(): Set<number> {
   const valuesWithOwnFace = Object.keys(ownFaces() ?? {}).map(Number);
   const ownWallValues = valuesWithOwnFace.filter(

@@ -4,7 +4,7 @@
  * one table.
  */
 export const Opt_Enum_MJ = {
-  OPT_UNKNOW: 0, // no operation (reset value of a pending special operation)
+  OPT_UNKNOW: 0, // no operation; not used by any table
   OPT_CHU_PAI: 200, // discard
   OPT_CHI: 201, // chow
   OPT_PENG: 202, // pong on a discard
@@ -39,7 +39,7 @@ export const Opt_Enum_MJ = {
   OPT_BUHUA_DUO: 272, // a variant's flower replacement (flower sign)
   OPT_SHUAI: 306, // reserved, not used by any table
   GANG_SHANG_GANG: 333, // kong right after another kong (has a sign of its own)
-  OPT_PLAYERACTION: 600, // a variant's player action
+  OPT_PLAYERACTION: 600, // in recorded hands: the operations that the players have chosen
   GAME_FAPAIANI_OVER: 1000, // end of the deal animation (not an id that a table message can have)
 } as const;
 export type Opt_Enum_MJ = (typeof Opt_Enum_MJ)[keyof typeof Opt_Enum_MJ];

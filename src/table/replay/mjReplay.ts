@@ -92,7 +92,7 @@ class WallCount {
   }
 }
 
-/** Replays a recorded hand at its own table, with all tiles visible. */
+/** Replays a recorded hand at its own table, with all players' hands visible. */
 @registerClass('mjReplay')
 export class mjReplay extends Component {
   private data: ReplayData | null = null;
@@ -199,7 +199,7 @@ export class mjReplay extends Component {
     hub.uiManager.getUiFrm('uibfPause', (panel) => panel.show());
   }
 
-  /** Turns the tiles of all players face up, except for the viewer's. */
+  /** Turns the hands of all players face up, except for the viewer's. */
   private turnUpOtherHands(): void {
     for (const [site, seat] of this.client.board.seats.entries()) {
       if (site !== globalData.mySite) turnFaceUp(seat);

@@ -54,7 +54,7 @@ export function dragonSuit(hand: readonly number[], wild: readonly number[] = []
   return FIRST_OF_SUITS.find(hasDragon) ?? 0;
 }
 
-/** Returns the patterns of a won hand, starting with the most valuable shape, and then the ways of winning. */
+/** Returns the patterns of a won hand, and then the ways of winning. */
 export function kindsOf(wonHand: WonHand): Kind[] {
   const patterns = patternsOf(wonHand);
   if (!patterns.length) patterns.push({ name: '平胡', times: 1 });

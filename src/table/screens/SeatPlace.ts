@@ -15,7 +15,7 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
-/** Position of a player on the screen. Everything shown about the player is placed relative to their panel. */
+/** Position of a player on the screen. Most of what is shown about the player is placed relative to their panel. */
 export interface SeatPlace {
   /** Centre of a player's panel, relative to the centre of the screen. */
   at: readonly [x: number, y: number];

@@ -54,7 +54,9 @@ const AT_COIN_TABLE = SCENE_TYPE.COIN_TABLE;
 /** Values of `cmd_506`, which switches auto-play. */
 const [AUTO_PLAY_OFF, AUTO_PLAY_ON] = [0, 1];
 
-/** Window over every table, with the room's name, the menu, announcements, and the strip that is shown during auto-play. */
+/**
+ * Window over the table, with the room's name, the menu, announcements, and the strip that is shown during auto-play.
+ */
 @window('ui_game_base://UiGameMain', mainLayout)
 export class UiGameMain extends formOf(mainLayout) {
   /** Resolves when the last announcement of a player's move has been shown. */

@@ -146,7 +146,10 @@ export class uiGameCameraShow extends formOf(layout) {
       .start();
   }
 
-  /** Called when the settlement opens. On a slow device, the camera move may still be running, so it ends here. */
+  /**
+   * Called when the settlement opens or closes. On a slow device, the camera move may still be running, so it ends
+   * here.
+   */
   @listen_method(GmeventName.g_result_ui_show)
   onResult(): void {
     if (this.currentSprite) this.destroyRender();

@@ -36,7 +36,7 @@ declare module '../../ui/forms/Forms.ts' {
 const DEFAULT_Y = -213;
 /** Vertical position of the start buttons while the tiles of the last hand are still shown. */
 const ABOVE_TILES_Y = -130;
-/** Storage key for whether the player last doubled a hand. */
+/** Storage key for the last state of the checkbox for doubling a hand. */
 const CHECKED_KEY = 'double_useCard';
 /** Storage key for the end of the free doublings that the player was last told about. */
 const NOTIFIED_KEY = 'double_unlocked';

@@ -29,7 +29,7 @@ const BLOSSOMS = [
   { x: 520, y: 440, size: 30 },
 ];
 
-/** The banner in the activity centre that leads to everything about streamers. */
+/** The banner in the activity centre that leads to the streamers' menu. */
 registerPictures({
   'anchors://banner': {
     width: WIDTH,

@@ -79,7 +79,7 @@ declare module '../../../ui/forms/Forms.ts' {
 /** The id of the row in `systemUI` that opens the tournaments. */
 const TOURNAMENTS = 7005;
 
-/** Menu with everything about streamers: their tournaments, hunting them, and their fan clubs. */
+/** Streamers' menu. It leads to their tournaments, to hunts on them, and to their fan clubs. */
 @window('hall_anchors://uiAnchorMain', layout)
 export class uiAnchorMain extends formOf(layout) {
   private readonly requests = new OneAtATime();

@@ -44,7 +44,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** The game that starts with a lesson for new players. */
 const LESSON_GAME = 4131;
-/** Id of the red dot that covers all sources of free coins. */
+/** Id of the red dot for free coins. */
 const FREE_COINS_DOT = 29;
 
 /**

@@ -89,7 +89,7 @@ export function rangeText(row: RoomRow): string {
   return hasMaximum(row) ? `${minimum}-${formatAmount(row.maxcoins)}` : `${minimum}以上`;
 }
 
-/** Returns the hours in which the room is shown, or null if it is always shown. */
+/** Returns the opening hours that the room's card shows, or null if it shows none. */
 export function hoursText({ Showduration }: RoomRow): string | null {
   const [startHour = -1, endHour = -1] = Showduration ?? [];
   return startHour >= 0 && endHour >= 0 ? `${startHour}:00-${endHour}:00` : null;
