@@ -18,8 +18,8 @@ export interface DeskGame {
   /** Uses one of the player's items at the table. Returns false if they can't use it now, or are already using it. */
   useItem?(seat: number, item: number): boolean;
   /**
-   * Sends the whole table to a player who starts watching, as the player on that seat sees it. With `ONLOOKERS`, sends
-   * it to friends who watch without a seat.
+   * Sends the whole table as the player on that seat sees it, for example to somebody who starts watching. With
+   * `ONLOOKERS`, sends it to friends who watch without a seat.
    */
   sendTable?(seat: number): void;
   /** Called when the desk closes in the middle of the hand. */

@@ -1,6 +1,6 @@
 import { type Player, playerData, seconds } from './Players.ts';
 
-/** Calculates days, weeks and months in the server's time zone. All times are in seconds. */
+/** The length of a day, in seconds. The functions below calculate days, weeks and months in the server's time zone. */
 export const DAY = 24 * 3600;
 
 /** The number of a day. Days begin at local midnight, as in the client. */

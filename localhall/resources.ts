@@ -22,7 +22,7 @@ const VERSION_MAP_PATH = /^ver\w*\.json$/;
  */
 const VERSIONED_PATH = /^(?<bundle>\w+)\/(?<name>.+?)\.(?<version>\w+)(?:\.\w+)?$/;
 
-/** All files that the client loads: tables (empty if not defined here), rules, texts and the list of bad words. */
+/** The text files that the client loads: tables (empty if not defined here), rules, texts and the list of bad words. */
 export function resourceFiles(): Resources {
   const files = TABLE_FILES.flatMap(([name, address]) => {
     const file = address.split('://')[1]!;

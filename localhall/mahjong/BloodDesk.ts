@@ -25,7 +25,7 @@ const [EXCHANGE_OPEN, EXCHANGE_DONE] = [1, 4];
 const [GIVES, KEEPS] = [1, 2];
 const choiceOf = (givenTiles: readonly number[]) => (givenTiles.length ? GIVES : KEEPS);
 
-/** If players may give no tiles away, bots do so when their hand is at most this many tiles away from a win. */
+/** If the rules allow players to keep their hand, bots keep one that is at most this many tiles away from a win. */
 const GOOD_HAND_DISTANCE = 2;
 
 type Phase = 'exchange' | 'suits' | 'play';

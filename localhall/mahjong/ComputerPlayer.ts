@@ -34,7 +34,7 @@ function chooseKongOrDiscard(hand: Hand, seat: Seat, choices: readonly Choice[])
   return { code: OPT_CHU_PAI, tiles: [chooseDiscard(hand, seat, values, discards)] };
 }
 
-/** Claims a tile only if this brings the hand closer to a win. */
+/** Claims a tile only if this brings the hand closer to a win or, for a kong, leaves it as close as before. */
 function chooseClaim(hand: Hand, seat: Seat, choices: readonly Choice[]): Choice {
   const currentDistance = missingToWin(hand.valuesOf(seat), hand.winRules);
   const isUseful = (claim: Choice) => {

@@ -24,7 +24,7 @@ export interface HandRules {
   chow: boolean;
   /** Whether players can win on a discard. */
   winOnDiscard: boolean;
-  /** The number of tiles that are never drawn. */
+  /** The number of tiles left at which the wall counts as empty. */
   undrawnTiles: number;
   /** Whether winners leave while the others play on until one is left. */
   playsOn?: boolean;

@@ -20,7 +20,9 @@ export interface MahjongGame<Referee extends Hand = Hand> {
   hasQuietStart?: boolean;
   /** Whether players who have lost all their coins are out unless they get new ones. */
   eliminatesBrokePlayers?: boolean;
-  /** Messages that report a draw, in addition to 111. Only the player who draws sees the tiles. */
+  /**
+   * Messages that report a draw, in addition to `OPT_MO_PAI`. The other players only see the tiles if the hand is open.
+   */
   drawMessageIds?: readonly number[];
   /** Messages that only players of this game send. */
   requests?: TableMessages<any>;
