@@ -101,7 +101,7 @@ describe('configuration layers', () => {
     expect([AppConfig.ENV, AppConfig.channelId]).toEqual([environment, 201]);
   });
 
-  it('applies the package id in the URL on every platform', () => {
+  it('the package id in the URL replaces both the channel’s id and the default id', () => {
     applyOverrides({ env: '', apkid: '305' });
     expect([AppConfig.channelId, AppConfig.default_apkid]).toEqual([305, 305]);
   });

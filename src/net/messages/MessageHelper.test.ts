@@ -92,7 +92,7 @@ test('while signed out, only login requests are sent', () => {
   expect(callback).toHaveBeenCalledOnce();
 });
 
-test('a request with `keep` is sent again after each reconnect until it gets a response', () => {
+test('a request with `keepForLogin` is sent again after each login until it gets a response', () => {
   const callback = vi.fn();
   const login = () => {
     eventMananger.sendEvent(EventName.on_net_connect, 1);

@@ -168,7 +168,7 @@ test('a touch outside a bubble closes it if requested, and also reaches what is 
   expect(below).toHaveBeenCalledTimes(2);
 });
 
-test('the description of an item with a picture closes when the player does anything else', async () => {
+test('the description of an item with a picture closes when the player taps a button elsewhere', async () => {
   const data = { title: '小铁锤', desc: '', url: 'art://item-hammer' };
   commonPropToast('ui_common://prefab/uiproptoast_new', 'UiPropToast_New', data, null, 2, -1);
   await time.pass(100);

@@ -266,7 +266,7 @@ test('the loading mask is shown for every form that needs it, once the mask itse
   expect(manager.get_loaded_ui('UiMask')).toBeInstanceOf(Mask);
 });
 
-test('a window that is slow to load is reported once, and only if a callback waits for it', async () => {
+test('a window that is slow to load is reported, but only if a callback waits for it', async () => {
   const time = setClock(new VirtualClock());
   const late = vi.fn();
   eventMananger.AddListener(EventName.on_load_bundle_late, late);
