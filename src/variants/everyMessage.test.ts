@@ -75,7 +75,7 @@ const lowestRooms = new Map(
 );
 
 test.each([...lowestRooms].filter(([game]) => !OTHER_GAMES.includes(game)))(
-  'game %i: no message from the server causes an error or a stuck table',
+  'game %i: messages other than moves cause neither an error nor a stuck table',
   async (_, room) => {
     void hub.deskManager.checkAndEnterGameByRoomId(room);
     const hasOffer = () => {

@@ -155,7 +155,7 @@ test('a win on several tiles is marked as the first one only if the last entry s
 test.each([
   [new animalData(), undefined, ''],
   [new starData(), '8倍', '8倍'],
-])('in the last phase, only the table with stars shows the multiple of an offered win', (data, flipped, won) => {
+])('in the last phase, only the table with stars shows the multiple of a further win', (data, flipped, won) => {
   Object.assign(globalData, { mySite: 0, gameData: data });
   const paiArr = [{ paiVal: 11, paiflg: 0, leavenum: 1, paiBeiShu: 8 }];
   Object.assign(data, { isLastPhase: true, worth: { beishu: 8 } });
