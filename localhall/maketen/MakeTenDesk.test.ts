@@ -146,7 +146,7 @@ test.each<[string, number, () => void, object]>([
     { over_state: END_REASON.givenUp, give_up_site: 0 },
   ],
   [
-    'the game ends when no more moves are possible on both boards',
+    'the game ends when neither player can make another move',
     C10TTL_MODE.FIGHT,
     () => both(requests.SUPPLY_TILE, { satate: BOARD_STATE.dead }),
     { over_state: END_REASON.done },

@@ -89,12 +89,12 @@ describe('hand types', () => {
       [T.YI_TIAOLONG, T.PIN_HU],
     ],
     [
-      'a straight in a single suit counts as both types',
+      'a straight in a single suit counts as a straight and as a single suit',
       [...straight, [36, 36, 36], [33, 33]],
       [T.QING_YISE, T.YI_TIAOLONG],
     ],
     [
-      'nine gates count neither as a straight nor as a single suit in addition',
+      'nine gates don’t also count as a straight or as a single suit',
       [
         [32, 32, 32],
         [33, 34, 35],
