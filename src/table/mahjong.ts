@@ -10,7 +10,10 @@ import type { TableMessages } from './protocol/TableMessages.ts';
 import { roomSteps } from './roomSteps.ts';
 import type { Table } from './table.ts';
 
-/** Everything in which a mahjong game differs from the plain one. For options that are left out, the plain game's apply. */
+/**
+ * Options with which the table of a mahjong game can differ from the plain one. For options that are left out, the
+ * plain game's apply.
+ */
 export interface MahjongOptions extends Partial<Omit<Table, 'messages' | 'makeData' | 'makeVoice'>> {
   messages?: TableMessages<any>;
   data?: new () => mjDataBase;

@@ -57,7 +57,7 @@ export interface Table {
   isWithoutTiles?: boolean;
   /** Whether players' table skins aren't shown here, so that none is shared. */
   isWithoutCloth?: boolean;
-  /** Whether a player's panel opens their full profile, not only the items that can be thrown. */
+  /** Whether a player's panel opens their full profile instead of the short one. */
   hasRecords?: boolean;
   /** Where the players are on the screen, or what differs from the usual positions around a desk. */
   places?: Readonly<Record<number, SeatPlace | Partial<Omit<SeatPlace, 'at'>> | undefined>>;

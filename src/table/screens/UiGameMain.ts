@@ -168,7 +168,7 @@ export class UiGameMain extends formOf(mainLayout) {
     this.setBfju(current, total);
   }
 
-  /** Shows how many hands or rounds of a friend room have been played, and how many there are. */
+  /** Shows the number of the current hand or round in a friend room, and how many there are. */
   setBfju(current: number, total: number): void {
     if (!globalData.isAmongFriends()) return;
     const unit = this.isCountedInRounds ? '圈' : '局';

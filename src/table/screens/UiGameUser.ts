@@ -50,7 +50,10 @@ const connectionUpdates: PushHandlers<{ uid: number; isOnline: boolean }[]> = {
     room_user.map(({ uid, u_netstate }) => ({ uid, isOnline: u_netstate !== GONE })),
 };
 
-/** Maximum time to wait for the payments of a finished hand, in seconds. */
+/**
+ * How long to wait for the payments of a finished hand, and then at most for earlier moves to be shown, in seconds
+ * each.
+ */
 const PAYMENT_TIMEOUT = 4;
 
 /** True at a coin table whose hand hasn't begun or has ended. Balances that change then aren't part of a payment. */

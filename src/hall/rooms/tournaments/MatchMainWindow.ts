@@ -91,10 +91,13 @@ const layout = screen({
   ),
 });
 
-/** Main window of the tournaments. It shows the categories first, and then the tournaments of one category. */
+/** Main window of the tournaments. It shows either the categories or the tournaments of one category. */
 @window('hall_match://MatchMainWindow', layout)
 export class MatchMainWindow extends formOf(layout) {
-  /** The category (tag) whose tournaments the list shows; 0 if it shows the categories themselves. */
+  /**
+   * The category (tag) whose tournaments the list shows; 0 if it shows the categories themselves, -1 if it hasn't shown
+   * anything yet.
+   */
   private listedTag = -1;
   private hasContent = false;
 

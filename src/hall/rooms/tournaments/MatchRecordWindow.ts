@@ -39,7 +39,7 @@ const layout = dialog(
   },
 );
 
-/** Lists the tournaments that the player has finished, with the newest first. */
+/** Lists the tournaments that the player has finished. */
 @window('hall_match://MatchRecordWindow', layout)
 export class MatchRecordWindow extends formOf(layout) {
   override init(node: Node): void {

@@ -129,7 +129,7 @@ abstract class SummonForm extends formOf(baseLayout) {
 
   // ---- state and prizes
 
-  /** Fetches the summon's state, each time the window opens and whenever the result of a pull is unknown. */
+  /** Fetches the summon's state, for example when the window opens or if the result of a pull is unknown. */
   protected async load(): Promise<void> {
     const isCurrent = this.trackOpening();
     const state = await hub.userBagManager.getUserSummon(this.row!.Callid);
