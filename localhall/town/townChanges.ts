@@ -1,4 +1,3 @@
-import type { HallMessage } from '../../src/core/wire/defineMessages.ts';
 import type { Building, BuildingChange } from '../../src/core/wire/hall/town.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { BuildingState, Hit, NoticeKind, Pet, TownChangeType } from '../../src/hall/town/rules/kinds.ts';
@@ -26,11 +25,6 @@ const MAX_NOTICES = 10;
 /** The share of a vault's coins that a visitor takes. */
 const TAKEN_SHARE = 0.2;
 
-const pushTo =
-  (hall: HallServer, uid: number) =>
-  <Message extends HallMessage>(message: Message, content: Message['content']): void =>
-    hall.push(uid, message, content);
-
 /** Changes a building's grade and state, and returns the change. */
 function changeBuilding(town: Town, id: number, building_grade: number, building_state: number): BuildingChange {
   const building = town.buildings.find(({ building_id }) => building_id === id)!;
@@ -55,21 +49,20 @@ export function workAtBuilding(
   { building_id, building_grade, building_state }: Building,
 ): void {
   const town = townOf(hall, uid);
-  const push = pushTo(hall, uid);
   const isRepair = building_state === BuildingState.DAMAGED;
   const newGrade = isRepair ? building_grade : building_grade + 1;
   const building_change = [changeBuilding(town, building_id, newGrade, BuildingState.STANDING)];
   if (!isRepair) {
     town.stars++;
-    push(Hall.townStarsChanged, { new_user_star: town.stars });
+    hall.push(uid, Hall.townStarsChanged, { new_user_star: town.stars });
   }
   const new_user_grade = starsIn(town.buildings);
   if (!town.buildings.every(isFinished)) {
-    push(Hall.buildingsChanged, { change_type: TownChangeType.BUILDINGS, new_user_grade, building_change });
+    hall.push(uid, Hall.buildingsChanged, { change_type: TownChangeType.BUILDINGS, new_user_grade, building_change });
     return;
   }
   const up_reward = openNextStreet(hall, uid);
-  push(Hall.buildingsChanged, {
+  hall.push(uid, Hall.buildingsChanged, {
     change_type: TownChangeType.STREET_COMPLETED,
     new_user_grade,
     building_change,
@@ -106,7 +99,7 @@ export function addTownNotice(
   const notice = { op_uid, op_type, op_time: seconds(), p_int1: deed.hammers ?? 0, p_int2: 0 };
   town.notices = [notice, ...town.notices].slice(0, MAX_NOTICES);
   recordDeed(town, op_uid, deed);
-  pushTo(hall, uid)(Hall.townNoticeAdded, notice);
+  hall.push(uid, Hall.townNoticeAdded, notice);
 }
 
 /** Adds another player's actions to the town's record of that player, without notifying the owner. */
@@ -119,12 +112,11 @@ export function recordDeed(town: Town, op_uid: number, deed: Partial<Foe>): void
 /** Fires a missile at a building, unless something blocks it. Returns one of `Hit`. */
 export function attackBuilding(hall: HallServer, uid: number, building: Building, visitorId: number): number {
   const town = townOf(hall, uid);
-  const push = pushTo(hall, uid);
   // Players who have built everything can't be attacked any more.
   if (town.street > MaxGrade) return Hit.BLOCKED;
   if (town.defence > 0) {
     town.defence--;
-    push(Hall.defenceCardsChanged, { num: town.defence });
+    hall.push(uid, Hall.defenceCardsChanged, { num: town.defence });
     addTownNotice(hall, uid, visitorId, NoticeKind.DEFENDED, { attacks: 1 });
     return Hit.BLOCKED;
   }
@@ -153,13 +145,13 @@ function destroyBuilding(hall: HallServer, uid: number, { building_id, building_
   const change = changeBuilding(town, building_id, 0, BuildingState.DESTROYED);
   town.stars -= building_grade;
   pushDamage(hall, uid, change);
-  if (building_grade) pushTo(hall, uid)(Hall.townStarsChanged, { new_user_star: town.stars });
+  if (building_grade) hall.push(uid, Hall.townStarsChanged, { new_user_star: town.stars });
 }
 
 function pushDamage(hall: HallServer, uid: number, change: BuildingChange): void {
   const new_user_grade = starsIn(townOf(hall, uid).buildings);
   const building_change = [change];
-  pushTo(hall, uid)(Hall.buildingsChanged, { change_type: TownChangeType.BUILDINGS, new_user_grade, building_change });
+  hall.push(uid, Hall.buildingsChanged, { change_type: TownChangeType.BUILDINGS, new_user_grade, building_change });
 }
 
 /** Lets a visitor take coins from a vault. Returns how many they got. */

@@ -125,7 +125,8 @@ function createBotTown(uid: number): Town {
 /** Computes a bot's building from its user ID: some buildings stand, some are damaged, and some plots are empty. */
 function botBuilding(uid: number, { building_id }: Building, index: number): Building {
   const { buildLmt: topGrade } = buildingRow(building_id)!;
-  const building_grade = (Math.floor(uid / 7) + 2 * index) % (topGrade + 1);
+  const variation = Math.floor(uid / 7) + 2 * index;
+  const building_grade = variation % (topGrade + 1);
   if (!building_grade) return { building_id, building_grade, building_state: BuildingState.EMPTY };
   const isDamaged = (uid + index) % 6 === 0;
   return { building_id, building_grade, building_state: isDamaged ? BuildingState.DAMAGED : BuildingState.STANDING };
@@ -209,8 +210,11 @@ export const winnersOver = (uid: number): number[] =>
   });
 
 /** By how many percent the owner's VIP level increases what the vault earns. */
-export const vipBonus = (hall: HallServer, uid: number): number =>
-  10 * Math.max(0, vipNumber(townOwnerOf(hall, uid).vip_level) - FIRST_BONUS_VIP + 1);
+export function vipBonus(hall: HallServer, uid: number): number {
+  const vipLevel = vipNumber(townOwnerOf(hall, uid).vip_level);
+  const levelsWithBonus = Math.max(0, vipLevel - FIRST_BONUS_VIP + 1);
+  return 10 * levelsWithBonus;
+}
 
 /** The current content of a vault, which fills over time. */
 export function vaultContent(hall: HallServer, uid: number): Vault {

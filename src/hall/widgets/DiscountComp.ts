@@ -29,7 +29,8 @@ export class DiscountComp extends Component {
   setData(goods: Goods | null | undefined, sizes?: DiscountSizes): void {
     if (!goods) return;
     const { discount = '' } = goods;
-    this.show(discount !== '' && discount !== '0', discount.replace('折', ''), '折', goods);
+    const hasDiscount = discount !== '' && discount !== '0';
+    this.show(hasDiscount, discount.replace('折', ''), '折', goods);
     this.setFontSize(sizes);
   }
 

@@ -107,38 +107,40 @@ export function prizeWheel(
   options: NodeProps & { sectors: number; side: number; tick: string },
 ): Element<'PrizeWheel' | 'UITransform'> {
   const { sectors, side, tick } = options;
-  const step = (2 * Math.PI) / sectors;
-  const fontSize = Math.max(20, side * 0.042);
-  // Size of the space for a prize's name. It is as wide as the sector at that distance from the centre.
-  const nameSize = [side * 0.66 * Math.sin(step / 2) - 4, fontSize * 2.8] as const;
   return element<'PrizeWheel'>({ ...options, size: [side, side] }, (node) => {
     image(wheelPicture(sectors, side), { size: [side, side] }).build(node);
     buildNode(image(highlightPicture(sectors, side), { size: [side, side] }), 'light', node);
     const slots = buildNode(group({}, {}), 'slots', node);
-    const distanceFromCenter = side * 0.33;
-    for (let index = 0; index < sectors; index++) {
-      const middleOfSector = (index + 0.5) * step;
-      const x = distanceFromCenter * Math.sin(middleOfSector);
-      const y = distanceFromCenter * Math.cos(middleOfSector);
-      const slot = group(
-        { at: [x, y] },
-        {
-          icon: image(null, { at: [0, side * 0.045], size: [side * 0.14, side * 0.14] }),
-          name: text('', {
-            at: [0, side * -0.075],
-            size: nameSize,
-            fit: 'shrink',
-            fontSize,
-            weight: 900,
-            color: '#7C0F18',
-          }),
-        },
-      );
-      buildNode(slot, `${index}`, slots);
-    }
+    for (let index = 0; index < sectors; index++) buildNode(prizeSlot(index, sectors, side), `${index}`, slots);
     buildNode(image(pointerPicture(side), { size: [side * 0.24, side * 0.56] }), 'pointer', node);
     node.addComponent(PrizeWheel, { sectors, tick });
   });
+}
+
+/** The picture and name of a prize, in the middle of its sector. `side` is the diameter of the wheel. */
+function prizeSlot(index: number, sectors: number, side: number) {
+  const step = (2 * Math.PI) / sectors;
+  const middleOfSector = (index + 0.5) * step;
+  const distanceFromCenter = side * 0.33;
+  const x = distanceFromCenter * Math.sin(middleOfSector);
+  const y = distanceFromCenter * Math.cos(middleOfSector);
+  const fontSize = Math.max(20, side * 0.042);
+  // Size of the space for a prize's name. It is as wide as the sector at that distance from the centre.
+  const nameSize = [side * 0.66 * Math.sin(step / 2) - 4, fontSize * 2.8] as const;
+  return group(
+    { at: [x, y] },
+    {
+      icon: image(null, { at: [0, side * 0.045], size: [side * 0.14, side * 0.14] }),
+      name: text('', {
+        at: [0, side * -0.075],
+        size: nameSize,
+        fit: 'shrink',
+        fontSize,
+        weight: 900,
+        color: '#7C0F18',
+      }),
+    },
+  );
 }
 
 /** Fills a sector of a wheel. Sector 0 begins at the top, and the others follow clockwise. */

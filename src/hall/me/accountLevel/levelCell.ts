@@ -56,12 +56,13 @@ export function showLevelCell(node: Node, level: number, isLast: boolean): void 
   const hasReward = freeReward(level).length > 0;
   parts.lvLabel.text = `${level}`;
   parts.lvLabel2.text = `等级${level}`;
-  parts.way.active = !isLast;
-  parts.gone.active = !isLast && level < ownLevel;
+  const { way: lineToNextLevel, gone: goldenLineToNextLevel, yilingqu: giftIcon } = parts;
+  lineToNextLevel.active = !isLast;
+  goldenLineToNextLevel.active = !isLast && level < ownLevel;
   parts.haveSelect.active = isSelected;
   parts.baseNode.setScale(isSelected ? 1.1 : 1);
   parts.baseNode.opacity = isReached ? 255 : 170;
-  parts.yilingqu.active = hasReward;
+  giftIcon.active = hasReward;
   parts.canGet.active = isClaimable;
   parts.point.active = isClaimable;
   parts.haveGet.active = hasReward && isReached && !isClaimable;

@@ -167,7 +167,8 @@ export class UiHallMail extends formOf(mailLayout) {
   }
 
   private claimAll(): void {
-    hub.mailManager.getMailReward([], (reply) => {
+    const allMails: number[] = [];
+    hub.mailManager.getMailReward(allMails, (reply) => {
       if (successOrNull(reply)) this.showList();
       else if (reply) hub.UiToast.showToast('当前邮件中没有可领取附件的邮件');
       else this.reloadAfterError();

@@ -14,9 +14,11 @@ const MELD_PLACES = 4;
 
 /** Returns a number by which suits are sorted. Tiles without a suit follow, then wild tiles and skin tiles. */
 const suitOf = ({ paiVal, paiflg }: Tile): number => {
-  if (paiflg === WILD || paiflg === PIZI) return SUIT_ENDS.length + paiflg;
+  const afterAllSuits = SUIT_ENDS.length;
+  if (paiflg === WILD) return afterAllSuits + 1;
+  if (paiflg === PIZI) return afterAllSuits + 2;
   const suit = SUIT_ENDS.findIndex((end) => paiVal < end);
-  return suit < 0 ? SUIT_ENDS.length : suit;
+  return suit < 0 ? afterAllSuits : suit;
 };
 
 /**

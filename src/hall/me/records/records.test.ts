@@ -17,8 +17,9 @@ function summary(): Uint8Array {
     buffer.writeInt8(11);
     buffer.writeInt8(1);
   };
-  for (const value of [2, 1, 2]) buffer.writeInt8(value);
-  buffer.writeInt32(500001);
+  const [bankerSeat, playerCount, seat, userId] = [2, 1, 2, 500001];
+  for (const value of [bankerSeat, playerCount, seat]) buffer.writeInt8(value);
+  buffer.writeInt32(userId);
   buffer.writeInt8(1);
   tile();
   tile();

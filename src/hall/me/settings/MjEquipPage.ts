@@ -104,8 +104,9 @@ export class MjEquipPage {
 
   private async load(maxAge: number): Promise<void> {
     const isCurrent = trackLatest(this.node);
+    const includesUnowned = 0;
     const [dresses, shop] = await Promise.all([
-      hub.userBagManager.getUserDressUp(0, maxAge),
+      hub.userBagManager.getUserDressUp(includesUnowned, maxAge),
       hub.shopService.getShopList({ shop_id: ShopType.Item }),
     ]);
     // Without the list of the player's skins, all of them would be offered for sale.

@@ -32,7 +32,8 @@ export class SettingService {
   async getUserPrivacyRecordBrief(type: number, count: number): Promise<RecordSet | null> {
     const recordSet = this.getRecords(type);
     const now = nowSeconds();
-    const reply = await fetchRecords(type, recordSet.values[0]?.[0] ?? now - WEEK_SECONDS, now, count);
+    const newestTime = recordSet.values[0]?.[0];
+    const reply = await fetchRecords(type, newestTime ?? now - WEEK_SECONDS, now, count);
     if (!reply) return null;
     addNewest(recordSet, reply);
     return recordSet;
@@ -57,7 +58,8 @@ export class SettingService {
   }
 
   private async fetchOlder(recordSet: RecordSet, type: number, count: number): Promise<number> {
-    const reply = await fetchRecords(type, nowSeconds() - WEEK_SECONDS, recordSet.values.at(-1)![0], count);
+    const [oldestTime] = recordSet.values.at(-1)!;
+    const reply = await fetchRecords(type, nowSeconds() - WEEK_SECONDS, oldestTime, count);
     return reply ? addOlder(recordSet, reply) : 0;
   }
 }

@@ -75,7 +75,8 @@ export class StyleRow {
     const owned = sorted.filter((style) => style.isOwn);
     const forSale = sorted.filter((style) => !style.isOwn);
     const sortedIds = styles.map(({ goods_id }) => goods_id).sort((a, b) => a - b);
-    this.styleNumbers = [0, ...owned.map(({ goods_id }) => sortedIds.indexOf(goods_id) + 1)];
+    const numberOf = ({ goods_id }: Style) => sortedIds.indexOf(goods_id) + 1;
+    this.styleNumbers = [0, ...owned.map(numberOf)];
     this.showToggle(0, this.options.defaultIcon);
     for (const [index, style] of owned.entries()) this.showToggle(index + 1, style.goods_icon);
     for (const [index, style] of forSale.entries()) this.showOffer(index, style);

@@ -76,15 +76,15 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
   }
 
   private showGoods(goods: GoodsRow): void {
-    const { goods_name, goods_price, goods_icon, goods_reward, goods_type } = goods;
+    const { goods_name: name, goods_price: price, goods_icon: icon, goods_reward: itemId, goods_type } = goods;
     // An empty `goods_type` in the config table is null and means that the goods are an item.
     const isItem = (goods_type ?? GoodsType.ITEM) === GoodsType.ITEM;
-    const owned = isItem ? hub.userBagManager.getValidItemCountById(goods_reward) : 0;
-    this.currGoodsName = goods_name;
-    this.currSingleCost = goods_price;
-    this.lb_name.text = captionedValue(isItem ? '道具名称：' : '商品名称：', goods_name);
-    this.lb_have.text = captionedValue('拥有数量：', formatItemNum(goods_reward, owned));
-    void hub.util_ui.setStatic(this.sp_item, { url: goods_icon });
+    const owned = isItem ? hub.userBagManager.getValidItemCountById(itemId) : 0;
+    this.currGoodsName = name;
+    this.currSingleCost = price;
+    this.lb_name.text = captionedValue(isItem ? '道具名称：' : '商品名称：', name);
+    this.lb_have.text = captionedValue('拥有数量：', formatItemNum(itemId, owned));
+    void hub.util_ui.setStatic(this.sp_item, { url: icon });
   }
 
   private setQuantity({ count, fault }: Quantity): void {

@@ -8,8 +8,8 @@ export async function freeUnitsOf(goodsId: number): Promise<{ left: number; tota
   const response = goodsId > 0 ? await hub.shopService.getShopList_v2([goodsId]) : null;
   const entry = response?.goods_info.find((goods) => goods?.goods_id === goodsId);
   if (!entry) return null;
-  const { total_buy_count: total, current_buy_count } = entry;
-  return { left: Math.max(0, total - current_buy_count), total };
+  const { total_buy_count: total, current_buy_count: taken } = entry;
+  return { left: Math.max(0, total - taken), total };
 }
 
 export const freeUnitsText = (unitsLeft: number, total: number): string =>

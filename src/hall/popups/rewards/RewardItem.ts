@@ -78,6 +78,7 @@ function startAlternating(first: Node, second: Node): void {
 function cellLayout(cell: RewardCell, cellSize: number, nameWidth: number) {
   const { quality = qualityOf(cell.prop_id) } = cell;
   const fontSize = cellSize > 120 ? 26 : 20;
+  const durationPosition = [cellSize / 2 - 16, cellSize / 2 - 28] as const;
   return group(
     { size: [cellSize, cellSize] },
     {
@@ -87,9 +88,9 @@ function cellLayout(cell: RewardCell, cellSize: number, nameWidth: number) {
         glow: true,
       }),
       'square@': rewardCell({ quality, side: cellSize }),
-      'timeComp@': image(badgePlate('red', 56, false), { at: [cellSize / 2 - 16, cellSize / 2 - 28], size: [30, 56] }),
+      'timeComp@': image(badgePlate('red', 56, false), { at: durationPosition, size: [30, 56] }),
       'time@Label': text('', {
-        at: [cellSize / 2 - 16, cellSize / 2 - 28],
+        at: durationPosition,
         fontSize: 20,
         color: INK.cream,
         lineHeight: 1.1,

@@ -25,6 +25,13 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+/** Commands that the page of the chat sends. */
+const PageCommand = {
+  HAS_OWN_BACK_BUTTON: 'changeSuccess',
+  SHOW_BACK_BUTTON: 'chuangjianButton',
+  CLOSE: 'onKefuClose',
+};
+
 /** The chat with customer service. It continues where the player left it when the window opens again. */
 @window('hall_web://UiHtml', layout)
 export class UiHtml extends formOf(layout) {
@@ -57,11 +64,11 @@ export class UiHtml extends formOf(layout) {
 
   /** Handles a command of the page. The window's own back button is only needed as long as the page has none. */
   private handleCommand(command: string): void {
-    if (command === 'changeSuccess') {
+    if (command === PageCommand.HAS_OWN_BACK_BUTTON) {
       this.haveChangeSuccess = true;
       this.btnBack.active = false;
     }
-    if (command === 'chuangjianButton') this.btnBack.active = !this.haveChangeSuccess;
-    if (command === 'onKefuClose') this.hide();
+    if (command === PageCommand.SHOW_BACK_BUTTON) this.btnBack.active = !this.haveChangeSuccess;
+    if (command === PageCommand.CLOSE) this.hide();
   }
 }

@@ -53,11 +53,9 @@ export const noticeRow = rowCard(
 
 export function showNotice(node: Node, notice: Notice, onRespond: (action: TownAction, uid: number) => void): void {
   const parts = fieldsOf(node, noticeRow);
-  const { words, response } = NOTICE_TEXTS[notice.op_type] ?? DEFAULT_TEXT;
-  void showPerson(
-    { name: notice.op_name, head: notice.op_head, vip_level: notice.op_vip_level },
-    { head: parts.headImg, name: parts.nameLabel, vip: parts.vipSpr },
-  );
+  const { op_type: kind, op_uid: visitorId, op_name: name, op_head: head, op_vip_level: vip_level } = notice;
+  const { words, response } = NOTICE_TEXTS[kind] ?? DEFAULT_TEXT;
+  void showPerson({ name, head, vip_level }, { head: parts.headImg, name: parts.nameLabel, vip: parts.vipSpr });
   parts.infoLabel.text = words;
   parts.townLevelLabel.text = `${notice.op_city_grade}号街区`;
   parts.userLevelLabel.text = `${notice.op_account_level}级`;
@@ -65,5 +63,5 @@ export function showNotice(node: Node, notice: Notice, onRespond: (action: TownA
   parts.btnNode.active = !!response;
   if (!response) return;
   setText(parts.btnNode, response.label);
-  UIEventListener.Get(parts.btnNode).Click(() => onRespond(response.action, notice.op_uid));
+  UIEventListener.Get(parts.btnNode).Click(() => onRespond(response.action, visitorId));
 }

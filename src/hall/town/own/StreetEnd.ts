@@ -58,15 +58,16 @@ export class StreetEnd extends Component {
   }
 
   /** `onContinue` runs once, when the player taps the button for the next street or has waited long enough. */
-  celebrate({ up_reward = [], new_city_grade = 0 }: HallContent<'buildingsChanged'>, onContinue: () => void): void {
+  celebrate(push: HallContent<'buildingsChanged'>, onContinue: () => void): void {
+    const { up_reward: reward = [], new_city_grade: nextStreet = 0 } = push;
     const { lvImg, boxclose, boxopen, nextBtn, hint } = this.parts;
-    setText(nextBtn, D.cityList[new_city_grade] ? '搬进新街区' : '回到小镇');
-    this.reward = up_reward;
+    setText(nextBtn, D.cityList[nextStreet] ? '搬进新街区' : '回到小镇');
+    this.reward = reward;
     this.onContinue = onContinue;
     this.node.active = true;
     for (const node of [boxclose, boxopen, nextBtn, hint.node]) node.active = false;
     const offerReward = () => {
-      const hasReward = up_reward.length > 0;
+      const hasReward = reward.length > 0;
       boxclose.active = hasReward;
       hint.node.active = hasReward;
       if (!hasReward) this.offerNextStreet();

@@ -40,7 +40,8 @@ export class UiCityMain extends OwnTown {
   }
 
   protected override openBuildList(): void {
-    this.view.toCityCenter(this.townID, OFFSET_X, OFFSET_Y, true);
+    const animate = true;
+    this.view.toCityCenter(this.townID, OFFSET_X, OFFSET_Y, animate);
     super.openBuildList();
   }
 }

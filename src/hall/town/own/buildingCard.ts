@@ -55,16 +55,25 @@ export function showBuilding(node: Node, building: Building): void {
   const row = D.buildList[building.building_id];
   node.active = !!row;
   if (!row) return;
-  const { txt, build, starbg, moneybg, cost, max, btn_build, btn_levelup, btn_repair } = fieldsOf(node, cardLayout);
+  const {
+    txt: nameLabel,
+    build: house,
+    starbg: starRow,
+    moneybg: price,
+    cost: priceLabel,
+  } = fieldsOf(node, cardLayout);
+  const { max: finishedText, btn_build, btn_levelup, btn_repair } = fieldsOf(node, cardLayout);
   const { building_id, building_grade: grade, building_state: state } = building;
   const work = workAt(building, row);
-  txt.text = row.tmname;
-  const building_grade = Math.min(grade + 1, row.buildLmt);
-  showHouse(build, { building_id, building_grade, building_state: BuildingState.STANDING });
-  showStars(starbg, row.buildLmt, grade);
-  moneybg.active = costOf(building, row) > 0;
-  cost.text = `x${costOf(building, row)}`;
-  max.active = work === Work.NONE;
+  const hammers = costOf(building, row);
+  const topGrade = row.buildLmt;
+  const gradeAfterWork = Math.min(grade + 1, topGrade);
+  nameLabel.text = row.tmname;
+  showHouse(house, { building_id, building_grade: gradeAfterWork, building_state: BuildingState.STANDING });
+  showStars(starRow, topGrade, grade);
+  price.active = hammers > 0;
+  priceLabel.text = `x${hammers}`;
+  finishedText.active = work === Work.NONE;
   btn_repair.active = work === Work.REPAIR;
   btn_levelup.active = work === Work.BUILD && state === BuildingState.STANDING;
   btn_build.active = work === Work.BUILD && state !== BuildingState.STANDING;

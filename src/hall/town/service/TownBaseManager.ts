@@ -147,24 +147,31 @@ export class TownBaseManager extends TownCache {
   }
 
   /** Applies a push message about changed buildings. */
-  setChangeData({ change_type, new_user_grade, building_change }: HallContent<'buildingsChanged'>): void {
+  setChangeData({
+    change_type,
+    new_user_grade: starsInStreet,
+    building_change,
+  }: HallContent<'buildingsChanged'>): void {
     const town = this.getLocalTownData(globalData.myUid);
-    town.user_grade = change_type === TownChangeType.STREET_COMPLETED ? town.total_grade : new_user_grade;
+    const isStreetCompleted = change_type === TownChangeType.STREET_COMPLETED;
+    town.user_grade = isStreetCompleted ? town.total_grade : starsInStreet;
     town.building_info = applyChanges(town.building_info, building_change);
     eventMananger.sendEvent(EventName.on_town_build_change_tohall);
   }
 
   /** Starts the next street. After the last street, all of its buildings stay complete. */
-  setChangeData_LevelUp({ new_city_grade = 0, new_total_grade = 0 }: HallContent<'buildingsChanged'>): void {
+  setChangeData_LevelUp(push: HallContent<'buildingsChanged'>): void {
+    const { new_city_grade: nextStreet = 0, new_total_grade: starsNeeded = 0 } = push;
     const town = this.getLocalTownData(globalData.myUid);
-    if (!D.cityList[new_city_grade]) {
+    const wasLastStreet = !D.cityList[nextStreet];
+    if (wasLastStreet) {
       town.building_info = completeStreet(town.city_grade);
       return;
     }
-    town.building_info = emptyStreet(new_city_grade);
+    town.building_info = emptyStreet(nextStreet);
     town.user_grade = 0;
-    town.total_grade = new_total_grade;
-    town.city_grade = new_city_grade;
+    town.total_grade = starsNeeded;
+    town.city_grade = nextStreet;
   }
 
   // ---- other towns

@@ -70,16 +70,16 @@ export const townPushHandlers = (manager: TownBaseManager): PushHandlers => ({
 
 /** Adds a notice to the list. Fetches the other player's town first, because the push message has no name or level. */
 async function addNotice(manager: TownBaseManager, push: HallContent<'townNoticeAdded'>): Promise<void> {
-  const town = successOrNull(await townService.getTargetTownInfo(push.op_uid));
-  if (!town) return;
+  const visitor = successOrNull(await townService.getTargetTownInfo(push.op_uid));
+  if (!visitor) return;
   const notice = {
     ...push,
-    op_name: town.target_name,
-    op_head: town.t_user_head,
-    op_head_frame: town.t_head_frame,
-    op_city_grade: town.city_grade,
-    op_account_level: town.t_account_lv,
-    op_vip_level: town.t_vip_level,
+    op_name: visitor.target_name,
+    op_head: visitor.t_user_head,
+    op_head_frame: visitor.t_head_frame,
+    op_city_grade: visitor.city_grade,
+    op_account_level: visitor.t_account_lv,
+    op_vip_level: visitor.t_vip_level,
   };
   manager.noticeLst = [notice, ...manager.noticeLst].slice(0, MAX_NOTICES);
   eventMananger.sendEvent(EventName.on_town_notice, 'update');

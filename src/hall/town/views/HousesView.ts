@@ -34,7 +34,8 @@ export abstract class HousesView<P extends Plot = Plot> extends Component implem
       building_grade: change.new_building_grade,
       building_state: change.new_building_state,
     };
-    if (isBuilt) await waitAtMost(4, this.rebuild(plot, change.old_building_state > BuildingState.EMPTY));
+    const hadHouse = change.old_building_state > BuildingState.EMPTY;
+    if (isBuilt) await waitAtMost(4, this.rebuild(plot, hadHouse));
     if (!plot.node.isValid) return;
     plot.node.child('body')!.setScale(1);
     this.show(plot);

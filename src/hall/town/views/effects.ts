@@ -18,12 +18,11 @@ export const Effect = {
   SHIELD: 'hudun',
 } as const;
 
+const ignoreOutcome = () => {};
+
 /** Waits for an animation, but at most `seconds`, because an animation never ends if its node is removed first. */
 export const waitAtMost = (seconds: number, finished: Promise<unknown>): Promise<void> =>
-  withTimeout(finished, 1000 * seconds).then(
-    () => {},
-    () => {},
-  );
+  withTimeout(finished, 1000 * seconds).then(ignoreOutcome, ignoreOutcome);
 
 /** Shows a figure of the town, such as an effect or a pet, by its name. */
 export function getEffectSpine(node: Node, name: string): Skeleton {

@@ -15,6 +15,7 @@ import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { dressNameOf, dressStatus } from './dressCell.ts';
 import { bestOffer, offerPrice, offersOf } from './dressOffers.ts';
 import { isSameWearable, type Wearable } from './shelves.ts';
+import { timeLeftText } from './timeLeft.ts';
 import { equipWearable } from './wear.ts';
 
 const buttonStyle = { at: [0, -150], size: [240, 66] } as const;
@@ -61,9 +62,9 @@ export class WearDetail {
     else this.showOffers(wearable);
   }
 
-  private showValidity(wearable: Wearable): void {
+  private showValidity({ until }: Wearable): void {
     const { term, btnBuy, ways } = this.parts;
-    term.text = `有效期：${dressStatus({ ...wearable, voice: undefined }).words}`;
+    term.text = `有效期：${timeLeftText(until)}`;
     btnBuy.active = false;
     ways.text = '';
   }

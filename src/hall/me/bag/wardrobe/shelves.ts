@@ -47,7 +47,8 @@ const compareWearables = (a: Wearable, b: Wearable): number =>
 /** Returns the content of a menu's tabs, or null if the request failed. */
 export async function shelvesOf(menu: number): Promise<Shelf[] | null> {
   if (menu === kBackpackMenu.VOICE) return voiceShelves();
-  const reply = await hub.userBagManager.getUserDressUp(1, 0);
+  const [includesUnowned, maxAge] = [1, 0];
+  const reply = await hub.userBagManager.getUserDressUp(includesUnowned, maxAge);
   return reply && dressShelves(MENUS[menu]!, reply.data);
 }
 
