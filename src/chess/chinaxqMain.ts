@@ -1,7 +1,7 @@
 import { globalData } from '../core/state/GlobalData.ts';
 import { tableClient } from '../core/state/openTable.ts';
 import type { Node } from '../engine/Node.ts';
-import { UIEventListener } from '../ui/click/UIEventListener.ts';
+import { NO_SOUND, UIEventListener } from '../ui/click/UIEventListener.ts';
 import { window } from '../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../ui/forms/UiFrmBase.ts';
 import { group, image, screen } from '../ui/kit/elements/basic.ts';
@@ -49,7 +49,7 @@ export class chinaxqMain extends formOf(layout) {
     UIEventListener.forQuickTaps(this.checkerboard).Click((touch) => {
       const { x, y } = touch.in(this.checkerboard);
       this.touch(pointNear(x, y));
-    }, null);
+    }, NO_SOUND);
   }
 
   override reload(): void {

@@ -4,7 +4,7 @@ import { registerClass } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat, View } from '../../table/protocol/seats.ts';
-import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { NO_SOUND, UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { type CardBoard, ownRecords, ownSeat, ownTurn, sortForHand, type Turn } from '../board/CardBoard.ts';
@@ -95,7 +95,7 @@ export class CardTableView extends Component {
     UIEventListener.forQuickTaps(touchArea).Click(() => {
       // A tap next to the list of possible plays only closes the list.
       if (!this.panel.close()) this.hand.raise([]);
-    }, null);
+    }, NO_SOUND);
     return background;
   }
 

@@ -2,7 +2,7 @@ import type { Node } from '../../engine/Node.ts';
 import { Layout } from '../../engine/widgets/Layout.ts';
 import { ScrollView } from '../../engine/widgets/ScrollView.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
-import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { NO_SOUND, UIEventListener } from '../../ui/click/UIEventListener.ts';
 
 /** Width of the activity buttons at the hall's left edge, and the gap between them. */
 export const COLUMN = { width: 96, gap: 6 };
@@ -47,7 +47,7 @@ export class ActivityColumn {
     const { beside, view, strip, arrow } = parts;
     this.scroll = view.addComponent(ScrollView, { content: strip });
     UIEventListener.Get(arrow).Click(() => this.onClick_ShowMore());
-    UIEventListener.Get(beside).Click(() => this.onClick_ShowMore(false), null);
+    UIEventListener.Get(beside).Click(() => this.onClick_ShowMore(false), NO_SOUND);
   }
 
   setFeatureCount(features: number): void {

@@ -1,7 +1,7 @@
 import type { Node } from '../../engine/Node.ts';
 import { Layout } from '../../engine/widgets/Layout.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
-import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { NO_SOUND, UIEventListener } from '../../ui/click/UIEventListener.ts';
 
 /** Size of an entry of the hall's menu, and the gap between two entries. */
 export const ENTRY = { width: 112, height: 100, gap: 6 };
@@ -30,7 +30,7 @@ export class MenuBar {
     const padding = [PADDING, PADDING, PADDING, PADDING] as const;
     overflow.addComponent(Layout, { kind: 'grid', spacingX: ENTRY.gap, spacingY: ENTRY.gap, padding, fit: false });
     UIEventListener.Get(moreButton).Click(() => this.setOpen(!panel.active));
-    UIEventListener.Get(panel).Click(() => this.setOpen(false), null);
+    UIEventListener.Get(panel).Click(() => this.setOpen(false), NO_SOUND);
   }
 
   setOpen(isOpen: boolean): void {

@@ -7,7 +7,7 @@ import { hub } from '../../hub.ts';
 import type { ItemRow } from '../../services/player/items.ts';
 import { me } from '../../services/player/me.ts';
 import { showHead } from '../../services/player/showPlayer.ts';
-import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { NO_SOUND, UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
@@ -48,7 +48,7 @@ export class DressStage {
   constructor(node: Node, from: kPreviewFrom) {
     this.parts = fieldsOf(node, dressStage);
     UIEventListener.Get(this.parts.btnPreview).Click(() => previewDress(this.dressId, from));
-    UIEventListener.Get(this.parts.btnPlay).Click(() => this.playVoice(), null);
+    UIEventListener.Get(this.parts.btnPlay).Click(() => this.playVoice(), NO_SOUND);
   }
 
   /** Previews the skin. If there is no skin with this ID, the picture is shown instead. */

@@ -21,7 +21,7 @@ import { allowPay } from '../../services/pay/allowPay.ts';
 import { rewardOf } from '../../services/player/items.ts';
 import { me } from '../../services/player/me.ts';
 import type { UserChange } from '../../services/player/UserData.ts';
-import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { NO_SOUND, UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { answerNote } from '../../ui/kit/elements/answerNote.ts';
@@ -101,7 +101,7 @@ export class uiShoppingMall extends formOf(layout) {
     this.note.retried.on(() => void this.loadPage());
     UIEventListener.forQuickTaps(this.desNode).Click(() => {
       this.desNode.active = false;
-    }, null);
+    }, NO_SOUND);
   }
 
   override reload(page = GOLD): void {

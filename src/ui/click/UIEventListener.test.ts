@@ -10,7 +10,7 @@ import { touches } from '../../engine/touch/touches.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { UiFrmBase } from '../forms/UiFrmBase.ts';
-import { UIEventListener } from './UIEventListener.ts';
+import { NO_SOUND, UIEventListener } from './UIEventListener.ts';
 
 let time: VirtualClock;
 let events: unknown[];
@@ -156,7 +156,7 @@ test('a button reports when it is pressed, and when the finger is lifted, wherev
 test('a finger lifted before a window opened presses nothing in it, however late a busy page receives the touch', () => {
   const form = app.scene.canvas.add(new Node('uishop'));
   form.addComponent(UiFrmBase).shownAt = time.now();
-  UIEventListener.Get(button('buy', 0, form)).Click(() => events.push('bought'), null);
+  UIEventListener.Get(button('buy', 0, form)).Click(() => events.push('bought'), NO_SOUND);
   scheduler.frame(0);
   time.advance(900);
   for (const ago of [1000, 0]) {
@@ -173,8 +173,8 @@ test('a slow second tap on a price doesn’t accept the question that the first 
   ) as [UiFrmBase, UiFrmBase];
   question.node.active = false;
   const prepareQuestion = () => Object.assign(question, { shownAt: time.now() }).node;
-  UIEventListener.Get(button('price', 0, shop.node)).Click(() => (prepareQuestion().active = true), null);
-  UIEventListener.Get(button('yes', 0, question.node)).Click(() => events.push('yes'), null);
+  UIEventListener.Get(button('price', 0, shop.node)).Click(() => (prepareQuestion().active = true), NO_SOUND);
+  UIEventListener.Get(button('yes', 0, question.node)).Click(() => events.push('yes'), NO_SOUND);
   scheduler.frame(0);
   time.advance(1000);
   tap();
@@ -192,9 +192,9 @@ test('a second tap on a button that closes a window presses nothing below it, ho
     const form = app.scene.canvas.add(new Node(name));
     return form.addComponent(UiFrmBase);
   }) as [UiFrmBase, UiFrmBase];
-  UIEventListener.Get(button('game', 0, below.node)).Click(() => events.push('game'), null);
-  UIEventListener.Get(button('rooms', 200, below.node)).Click(() => events.push('rooms'), null);
-  UIEventListener.Get(button('ok', 0, above.node)).Click(() => above.hide(), null);
+  UIEventListener.Get(button('game', 0, below.node)).Click(() => events.push('game'), NO_SOUND);
+  UIEventListener.Get(button('rooms', 200, below.node)).Click(() => events.push('rooms'), NO_SOUND);
+  UIEventListener.Get(button('ok', 0, above.node)).Click(() => above.hide(), NO_SOUND);
   scheduler.frame(0);
   time.advance(1000);
   tap();
@@ -217,8 +217,8 @@ test('a second tap on a button that closes a window presses nothing below it, ho
 test('a button with the shared cooldown ignores a slow second tap that was meant for a button above it', () => {
   const below = button('player');
   const above = button('leave');
-  UIEventListener.withSharedCooldown(below).Click(() => events.push('player'), null);
-  UIEventListener.Get(above).Click(() => (above.active = false), null);
+  UIEventListener.withSharedCooldown(below).Click(() => events.push('player'), NO_SOUND);
+  UIEventListener.Get(above).Click(() => (above.active = false), NO_SOUND);
   scheduler.frame(0);
   time.advance(1000);
   tap();

@@ -18,6 +18,8 @@ import { formAround, type UiFrmBase } from '../forms/UiFrmBase.ts';
 const MAX_TOUCH_DELAY = 5000;
 /** Maximum distance between two taps that count as being in the same place. */
 const SAME_PLACE_DISTANCE = 50;
+/** Passed to `Click` instead of a sound, for nodes that make no sound when they are tapped. */
+export const NO_SOUND = null;
 /** How long a button ignores a second tap, in milliseconds. */
 const PRIVATE_CD = 500;
 
@@ -93,7 +95,7 @@ export class UIEventListener extends Component {
     clearTouch(node);
   }
 
-  /** Sets what a tap does. With null, it makes no sound. */
+  /** Sets what a tap does, and its sound, or `NO_SOUND`. */
   Click(onClick: (touch: Touch) => void, sound: string | null = AudioName.btnclick): this {
     this.onClick = onClick;
     this.soundurl = sound ?? '';

@@ -7,7 +7,7 @@ import { keys } from '../../engine/keys.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
-import { UIEventListener } from '../click/UIEventListener.ts';
+import { NO_SOUND, UIEventListener } from '../click/UIEventListener.ts';
 import { dim, screen } from '../kit/elements/basic.ts';
 import { closeBtn } from '../kit/elements/buttons.ts';
 import { dialog } from '../kit/elements/dialog.ts';
@@ -83,7 +83,7 @@ test.each<[string, () => void]>([
 
 test('Esc runs the close button’s own action, and a tap outside doesn’t close a window with fields', () => {
   const node = openDialog('phone', { staysOpen: true });
-  UIEventListener.Get(node.find('root@/btnClose@')!).Click(() => events.push('own way'), null);
+  UIEventListener.Get(node.find('root@/btnClose@')!).Click(() => events.push('own way'), NO_SOUND);
   tapAt(500, 0);
   expect(events).toEqual([]);
   pressBack();

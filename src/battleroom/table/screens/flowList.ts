@@ -10,7 +10,7 @@ import type { FlowLine } from '../../../table/flow/flow.ts';
 import { scoreColor } from '../../../table/flow/paymentWords.ts';
 import { mjTools } from '../../../table/mjTools.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
-import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { NO_SOUND, UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, text } from '../../../ui/kit/elements/basic.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { darkPanel, rowCard } from '../../../ui/kit/elements/surfaces.ts';
@@ -80,7 +80,7 @@ export function showPayments(view: ListView, lines: readonly FlowLine[], toTop =
     touch.active =
       textWidth(detail, { font: 'text', weight: NAME_STYLE.weight, size: NAME_STYLE.fontSize, spacing: 0 }) >
       transformOf(touch).width;
-    UIEventListener.Get(touch).Click(() => showFullName(view, node, detail), null);
+    UIEventListener.Get(touch).Click(() => showFullName(view, node, detail), NO_SOUND);
   };
   view.setAdapterV2([...lines], updateRow, toTop);
 }

@@ -15,7 +15,7 @@ import { RewardHint } from '../../../services/player/AccountManager.ts';
 import { me } from '../../../services/player/me.ts';
 import { showPerson } from '../../../services/player/showPlayer.ts';
 import { ChangeOf } from '../../../services/player/UserService.ts';
-import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { NO_SOUND, UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
@@ -136,7 +136,7 @@ export class InfoPage implements Page {
     UIEventListener.Get(cardIcon(parts.dan).node).Click(() => void showForm('uiDan'));
     UIEventListener.Get(parts.ipInfoBtn).Click(explainRegion);
     UIEventListener.Get(parts.editName).Click(() => this.editName());
-    UIEventListener.Get(parts.editNameMask).Click(() => this.resetEditNameActive(false), null);
+    UIEventListener.Get(parts.editNameMask).Click(() => this.resetEditNameActive(false), NO_SOUND);
     UIEventListener.Get(parts.editOk).Click(() => void this.changeName());
     parts.newNameInput.entered.on(() => UIEventListener.Get(parts.editOk).click());
     parts.sexGroup.chosen.on((_, index) => void this.changeSex(index + 1));

@@ -20,18 +20,31 @@ function summary(): Uint8Array {
   const [bankerSeat, playerCount, seat, userId] = [2, 1, 2, 500001];
   for (const value of [bankerSeat, playerCount, seat]) buffer.writeInt8(value);
   buffer.writeInt32(userId);
-  buffer.writeInt8(1);
-  tile();
-  tile();
-  buffer.writeInt8(1);
-  buffer.writeInt16(300);
-  buffer.writeInt8(1);
-  tile();
-  buffer.writeUInt8(200);
-  for (let i = 0; i < 200; i++) tile();
-  buffer.writeInt8(1);
+  const writeCount = (count: number) => buffer.writeInt8(count);
+  const writeHand = () => {
+    writeCount(1);
+    tile();
+  };
+  const writeWinningTile = tile;
+  const writeMeld = () => {
+    const operation = 300;
+    writeCount(1);
+    buffer.writeInt16(operation);
+    writeCount(1);
+    tile();
+  };
+  const writeFlowers = (count: number) => {
+    buffer.writeUInt8(count);
+    for (let index = 0; index < count; index++) tile();
+  };
+  writeHand();
+  writeWinningTile();
+  writeMeld();
+  writeFlowers(200);
+  writeCount(1);
   buffer.writeString('清一色 4倍');
-  buffer.writeInt8(-1);
+  const noTiles = -1;
+  writeCount(noTiles);
   return buffer.getData();
 }
 

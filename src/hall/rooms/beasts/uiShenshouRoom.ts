@@ -7,7 +7,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
 import { enterBeastRoom } from '../../../services/rooms/beastRooms.ts';
-import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { NO_SOUND, UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, text } from '../../../ui/kit/elements/basic.ts';
@@ -52,7 +52,7 @@ export class uiShenshouRoom extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.mask).Click(() => this.hideTips(), null);
+    UIEventListener.Get(this.mask).Click(() => this.hideTips(), NO_SOUND);
     UIEventListener.Get(this.btn_record).Click(() => {
       hub.uiManager.getUiFrm('uiShenshouRecord', (form) => form.show());
     });

@@ -8,7 +8,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { rewardOf } from '../../../services/player/items.ts';
-import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { NO_SOUND, UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -78,7 +78,7 @@ export class UiMedal extends formOf(layout) {
     UIEventListener.Get(this.btnExchange).Click(() => this.openShop());
     UIEventListener.Get(this.desNode).Click(() => {
       this.desNode.active = false;
-    }, null);
+    }, NO_SOUND);
   }
 
   override reload(): void {

@@ -7,7 +7,7 @@ import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import { Mask } from '../../../engine/widgets/Mask.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { Widget } from '../../../engine/widgets/Widget.ts';
-import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { NO_SOUND, UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { element, fullScreen, group, image, rich, screen } from '../../../ui/kit/elements/basic.ts';
@@ -72,7 +72,7 @@ export class UiTownGuide extends formOf(layout) {
     };
     // The shared cooldown ignores the second tap of a double tap on another button, which would otherwise close the
     // guide.
-    UIEventListener.withSharedCooldown(this.blockNode).Click(closeIfAllowed, null);
+    UIEventListener.withSharedCooldown(this.blockNode).Click(closeIfAllowed, NO_SOUND);
   }
 
   override reload(step: number): void {

@@ -7,7 +7,7 @@ import { clock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { countOf } from '../../../services/player/me.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
-import { isCoolingDown, UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { isCoolingDown, NO_SOUND, UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -87,7 +87,7 @@ export class UiPet extends formOf(layout) {
     UIEventListener.Get(skillBtn).Click(() => card.showTip());
     UIEventListener.Get(tip).Click(() => {
       tip.active = false;
-    }, null);
+    }, NO_SOUND);
   }
 
   override reload(): void {

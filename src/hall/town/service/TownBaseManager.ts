@@ -218,7 +218,8 @@ export class TownBaseManager extends TownCache {
     const lists = this.myFriendList;
     const known = lists[page]!;
     if (known.length) return known;
-    const response = successOrNull(await townService.getFriendUserList(page + 1));
+    const listNumber = page + 1;
+    const response = successOrNull(await townService.getFriendUserList(listNumber));
     if (!response) return null;
     const entries = response.list.map((friend, index) => friendEntry(friend, index, page));
     lists[page] = entries;

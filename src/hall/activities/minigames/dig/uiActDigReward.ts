@@ -7,7 +7,7 @@ import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { countOf } from '../../../../services/player/me.ts';
 import type { Sale } from '../../../../services/shop/shopTypes.ts';
-import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { NO_SOUND, UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { text, title } from '../../../../ui/kit/elements/basic.ts';
@@ -83,7 +83,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     buildHoles(this.holes);
     // No click sound, because digging has a sound of its own.
     for (const [index, node] of this.holes.children.entries())
-      UIEventListener.Get(node).Click(() => this.dig(index), null);
+      UIEventListener.Get(node).Click(() => this.dig(index), NO_SOUND);
     UIEventListener.Get(this.digitem).Click(() => this.buyHoes());
     UIEventListener.Get(this.digad).Click(() => this.claimFreeHoe());
     UIEventListener.Get(this.overtips).Click(() => {

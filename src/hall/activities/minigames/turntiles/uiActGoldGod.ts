@@ -8,7 +8,7 @@ import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
-import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { NO_SOUND, UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, heading, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, setSubtitle } from '../../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
@@ -140,7 +140,7 @@ export class uiActGoldGod extends sumGameOf(page) {
     repeat(this.row, rowTile, baopai, (node, turnedTile, index) => {
       if (turnedTile) showTile(node, tileFace(turnedTile), tileLook(turnedTile, shoupai));
       else this.showUnturnedTile(node, this.revealedTiles[index] ?? 0, shoupai);
-      UIEventListener.Get(node).Click(() => this.turnTile(index), null);
+      UIEventListener.Get(node).Click(() => this.turnTile(index), NO_SOUND);
     });
   }
 

@@ -9,7 +9,7 @@ import { tween } from '../../../../engine/tween.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
-import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { NO_SOUND, UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, setSubtitle } from '../../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
@@ -120,7 +120,7 @@ export class uiActHaiLao extends sumGameOf(page) {
     repeat(this.tiles, tileLayout, tileValues, (node, value, index) => {
       showTile(node, value, value ? tileLook(scores[index]) : 'back');
       // No click sound, because turning a tile has a sound of its own.
-      UIEventListener.Get(node).Click(() => this.turnTile(index), null);
+      UIEventListener.Get(node).Click(() => this.turnTile(index), NO_SOUND);
     });
     this.drawTurns(data);
     this.drawTotal(data);
