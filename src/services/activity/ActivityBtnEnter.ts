@@ -38,7 +38,7 @@ const MIN_INTERVAL = 500;
 const SMALL_BUTTONS: number[] = [SCENE_TYPE.HALL_TOP_RIGHT, SCENE_TYPE.COIN_LOBBY];
 
 /**
- * A bar with a button for each available activity of a screen, in the server's order.
+ * A bar with buttons for the available activities of a screen, in the server's order.
  * `ActivityManager.checkStaticActive` updates its buttons.
  */
 @registerClass('ActivityBtnEnter')
@@ -54,7 +54,7 @@ export class ActivityBtnEnter extends Component {
   declare content: Node;
   staticChildCount = 0;
   lastRefreshTime = 0;
-  /** The activities for which the bar currently has buttons, by activity ID. */
+  /** The activities that the bar has last received, by activity ID. */
   private entries: ReadonlyMap<number, ActBtnData> = new Map();
   private pendingChange: ButtonsChange | null = null;
   private stopWaiting: Stop = () => {};
@@ -94,7 +94,7 @@ export class ActivityBtnEnter extends Component {
     void this.refresh(change.dataMap);
   }
 
-  /** Shows a button for each of these activities. Resolves when all buttons have loaded. */
+  /** Shows the buttons for these activities. Resolves when all buttons have loaded. */
   protected async refresh(entries: ReadonlyMap<number, ActBtnData>): Promise<void> {
     const isCurrent = trackLatest(this);
     this.entries = entries;

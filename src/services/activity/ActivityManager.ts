@@ -49,9 +49,9 @@ const KEEP_UNTIL_CLEARED = -1;
  * Only the server knows which ones are available.
  */
 class ActivityManager extends ManagerHelper {
-  /** Data of the activities that were last shown as buttons or popups, by scene and activity ID. */
+  /** The latest data of the activities, by scene and activity ID. */
   readonly actDataMap = new Map<number, Map<number, ActBtnData>>();
-  /** The activities shown as buttons, by scene. */
+  /** The activities that the server last listed for the buttons of each scene. */
   readonly cacheSceneActMap = new Map<number, ActivityEntry[]>();
   /** The activities that still have to open as popups, one after another. */
   taskShowList: Task[] = [];
@@ -105,7 +105,7 @@ class ActivityManager extends ManagerHelper {
     eventMananger.sendEvent(EventName.on_actbtn_visible_change, { dataMap, scene_id, sortArr });
   }
 
-  /** Creates the data for the buttons or popups of a scene and stores it in `actDataMap`. */
+  /** Creates the data of a scene's activities and stores it in `actDataMap`. */
   packageDatas(activities: ActivityEntry[], scene_id: number, popAfterJoin = 0): Map<number, ActBtnData> {
     const dataMap = new Map<number, ActBtnData>();
     for (const activity of activities) {
@@ -158,7 +158,7 @@ class ActivityManager extends ManagerHelper {
 
   /**
    * Opens the available activities of the scene as popups, one after another. Resolves to true once the first one is
-   * open, or to false if there are none. An event reports later how they ended.
+   * open, or to false if none could be opened. An event reports later how they ended.
    */
   async checkActiveShow(scene: number = SCENE_TYPE.HALL, parms: Parms = {}): Promise<boolean> {
     const response = await this.getActiveTriggerList(scene, parms);

@@ -61,8 +61,8 @@ const NAME_TIP = 2;
 const NO_TIPS_SHOWN = [0, 0, 0, 0];
 
 /**
- * Manages subscriptions to messages of the mini-game platform, tips that are shown a few times a day, and the sharing
- * of good results.
+ * Manages subscriptions to messages of the mini-game platform, tips with a daily limit, and the sharing of good
+ * results.
  */
 @watchable
 export class StrengHelper extends DataHelper {

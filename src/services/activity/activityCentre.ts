@@ -17,8 +17,8 @@ export interface CentreLists {
 }
 
 /**
- * Returns the activities of the activity centre. They are fetched once and kept until the player opens the centre.
- * Returns null if the request failed.
+ * Returns the activities of the activity centre. They are only fetched if they aren't stored yet. Returns null if the
+ * request failed.
  */
 export async function getActivityCenterList(): Promise<CentreLists | null> {
   const manager = hub.activityManager;

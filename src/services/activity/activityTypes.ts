@@ -20,10 +20,7 @@ export interface ActBtnData {
   canGet: boolean;
   /** Whether the next activity popups still open after the player has bought something in this one. */
   doNext: boolean;
-  /**
-   * The parameters that described the player's situation in the request for this activity. Numbers are stored as
-   * strings.
-   */
+  /** Parameters that describe the player's situation. Numbers are stored as strings. */
   parms?: object;
   /** The activity's details, kept for the next time its window opens. If missing, they are fetched at that point. */
   detail_data?: ActivityDetail | null;

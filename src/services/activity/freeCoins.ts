@@ -10,7 +10,7 @@ import { hub } from '../../hub.ts';
 /** The state of an activity that gives free coins, as shown on its button. */
 export const CollectState = { NONE: 0, WAITING: 1, CLAIMED: 2, OVER: 3 } as const;
 
-/** Returns for each of these activities whether its free coins can be claimed, or null if the request failed. */
+/** Returns the `CollectState` of each of these activities that is available, or null if the request failed. */
 export async function getActCollectBtnState(actIds: number[]) {
   const response = successOrNull(await hub.activityManager.getActiveTriggerList(SCENE_TYPE.FREE_COINS));
   return response && statesOf(response.act_list?.filter(({ act_id }) => actIds.includes(act_id)) ?? []);
@@ -19,8 +19,8 @@ export async function getActCollectBtnState(actIds: number[]) {
 const keyOf = (actId: number) => `coins_out_of_reach_${globalData.myUid}_${actId}`;
 
 /**
- * Marks an activity whose free coins can't be claimed on this device. Until tomorrow, nothing in the interface leads
- * the player to it.
+ * Marks an activity whose free coins can't be claimed on this device. Until tomorrow, the activity isn't shown as
+ * claimable.
  */
 export function markUnavailable(actId: number): void {
   storage.set(keyOf(actId), `${serverTime.now()}`);
@@ -32,7 +32,7 @@ const statesOf = (entries: readonly ActivityEntry[]) =>
     return { act_id, state: isUnavailable ? CollectState.NONE : state };
   });
 
-/** Shows a red dot wherever free coins can be claimed. */
+/** Shows red dots for the activities whose free coins can be claimed. */
 export async function checkSpecialRedPoint(): Promise<void> {
   const response = successOrNull(await hub.activityManager.getActiveTriggerList(SCENE_TYPE.FREE_COINS));
   if (response) showFreeCoinDots(statesOf(response.act_list ?? []));

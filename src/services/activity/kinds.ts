@@ -18,7 +18,10 @@ export interface ActivityKind {
   /** The text of the button that opens the activity, and the button's drawing from `art/`. */
   name: string;
   icon: string;
-  /** The name of the activity's window, or a function that chooses it. Without a name, nothing opens. */
+  /**
+   * The name of the activity's window, or a function that chooses it. If missing, the activity has no window of its
+   * own.
+   */
   window?: WindowName | ((data: Data) => WindowName | undefined);
   /**
    * `detail` returns the fields that the server needs to send the activity's details, `parms` those that the activity's
@@ -47,9 +50,7 @@ export interface ActivityKind {
   describesHand?: boolean;
   /** Drawings that replace the button's usual one, by the names of the alternative texts. */
   icons?: Record<string, string>;
-  /**
-   * Returns when the activity's offer ends, as a timestamp in seconds. If another offer follows, its countdown starts.
-   */
+  /** Returns when the activity's offer ends, as a timestamp in seconds. */
   ends?: (data: Data) => number | undefined;
   /** Whether the activity's button shows a countdown to the end of the offer. With `minutes`, it shows only minutes. */
   countsDown?: boolean | 'minutes';

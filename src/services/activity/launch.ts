@@ -59,7 +59,7 @@ export function checkPullNewOver(): void {
 
 /**
  * Opens the free red envelope that another player has shared. `onClosed` runs when the envelope is closed, or at once
- * if there is none.
+ * if none opens.
  */
 export function checkFreeHongbao(activities: ActivityEntry[], onClosed?: () => void): void {
   const entry = activities.findLast(({ act_type }) => act_type === ActiveType.ActTypeFreeHongbao);
@@ -91,7 +91,7 @@ type EnvelopeForm = UiFrmBase & {
   setCloseCallBack(onClosed: () => void): void;
 };
 
-/** Reports to the server that another channel has sent the player here. */
+/** Reports to the server if another channel has sent the player here. */
 export async function checkGetOldUser(): Promise<void> {
   await hub.clipData.getClipData(async ({ t, channel }) => {
     if (Number(t) !== CHANNEL_REFERRAL) return;

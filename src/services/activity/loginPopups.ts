@@ -8,7 +8,7 @@ export async function checkLoginActShow(): Promise<void> {
   const manager = hub.activityManager;
   const previousTime = manager.lastCheckActShowTime;
   const now = globalData.getServerTime();
-  // A player who starts with the tutorial sees no activity popups on that day.
+  // A player who starts with the tutorial sees no activity popups until the next day or the next start of the client.
   if (!previousTime) manager.lastCheckActShowTime = now;
   const isInTutorial = globalData.isFirstGuide || hub.storyGuideHelper.isGuideIng;
   if (isInTutorial || (previousTime && isToday(previousTime))) return;

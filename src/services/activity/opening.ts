@@ -17,10 +17,7 @@ interface ActivityHost {
   show(entry: ActBtnData): void;
 }
 
-/**
- * Opens the activity's window when the player requests it. Returns false if it can't be opened, for example because the
- * activity has ended.
- */
+/** Opens the activity's window. Returns false if it can't be opened, for example because the activity has ended. */
 export async function checkAndShowActUi(
   name: WindowName,
   entry: ActBtnData | null | undefined,

@@ -1,8 +1,8 @@
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 
 /**
- * Maximum duration of the search for an offer to a player who lacks coins or items, in seconds. Slow connections may
- * need this long.
+ * Maximum time for which the screen is covered during the search for an offer, in seconds. Slow connections may need
+ * this long.
  */
 const SEARCH_SECONDS = 15;
 

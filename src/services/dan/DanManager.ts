@@ -39,8 +39,8 @@ const MAX_STARS = 999;
 const FIRST_PAGE = 0;
 
 /**
- * The players' dan tiers, which are their ranks in each ranked game. They change from season to season. All methods
- * return null if the request failed.
+ * The players' dan tiers, which are their ranks in each ranked game. They change from season to season. Methods that
+ * fetch data return null if the request failed.
  */
 export class DanManager extends ManagerHelper {
   /** The number of points for one star on the top level of the dan tiers. */

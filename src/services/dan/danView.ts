@@ -17,9 +17,7 @@ export interface DanRow {
   needScore: number;
 }
 
-/**
- * Returns what all screens show of a dan tier, or null if `VQrankConfig` has no such tier. 0 counts as the first one.
- */
+/** Returns what screens show of a dan tier, or null if `VQrankConfig` has no such tier. 0 counts as the first one. */
 export function danView(danId = 0, score = 0, sort = 0) {
   const { danManager } = hub;
   const row = D.VQrankConfig[danId || 1];
@@ -42,8 +40,8 @@ export function danView(danId = 0, score = 0, sort = 0) {
 export type DanView = NonNullable<ReturnType<typeof danView>>;
 
 /**
- * Returns the game with the highest dan tier or, if tiers are equal, the one with the better place. A game without a
- * place hasn't been played yet.
+ * Returns the game with the highest dan tier or, if tiers are equal, the one with the better place. A missing place
+ * counts as the worst one.
  */
 export function bestGrade(grades: readonly Grade[]): Grade {
   const placeIn = ({ cur_season }: Grade) => cur_season.sort || Number.POSITIVE_INFINITY;
@@ -54,7 +52,7 @@ export function bestGrade(grades: readonly Grade[]): Grade {
   return grades.reduce((best, grade) => (isBetter(grade, best) ? grade : best));
 }
 
-/** The ranked game that the quick start for dan tiers opens, regardless of which game is shown. */
+/** The ranked game that the quick start for dan tiers prefers to the shown game. */
 const LEADING_GAME = 4118;
 
 /**

@@ -12,8 +12,8 @@ declare module '../../hub.ts' {
 }
 
 /**
- * The query of the link that opened the mini-game: it contains the number of a friend room, the code of a replay, or a
- * message from the platform's friends list.
+ * The query of the link that opened the mini-game: it may contain the number of a friend room, the code of a replay, or
+ * a message from the platform's friends list.
  */
 interface Query {
   bf_pwd?: string;

@@ -56,7 +56,9 @@ export function clearData(): void {
   bfData = null;
 }
 
-/** Called with every response about a friend room. Stores the player's own room and ignores all others. */
+/**
+ * Called when the latest data of a friend room has been fetched. Stores the player's own room and ignores all others.
+ */
 export function onRoomInfo(room: FriendsRoom | null, requestedId = room?.bf_id): void {
   if (!requestedId || requestedId !== globalData.bfID) return;
   if (!room) return void clearbfData();

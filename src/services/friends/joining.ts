@@ -19,8 +19,8 @@ declare module '../../core/state/tableRecords.ts' {
 }
 
 /**
- * Joins the friend room with this number. Returns true if the player is now on the way to its table, or null if there
- * is no room to enter.
+ * Joins the friend room with this number. Returns true if the player is now on the way to its table, false if no table
+ * opens, or null if there is no room to enter.
  */
 export async function joinRoom(roomNumber: string, id = 0): Promise<boolean | null> {
   const bf_pwd = Number.parseInt(roomNumber, 10);
@@ -68,7 +68,7 @@ function enterGame(room: RoomToEnter & { game_id: number }, restoreRoom: () => v
   return false;
 }
 
-/** Called if the friend room has ended during a reconnect. The player must leave its table. */
+/** Called after a reconnect if the friend room has ended. The player must leave its table. */
 function leaveTable(): void {
   clearbfData();
   if (hub.scenceManager.isInGamesceen()) eventMananger.sendEvent(EventName.on_gamebf__closeroom);

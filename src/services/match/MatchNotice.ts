@@ -1,5 +1,4 @@
 /**
- * Values of the option `type` of `MatchGameRoundInfoDialog`, which says what the dialog announces between the tables of
- * a tournament.
+ * Values of the option `type` of `MatchGameRoundInfoDialog`, which says what the dialog announces during a tournament.
  */
 export const MatchNotice = { START: 0, END: 2, ROUND: 3, FINAL: 4, WAITING: 5, WHEEL: 6 } as const;

@@ -27,7 +27,7 @@ const FORCED_PANEL = 1;
 /** The value with which `cmd_506` switches auto-play on. */
 const AUTO_PLAY_ON = 1;
 
-/** Switches auto-play on, and shows a panel about it that the player can't close. */
+/** Switches auto-play on unless the hand is over, and shows a panel about it that the player can't close. */
 export function forceAutoPlay(): void {
   const { deskStateType, gameData, gameClient } = globalData;
   if (deskStateType === DeskState.over) return void hub.UiToast.showToast('牌局已结束，不能托管！');

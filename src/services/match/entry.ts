@@ -28,8 +28,8 @@ export function feeOf(record: MatchRecord): Fee | null {
 }
 
 /**
- * Returns the conditions for enrolling that the player doesn't meet, one in each line. Returns an empty string if they
- * meet all of them.
+ * Returns the conditions for enrolling that the player doesn't meet, one in each line, or only the first one if the
+ * tournament says so. Returns an empty string if they meet all of them.
  */
 export function signUpFault(record: MatchRecord): string {
   const { type = '0', vip, exp, sign_varied } = getSignUp(record) ?? {};

@@ -4,7 +4,7 @@ import { matchService } from './matchService.ts';
 import { currentMatch } from './matchState.ts';
 
 /**
- * Fetches the current state of the tournament. Returns null if that fails. The functions below use the last successful
+ * Fetches the current state of the tournament. Returns null if that fails. Most functions below use the last successful
  * response.
  */
 export async function getExampleMathcInfo(matchId: number, maxAgeSeconds = 0): Promise<MatchInstance | null> {

@@ -46,8 +46,8 @@ async function requestCached<Reply extends { ret: number }>(
  */
 export const matchService = {
   /**
-   * Returns the tournaments that are offered, by tag. Returns null if the request failed; the player has already been
-   * told why.
+   * Returns the tournaments that are offered, by tag. Returns null if the request failed; the player only sees an error
+   * if the server has refused it.
    */
   async getMatchList_new(anchor_code = 0) {
     return successOrShowRefusal(
@@ -55,10 +55,7 @@ export const matchService = {
     );
   },
 
-  /**
-   * Fetches the name and picture of a tag that groups tournaments. Rejects if there is no such tag; the player has
-   * already been told why.
-   */
+  /** Fetches the name and picture of a tag that groups tournaments. Rejects if the request failed. */
   async getTagInfoByTagID_new(tag_id: number) {
     const reply = successOrShowRefusal(await retryUntilReply(() => request(Hall.getTournamentTag, { tag_id })));
     if (!reply) throw new Error(`no tag ${tag_id}`);
@@ -77,7 +74,7 @@ export const matchService = {
       request(Hall.getStreamerTournament, { anchor_code }),
     ),
 
-  /** Fetches the running tournament. Returns null if the request was refused. */
+  /** Fetches the running tournament. Returns null if the request failed. */
   getMatchExampleInfoByMatchID: async (match_id: number, maxAgeSeconds = 2) =>
     successOrNull(
       await requestCached(`GET_MATCH_EXAMPLE_${match_id}`, maxAgeSeconds, () =>
@@ -92,8 +89,8 @@ export const matchService = {
   exitMatchByMatchID: (entry_id: number) => request(Hall.leaveTournament, { entry_id }),
 
   /**
-   * Returns the player's enrolments. This method and `getMatchRecord` return null if the request failed; the player has
-   * already been told why.
+   * Returns the player's enrolments. This method and `getMatchRecord` return null if the request failed; the player
+   * only sees an error if the server has refused it.
    */
   getEnrollMatchListMyself: async () =>
     successOrShowRefusal(await retryUntilReply(() => request(Hall.getOwnEnrolments, {}))),
@@ -130,10 +127,7 @@ export const matchService = {
   },
 };
 
-/**
- * Fetches the current tournament of a template, and repeats the request until there is a response. Returns null if there
- * is no such tournament.
- */
+/** Fetches the current tournament of a template. Returns null if there is none or the request failed. */
 export async function fetchTournamentOf(templateId: number, maxAgeSeconds?: number) {
   const load = () => matchService.getMatchInfoByMatchID_new(null, templateId, maxAgeSeconds);
   return successOrNull(await retryUntilReply(load));

@@ -72,7 +72,10 @@ function findNextReminder(records: MatchRecord[]): Reminder | undefined {
   return futureReminders.sort((a, b) => a.time - b.time)[0];
 }
 
-/** Shows the reminder, even at a table: a player who isn't back in the hall by the start misses the tournament. */
+/**
+ * Shows the reminder unless the player is in a tournament or looking at one. Other tables don't prevent it, because a
+ * player who isn't back in the hall by the start misses the tournament.
+ */
 function showReminder({ name, start, timeBefore }: Reminder): void {
   const isAnnounced = timeBefore === SECOND_REMINDER && hub.scenceManager.isInHall();
   const isWindowOpen = hub.uiManager.getUIVisible('MatchRewardAndDetailWindow');

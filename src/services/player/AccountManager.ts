@@ -32,8 +32,8 @@ export const RewardHint = { BIG: 1, SMALL: 2, NONE: 3 } as const;
 const BIG_TIPS = 1;
 
 /**
- * Row of `Client_Config` with the cities where nobody may top up, and row of `onoff` that switches the exchange of
- * prizes.
+ * Row of `Client_Config` with the cities where top-ups are forbidden on iOS, and row of `onoff` that switches the
+ * exchange of prizes.
  */
 const CLOSED_CITIES_ROW = 8;
 const EXCHANGE_SWITCH = 16;
@@ -50,7 +50,7 @@ export class AccountManager {
   currentLv = 0;
   /** Account levels whose free reward can be claimed. */
   readonly canRecvObj = new Set<number>();
-  /** Whether top-ups are allowed on iOS: -1 not known yet, 0 forbidden, 1 allowed. */
+  /** Whether the player may top up: -1 means not known yet, 0 forbidden, and any other value allowed. */
   canCharge = -1;
   /** Any value except 0 means that the player may exchange prizes. */
   canDuihuan = 0;
@@ -103,8 +103,8 @@ export class AccountManager {
   }
 
   /**
-   * Fetches the account levels whose free reward can be claimed. Returns null if the request failed, as do the methods
-   * below.
+   * Fetches the account levels whose free reward can be claimed. Returns null if the request failed, as does
+   * `getFreeReward`.
    */
   async getFreeCanGet(): Promise<HallReply<'getClaimableLevels'> | null> {
     const response = successOrNull(await request(Hall.getClaimableLevels));
@@ -154,7 +154,7 @@ export class AccountManager {
 
   /**
    * Updates `canDuihuan`, which says whether the player may exchange prizes. Returns null if the exchange is switched
-   * off for everybody.
+   * off for everybody or the request failed.
    */
   async getCanDuihuan(): Promise<Open | null> {
     const isSwitchedOn = D.onoff[EXCHANGE_SWITCH]?.ids === 0;

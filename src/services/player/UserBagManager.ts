@@ -321,8 +321,8 @@ function isUsable({ expire_time }: BagItem): boolean {
 }
 
 /**
- * Stores when the unlimited stamina ends, and sends the events for changed items: first the one about this stamina, then
- * the one with all changed items.
+ * Stores when the unlimited stamina ends, and sends the events for changed items: first the one about this stamina if
+ * the player has had any, then the one with all changed items.
  */
 function storeStaminaAndNotify(items: BagItem[], isStamina: (item: BagItem) => boolean): void {
   const expireTimes = items.filter(isStamina).map((item) => item.expire_time);

@@ -133,7 +133,7 @@ export class UserManager extends ManagerHelper {
     return record;
   }
 
-  /** Returns names and portraits by player id. Players whose data could not be fetched are left out. */
+  /** Returns names and portraits by player id. Players whose names are still unknown are left out. */
   async getUserListInfo(uids: Uid[]): Promise<Record<number, UserData>> {
     const records = uids.map((uid) => this.getLocalUserData(uid));
     const knownRecords = records.filter((record) => record.name);

@@ -17,7 +17,7 @@ export interface VipLevelRow {
   smallIcon?: string;
   /**
    * Texts of the level's privileges. The texts 1 and 2 are the amounts to which coins and second currency are topped up
-   * every day, and 3 to 6 are bonuses on purchases.
+   * every day, and 3 to 6 are about purchases.
    */
   vipPowerInfo: string[];
   /** A `PrivilegeMark` for each privilege that is new or higher than before, otherwise another number. */

@@ -12,8 +12,8 @@ import { PendingTopUp } from '../pay/PendingTopUp.ts';
 import { type TopUp, topUpFor } from './topUps.ts';
 
 /**
- * Cards that players use for a hand at a coin table, for example to double its score. Missing cards are bought in the
- * same step.
+ * Cards that players use for a hand at a coin table, for example to double its score. Missing cards can be bought in
+ * the same step.
  */
 export abstract class TableCards {
   private onUsed: (() => void) | null = null;
@@ -141,7 +141,10 @@ export abstract class TableCards {
     });
   }
 
-  /** Called when a hand starts or ends. A payment that arrives later must not buy cards for it. */
+  /**
+   * Called when the player looks for a desk, gets one, or returns to the hall. A payment that arrives later must not
+   * buy cards for the earlier hand.
+   */
   @listen_method([
     EventName.gold_match_game,
     EventName.GOLD_MATE_SUSS,

@@ -7,7 +7,7 @@ import { roomRow } from './roomRows.ts';
 class DeskRecord extends DataHelper {
   static customName = 'DeskManager';
 
-  /** The coin room that the hall's quick start opens; 0 if the player hasn't played yet. */
+  /** The coin room that the hall's quick start tries first; 0 if the player hasn't played yet. */
   @cacheable last_roomid = 0;
   /** The options that the player chose when they last created a friend room. */
   @cacheable lastCreateRule: any = null;
@@ -15,10 +15,10 @@ class DeskRecord extends DataHelper {
 
 export const deskRecord = new DeskRecord();
 
-/** The `gameType` of rooms that the hall's quick start never opens. */
+/** The `gameType` of rooms that aren't remembered for the hall's quick start. */
 const EXCLUDED_GAME_TYPE = 4;
 
-/** Makes the hall's quick start open this room next time. */
+/** Makes the hall's quick start try this room first, unless it is of the excluded type. */
 export function rememberLastRoom(room: number): void {
   const row = roomRow(room);
   if (row && row.gameType !== EXCLUDED_GAME_TYPE) deskRecord.last_roomid = room;

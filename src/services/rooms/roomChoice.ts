@@ -24,7 +24,7 @@ export type NextRoom = [change: (typeof RoomChange)[keyof typeof RoomChange], ro
 /** Whether the coin room is open and the player's balance is within its limits. */
 export const isCanJoinByRoomId = (room: number): boolean => isRoomSuitable(room, ({ mincoins }) => mincoins);
 
-/** Whether the player may play another hand in the room. A lower balance is enough than for entering. */
+/** Whether the player may play another hand in the room. A lower balance may be enough than for entering. */
 const isCanAgainJoinByRoomId = (room: number): boolean =>
   isRoomSuitable(room, ({ leavecoins, mincoins }) => leavecoins || mincoins);
 

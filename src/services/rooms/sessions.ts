@@ -62,7 +62,10 @@ export function on_fastGame(): void {
 
 // ---- after a hand
 
-/** Called after a hand in a coin room. Chooses the room that the hall's quick start opens next time. */
+/**
+ * Called after a hand in a coin room. If the player has to change rooms, the hall's quick start tries the new one first
+ * next time.
+ */
 export function onHandOver(): void {
   // Don't remember this room, because the assistant plays there and not the player.
   if (globalData.entergame?.play_type === PlayType.WATCHING) return;

@@ -82,7 +82,10 @@ export const UiPropRewards = {
   reaward_convert,
 };
 
-/** Returns the popup for received items. It has a button that multiplies them if `popType` is `ad` or `share`. */
+/**
+ * Returns the popup for received items. If `popType` is `ad` or `share`, it has a button that multiplies them, except
+ * at a table.
+ */
 function rewardPopup(data: PopupData, popType: PopType, isReplaced: boolean, multiple: number): Popup {
   const label = `额外${multiple}倍`;
   const form = data.window?.form ?? REWARD_FORM;
@@ -92,7 +95,7 @@ function rewardPopup(data: PopupData, popType: PopType, isReplaced: boolean, mul
   return popupWith(data, offers, isReplaced, popType);
 }
 
-/** Returns the popup for received items, with the buttons for additional offers next to its close button. */
+/** Returns the popup for received items, with buttons for additional offers unless the player is at a table. */
 export function popupWith(
   data: PopupData,
   offers: PopupButton[],

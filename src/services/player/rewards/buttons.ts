@@ -53,7 +53,7 @@ export function wearButtons(dresses: Dress[]): PopupButton[] {
   return remainingDresses.length ? [{ node: 'wearBtn', isOnce: true, tap }] : [];
 }
 
-/** Equips the skins and shows the result. Returns those that the server refused. */
+/** Equips the skins and shows the result. Returns those that couldn't be equipped. */
 async function equipDresses(dresses: Dress[]): Promise<Dress[]> {
   const refusedDresses = await hub.userBagManager.useDressBatch(dresses);
   eventMananger.sendEvent(EventName.on_user_dress_changed);

@@ -21,7 +21,7 @@ declare module '../../../core/events/Events.ts' {
 }
 
 const PAGE_SIZE = 10;
-/** Values of `window_type`, which selects the popup for received items. These don't open the general one. */
+/** Values of `window_type`, which selects the popup for received items. Most of these don't open the general one. */
 const WindowType = {
   DAILY_TOP_UP: 78,
   /** Opens the same window as `DAILY_TOP_UP`. */

@@ -94,7 +94,7 @@ export function amountOf({ prop_id, prop_num }: Prop): string {
   return prop_id === globalData.bgbjgGoldID ? hub.BattleUtils.numToTxtForM(prop_num) : format(prop_num);
 }
 
-/** Returns the number of items with their unit or name, as the general popup shows it. */
+/** Returns the name and number of items as the general popup shows them. Skins have no number. */
 export function namedAmountOf(prop: Prop): string {
   const item = D.itemList[prop.prop_id];
   if (!item) return amountOf(prop);
