@@ -80,7 +80,7 @@ export abstract class RankForm extends formOf(rankLayout) {
   /** When the ranking ends and its rewards are given. */
   protected abstract get settlement(): SettlementRow | undefined;
 
-  /** Fetches all ranked players and, if there are any, the player's own entry. */
+  /** Fetches the entries of the ranking and, if there is one, the player's own entry. */
   protected abstract fetchRanking(): Promise<{ all: Ranked[]; own?: Ranked } | null>;
 
   protected abstract showRewards(): void;

@@ -60,7 +60,7 @@ export const keptGames = {
   },
 };
 
-/** The latest state of a game that the player has paid for and plays alone. It is kept when the page is closed. */
+/** The latest state of a game that the player plays alone. It is kept when the page is closed. */
 export class SavedGame<State> {
   constructor(
     private readonly game: number,

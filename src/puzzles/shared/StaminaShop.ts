@@ -29,7 +29,7 @@ interface StaminaRow {
   game_id: number;
   /** Stamina only refills automatically up to this amount. */
   max: number;
-  /** Goods that give stamina, the free ones first. */
+  /** Goods that give stamina, the free one first. */
   goodsConf: number[];
 }
 

@@ -64,7 +64,10 @@ export class TileLayer {
     return tileAt(this.game, cell) && cell;
   }
 
-  /** Returns the cells that a finger crosses between two points. Each is a neighbour of the one before. */
+  /**
+   * Returns the cells that a finger crosses between two points. Each is at most one column and one row away from the
+   * one before.
+   */
   cellsBetween(from: Vec2, to: Vec2, lastCell: Cell | undefined): Cell[] {
     const crossedCells: Cell[] = [];
     const distance = { x: to.x - from.x, y: to.y - from.y };

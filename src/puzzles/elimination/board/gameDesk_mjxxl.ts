@@ -39,7 +39,7 @@ const MESSAGE_Y = -339;
 const UNTIL_HIDDEN = -1;
 /** The countdown plays a sound every second once this many seconds are left. */
 const LAST_SECONDS = 10;
-/** How long the clock stops while the player chooses tiles for an exchange, in seconds. */
+/** Maximum time for which the clock stops while the player chooses tiles for an exchange, in seconds. */
 const EXCHANGE_SECONDS = 10;
 
 /** The component that runs the tile-matching game in the current scene. */
@@ -127,7 +127,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     return { match3_id: game_mode, stage_level: game_mode === mjxxl_model.CLIMB ? curr_climbing_level : null };
   }
 
-  /** Ends the game if it is won or lost. Does nothing while a prop is in use. */
+  /** Ends the game if it is won or lost. Does nothing while the game is locked, for example during a shuffle. */
   checkGameEnd(): void {
     const { data } = this;
     if (!data || data.is_game_end || data.locks.isLocked) return;
@@ -356,8 +356,8 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   }
 
   /**
-   * Undoes the last step. If that step took a set, the next refills are the same tiles as before, so that players can't
-   * undo to get better ones.
+   * Undoes the last step. If that step took a set, the next refills come from the wall in its fixed order, so that
+   * players can't undo repeatedly to get better tiles.
    */
   use_undo(): void {
     const data = this.data!;

@@ -18,7 +18,7 @@ export class mjxxlData {
   /** Time on the game's clock, in seconds. */
   cur_use_time = 0;
   is_game_end = false;
-  /** How many times each prop was used in this game, and how many times in return for an advertisement. */
+  /** How many times each prop except undo was used in this game, and how many times in return for an advertisement. */
   readonly prop_use_count: Record<number, number> = {};
   readonly prop_use_count_by_ad: Record<number, number> = {};
   /** Tiles chosen for an exchange; null while no exchange is in progress. */

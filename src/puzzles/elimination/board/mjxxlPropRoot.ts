@@ -196,7 +196,7 @@ export class mjxxlPropRoot extends formOf(layout) {
 
   // ---- the prop in use
 
-  /** Shakes the button of a prop until its effect has ended. */
+  /** Shakes the button of a prop until `cancel_shake` is called. */
   private shake(id: number): void {
     this.cancel_shake();
     const { button } = fieldsOf(this.slots.get(id)!, slotLayout);

@@ -9,7 +9,10 @@ import { mjxxlData } from './mjxxlData.ts';
 interface State {
   mode: number;
   floor: number;
-  /** When the game began, in milliseconds of server time. The clock runs on while the page is closed. */
+  /**
+   * When the game would have begun if its clock had never been stopped, in milliseconds of server time. The clock runs
+   * on while the page is closed.
+   */
   began: number;
   /** Earlier steps aren't saved, so they can't be undone in a resumed game. */
   game: Game;

@@ -53,7 +53,7 @@ const layout = dialog(
   },
 );
 
-/** Result window of a ranked game. Submits the result to the ranking. */
+/** Result window of a ranked game. Submits the result to the ranking, except in time mode if the player has lost. */
 @window('ui_mjxxl://mjxxlGoldDiss', layout)
 export class mjxxlGoldDiss extends formOf(layout) {
   override init(node: Node): void {

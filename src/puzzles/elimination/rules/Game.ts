@@ -12,7 +12,7 @@ const FULL_HAND = 14;
 export interface Game {
   /** The tiles of each column, from the top. Cells are only empty while tiles are falling. */
   columns: (Tile | null)[][];
-  /** The remaining tiles, drawn from the front. */
+  /** The remaining tiles, from which refills are drawn. */
   wall: Tile[];
   hand: Tile[][];
   /** After an undo, this many refills take the next tile of the wall instead of a random one. */

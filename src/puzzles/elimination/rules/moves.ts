@@ -97,7 +97,7 @@ export function findSets(game: Game): Tile[][] {
 }
 
 /**
- * True if no set can be taken from the grid and the hand isn't full. With a full hand the game goes on, because the
- * hand can be declared.
+ * True if the grid contains no set and the hand isn't full. With a full hand the game goes on, because the hand can be
+ * declared.
  */
 export const isDeadEnd = (game: Game): boolean => !isFull(game) && !findSets(game).length;

@@ -2,7 +2,7 @@ import type { Trade } from '../rules/exchange.ts';
 import type { Cell, Game, Tile } from '../rules/Game.ts';
 import type { Outcome } from '../rules/moves.ts';
 
-/** Is notified of everything that happens on a board, for games against other players. */
+/** Is notified of the moves on a board, for games against other players. */
 export interface MoveObserver {
   onPairRemoved(game: Game, outcome: Outcome): void;
   onSupplyDrawn(game: Game, tile: Tile): void;

@@ -47,7 +47,7 @@ const TOUCH_DISTANCE = 31;
 const APPROACH_SECONDS = 0.2;
 const TOUCH_SECONDS = 0.075;
 
-/** Removed pairs fly together above the board and then off the screen. Several can do so at once. */
+/** Removed pairs fly together in the middle of the screen and then off it. Several can do so at once. */
 @window('ui_c10ttl://c10ttlRemoveAni', layout)
 export class c10ttlRemoveAni extends formOf(layout) {
   override reload(flights: readonly RemovedTile[], points: Points | null = null): void {

@@ -19,7 +19,7 @@ export function reportEnd({ game_Data, topLayer, analyticsFields }: c10ttlGameDe
   else report('c_coushi_end', { coushiend_type, during_time, ...analyticsFields });
 }
 
-/** Returns to the screen where the game was chosen. */
+/** Returns to the tower's page after a game there, otherwise to the start screen. */
 export function backToLobby({ game_Data }: c10ttlGameDesk): void {
   if (game_Data.is_ClimbingTower) {
     hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (form) => form.show(true));

@@ -24,7 +24,7 @@ export async function takeHint(desk: c10ttlGameDesk): Promise<void> {
   if (pair.every((tile) => desk.isSelected(tile))) removeSelectedPair(desk, pair);
 }
 
-/** Shows the player the hidden tile below each open one. */
+/** Shows the player one more hidden tile in each open column. */
 export async function look(desk: c10ttlGameDesk): Promise<void> {
   const tiles = revealNextTiles(desk.game!);
   desk.observer?.onTilesRevealed(desk.game!, tiles);

@@ -17,8 +17,8 @@ interface Level {
   clock: Clock;
   score: number;
   /**
-   * Length of the longest chain of pairs. The current chain isn't saved, because it is over by the time the player
-   * returns.
+   * The highest position of a pair in a chain, as in `Combo.longest`. The current chain isn't saved, because it is over
+   * by the time the player returns.
    */
   best: number;
 }

@@ -75,7 +75,7 @@ const layout = dialog(
   },
 );
 
-/** The result of a level, with buttons to go on. A lost level can be continued by shuffling the tiles. */
+/** The result of a level, with buttons to go on. Some lost levels can be continued by shuffling the tiles. */
 @window('ui_c10ttl://c10ttlDiss', layout)
 export class c10ttlDiss extends formOf(layout) {
   private revivalView!: Revival;

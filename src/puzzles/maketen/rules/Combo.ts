@@ -43,7 +43,7 @@ interface ComboState {
 export class Combo {
   /** Position of the last pair in the chain; 0 for the first. */
   index = 0;
-  /** The longest chain of the game. */
+  /** The highest `index` that the game has reached so far. */
   longest = 0;
   private delays = 0;
   private spare = 0;

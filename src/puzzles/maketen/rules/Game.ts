@@ -49,8 +49,8 @@ export interface Game {
   /** The tile next to the grid, which can form a pair or be dropped into a column; null until it is drawn. */
   supply: Tile | null;
   /**
-   * Values that are still to come as supply tiles. If the game has a plan, only their number counts, and the values
-   * come from `pile`.
+   * Values that are still to come as supply tiles or in columns that have run out. If the game has a plan, only their
+   * number counts, and the values come from `pile`.
    */
   reserve: number[];
   /** Influences the values of tiles that are turned up; null if all values were dealt at the start. */
@@ -59,7 +59,7 @@ export interface Game {
   pile: number[];
   /** Size of the pile after the first row was dealt. */
   rest: number;
-  /** Number of pairs removed in a row, and number of turns in a row that left no pair. */
+  /** Number of pairs removed in a row, and a count of turns in a row that left no pair, which starts at -1. */
   run: { cleared: number; stuck: number };
   deadEnds: DeadEnds;
   /** Only set in the endless game, which can't be won. Null in all other games. */
@@ -91,7 +91,7 @@ export function openTopOf(column: Column): Tile | null {
   return first?.isUp ? first : null;
 }
 
-/** Returns the row where a tile would land, or -1 if the column is full or empty. */
+/** Returns the row where a tile would land, or -1 if the column is full or has no open tile. */
 export function landingRow(column: Column): number {
   return openTopOf(column) ? column.findIndex((tile) => tile) - 1 : -1;
 }

@@ -14,7 +14,10 @@ const { G_WIN, LIAN_JI, TIME, SCORE } = c10_condition_type;
 export const conditionsOf = (floor: { type: readonly number[]; rate: readonly number[] } | null): Condition[] =>
   floor?.type.map((type, index) => ({ type, rate: floor.rate[index] ?? 0, isMet: false })) ?? [];
 
-/** Time and points can only be reached by winning. With such a goal, winning isn't listed separately. */
+/**
+ * Returns the goals to list. Next to a time or a number of points, winning isn't listed separately, because every floor
+ * has to be won.
+ */
 export function shownConditions(conditions: readonly Condition[]): Condition[] {
   const isImplied = conditions.some(({ type }) => type === TIME || type === SCORE);
   return conditions.filter(({ type }) => type !== G_WIN || !isImplied);

@@ -35,7 +35,7 @@ export class WatchedBoard {
     this.desk.showGame(this.game, 'over');
   }
 
-  /** Applies a reported move to the board, and animates it as on the opponent's own screen. */
+  /** Applies a reported move to the board, and animates it. */
   applyReport(id: number, report: any): void {
     const { desk, game } = this;
     if (id === requests.TILES_REMOVED) this.animatePair(pairOf(game, report));

@@ -127,7 +127,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
     this.btn_cancel.active = isOn;
   }
 
-  /** Called when the search ended without an opponent. */
+  /** Shows the page as it looks while no search is running. */
   on_cancel_match(): void {
     globalData.deskStateType = DeskState.over;
     this.setSearching(false);

@@ -58,7 +58,7 @@ export function handleChallengePush(push: Challenge): void {
 
 /**
  * Shows a challenge to a rematch. Opens the make-ten game first if the player is in the hall, and refuses the challenge
- * if they are playing something else.
+ * if they are at another table or playing against others.
  */
 function handleChallenge(push: Challenge): void {
   const { scenceManager } = hub;

@@ -14,7 +14,7 @@ let isRunning = false;
 
 export const isSearching = (): boolean => isRunning;
 
-/** Called when an opponent was found or the search was cancelled. */
+/** Called when the search ends, for example because an opponent was found. */
 export function endSearch(): void {
   currentSearchId++;
   isRunning = false;

@@ -22,7 +22,7 @@ import { WatchedBoard } from './WatchedBoard.ts';
 const START_DELAY = 500;
 /** Windows that announce the start of a game and its price. */
 const START_NOTES = ['uigameStartAction', 'uigameConsumeTip'] as const;
-/** Delay before the result covers the board, in milliseconds. By then the messages about the end have disappeared. */
+/** Delay before the result covers the board, in milliseconds. */
 const RESULT_DELAY = 1500;
 const POINTS_MODE = 2;
 const WATCHING_TEXT = '观战中';
