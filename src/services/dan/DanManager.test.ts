@@ -90,7 +90,7 @@ test('a new season invalidates the cached responses about dan tiers', async () =
 
 test.each<[string, boolean, boolean, string[]]>([
   ['windows about dan tiers don’t open while the feature is off', false, true, []],
-  ['windows about dan tiers stay closed at a table until the player returns to the hall', true, false, []],
+  ['at a table, windows about dan tiers stay closed, and only a new season is announced later', true, false, []],
   ['windows about dan tiers open in the hall', true, true, ['uiNewDan', 'uiNewSeason']],
 ])('%s', (_, isOn, inHall, open) => {
   onOffManager.onoffConfig = isOn ? [{ id: 1, key: 'hall_rank', ids: 0 }] : [];

@@ -148,8 +148,8 @@ describe('an invitation that opened the game', () => {
       123450,
     ],
     ['another kind of message from the friends list leads nowhere', { shareMessageToFriendScene: '2.123456' }, null],
-    ['nonsense', { shareMessageToFriendScene: 'x' }, null],
-    ['nothing', {}, null],
+    ['an unreadable message from the friends list leads nowhere', { shareMessageToFriendScene: 'x' }, null],
+    ['a link without an invitation leads nowhere', {}, null],
   ])('%s', async (_, launchQuery, room) => {
     query = launchQuery;
     expect(fastEnterHelper.checkEnterBfGame()).toBe(room !== null);

@@ -51,7 +51,7 @@ test.each<[string, MatchRecord, free: string, fee: number | undefined, lack: str
     undefined,
     null,
   ],
-  ['paid', record(fee(0, [COINS, 500], [TICKET, 3])), '', COINS, null],
+  ['shows the first item of a fee that the player can pay', record(fee(0, [COINS, 500], [TICKET, 3])), '', COINS, null],
   [
     'names the missing item of a fee that consists of two items',
     record(fee(0, [DIAMONDS, 1], [COINS, 1000])),
@@ -60,7 +60,7 @@ test.each<[string, MatchRecord, free: string, fee: number | undefined, lack: str
     COIN_LINE,
   ],
   [
-    'charges the second of two alternative items if the player only has that one',
+    'shows the second of two alternative items as the fee if the player only has that one',
     record(fee(1, [COINS, 1000], [TICKET, 1])),
     '',
     TICKET,
