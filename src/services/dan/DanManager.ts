@@ -146,7 +146,7 @@ export class DanManager extends ManagerHelper {
     if (this.danOnOff) handlePush(this.pushes, id, push);
   }
 
-  /** Drops the cached responses, because they still contain the previous dan tiers. */
+  /** Marks the cached responses as outdated, because they still contain the previous dan tiers. */
   private forgetStandings(): void {
     this.timeMap.clear();
   }

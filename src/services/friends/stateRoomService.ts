@@ -88,8 +88,8 @@ export const stateRoomService = {
   getPlayerInfo: (room: Room) => checkReply(request(Hall.getFriendSeats, room)),
 
   /**
-   * Votes on closing the friend room. `opt` 0 asks the others to close it, or closes the player's own room; 1 agrees, 2
-   * refuses. If the server refuses the request, the player sees no error.
+   * Votes on closing the friend room. `opt` 0 asks the others to close it, or, before the first hand, closes the
+   * player's own room; 1 agrees, 2 refuses. If the server refuses the request, the player sees no error.
    */
   dismissStateRoom: (vote: Room & { opt: number }) =>
     expectReply(request(Hall.voteOnClosingRoom, vote), (error) => log.debug('解散的 err_id=', error)),

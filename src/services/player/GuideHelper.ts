@@ -42,7 +42,7 @@ export class GuideHelper {
     this.initExchange = false;
   }
 
-  /** Fetches the player's promotion code. Called when the code is needed but hasn't been fetched yet or has expired. */
+  /** Fetches the player's promotion code. Called regularly as long as the code hasn't been fetched or has expired. */
   async requestExchangeData(): Promise<void> {
     if (this.requestingExchange) return;
     this.requestingExchange = true;
