@@ -179,7 +179,7 @@ class ActivityManager extends ManagerHelper {
     this.taskShowList.length = 0;
   }
 
-  /** Called by tables before a new hand, so that no activity covers it. */
+  /** Called by tables, for example at the start of a hand, so that no activity covers it. */
   hideAllActUi(): void {
     this.clearTaskShowList();
     this.hideCount++;
