@@ -62,8 +62,8 @@ const replyWith = (data: object): Answer<'reportActivityAction'> =>
   ({ act_data: data }) as Answer<'reportActivityAction'>;
 
 /**
- * Starts a game. If the client never saved the previous game, the player hasn't received it, so that game is returned
- * without another payment.
+ * Starts a game. If the client never saved the previous game in the same room, the player hasn't received it, so that
+ * game is returned without another payment.
  */
 function startGame(hall: HallServer, player: Player, { room_id }: Fields): Answer<'reportActivityAction'> {
   const state = stateOf(player);

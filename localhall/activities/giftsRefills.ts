@@ -34,7 +34,7 @@ function refillEndTime(player: Player, goodsId: number): number {
   return end > seconds() && countOf(player, itemId) > 0 ? end : 0;
 }
 
-/** Returns a check that refuses any of these goods while the player's last purchase of it is still valid. */
+/** Returns a check that refuses any of these goods while the player's last purchase is still valid and not used up. */
 const refuseWhileValid =
   (goodsIds: readonly number[]) =>
   (player: Player, { goods_id }: Goods) =>
@@ -66,7 +66,8 @@ function refillOffer({ level, shop_id, below }: (typeof REFILLS)[number]) {
 }
 
 /**
- * Returns when the player bought these refills, and how many of them were used; only for refills that are still valid.
+ * Returns when the player bought these refills, and how many of them were used. Call it only for refills that are still
+ * valid.
  */
 function refillPurchase(player: Player, shop_id: number) {
   const { itemId, duringTime = 0, timeValue: boughtCount = 0 } = itemOf(shop_id);

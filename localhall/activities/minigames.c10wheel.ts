@@ -16,7 +16,7 @@ const { FREE, AD, SHARE, DIAMOND } = c10WheelShowType;
 const PRIZES = 5000;
 const CELLS = 10;
 const PRICE = 20;
-/** How many times a day the player can draw a prize from the wheel, for each way of paying. */
+/** How many times a day the player can draw a prize from the wheel without diamonds, for each way to get a draw. */
 const DAILY_DRAWS: Record<number, number> = { [FREE]: 1, [AD]: 1, [SHARE]: 1 };
 
 const drawsOf = (player: Player): Record<number, number> => dailyPlayerData(player, 'c10Wheel', () => ({ by: {} })).by;

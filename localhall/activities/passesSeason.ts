@@ -106,7 +106,10 @@ function claimCompleteGrades(player: Player, only: { taskId?: number; grade?: nu
   return props;
 }
 
-/** Claims one grade of a season task, or everything that is complete if the task id is 0. */
+/**
+ * Claims the complete grades of one task of the season pass, or of all tasks if `taskId` is 0. With `grade`, claims only
+ * that one.
+ */
 function claimTasks(hall: HallServer, player: Player, taskId: number, grade?: number): Answer<'claimActivityReward'> {
   const props = claimCompleteGrades(player, { taskId, grade });
   if (!props.length) return refuse(ActivityError.NOTHING_TO_CLAIM);

@@ -30,7 +30,7 @@ declare module '../../core/state/dress.ts' {
 }
 
 export const DEFAULT_SCENE = 800000;
-/** How often the background checks whether it has become night, in seconds. */
+/** How often the background checks whether it is day or night, in seconds. */
 const DAYLIGHT_INTERVAL = 60;
 
 /** Returns true from 18:00 to 5:59. `hour` is the hour on the device's clock. */

@@ -2,7 +2,7 @@ import { BlockInput } from '../../engine/widgets/BlockInput.ts';
 import { colorBackdrop, element, fullScreen, image, occluder } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 
-/** Painted background of a full-screen window, larger than any screen. */
+/** Painted background of a full-screen window. It also blocks touches on everything below. */
 export const nightBackground = (picture: string) =>
   element(fullScreen, (node) => {
     // Hides the hall until the picture has loaded.

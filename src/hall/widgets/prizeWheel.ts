@@ -28,7 +28,10 @@ interface WheelPrize {
 const SECTOR_COLORS = ['#FFF3D6', '#FFD98A'] as const;
 /** How long the pointer speeds up, turns at full speed and slows down, in seconds each. */
 const SPIN_PHASE_TIME = 2;
-/** How far the pointer turns while it speeds up or slows down, and at full speed, in degrees. */
+/**
+ * How far the pointer turns while it speeds up, and at full speed, in degrees. While it slows down, it turns as far as
+ * while it speeds up, and then on to the prize.
+ */
 const ACCELERATION_TURN = 2 * 360;
 const FULL_SPEED_TURN = 5 * 360;
 const BLINK_COUNT = 5;

@@ -32,7 +32,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Lists all sources of free coins. */
+/** Lists the activities that give free coins, and other windows in which the player can get coins. */
 @window('ui_act://uiActBtnCollectNew', layout)
 export class uiActBtnCollectNew extends formOf(layout) {
   override init(node: Node): void {

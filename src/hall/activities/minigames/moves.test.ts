@@ -162,7 +162,7 @@ test('coins won by turning over tiles can be collected even if the response to t
 });
 
 test('in the digging game, finding the grand prize of a layer opens the next layer', async () => {
-  // The previous test may have dug up the grand prize.
+  // An earlier test may have dug up the grand prize.
   delete client.hall.players.find(globalData.myUid)!.more.pit;
   const form = await open('uiActDigReward', 899);
   const { goodsid, chu_id } = form.currDetailData;

@@ -23,7 +23,7 @@ import type { MiniGame } from './frame/MiniGame.ts';
 const client = new WholeClient();
 const { time, hall } = client;
 let player: Player;
-/** Ids of the move requests that have reached the server. */
+/** Names of the move requests that have reached the server. */
 let moves: RequestName[];
 let popups: number;
 /** Whether the server leaves out values that are 0, false or empty. */
@@ -142,7 +142,7 @@ interface Case {
   /** Gives the player what the game requires. */
   prepare?(): void;
   button(form: Game): Node;
-  /** Ids of the messages that one move sends. */
+  /** Names of the requests that one move sends. */
   sent?: RequestName[];
   /** Whether every move ends with a popup. */
   isShown?: boolean;

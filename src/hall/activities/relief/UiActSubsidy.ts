@@ -56,7 +56,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Gives coins to a player who has run out of them. */
+/** Gives relief coins or crystals to a player whose balance is low. */
 @activityWindow('hall_relief://UiActSubsidy', { title: '救济金' }, page)
 export class UiActSubsidy extends activityFormOf(page) {
   protected override readonly defaultDetails = { vip_value: 0 };

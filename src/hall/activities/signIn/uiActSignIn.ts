@@ -98,7 +98,7 @@ export class uiActSignIn extends activityFormOf(page) {
       this.itemNum.text = `x${amountText(nextReward)}`;
       void showItemIcon(this.itemIcon, nextReward.prop_id);
     }
-    // Nothing has to happen at the end, because every window fetches its data again at midnight.
+    // Nothing has to happen at the end, because this window fetches its data again at midnight.
     countDownTo(this, this.next_tips, nextMidnight() / 1000, { write: formatCountdown });
   }
 

@@ -52,7 +52,7 @@ export function taskState({ status }: GradedTask): number {
   return status.includes(Grade.RUNNING) ? Grade.RUNNING : Grade.CLAIMED;
 }
 
-/** Returns the grade that can be claimed, or -1 if there is none. */
+/** Returns the first grade that can be claimed, or -1 if there is none. */
 export const openGrade = ({ status }: GradedTask): number => status.indexOf(Grade.OPEN);
 
 /** Returns the grade that the player is working on, or -1 if all have been claimed. */

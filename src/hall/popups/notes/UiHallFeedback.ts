@@ -23,7 +23,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const MAX_PICTURES = 3;
 const MIN_TEXT_LENGTH = 10;
-/** How long sending feedback may take, and how long the window thanks the player for it, in seconds. */
+/** Maximum time for the waiting message while feedback is sent, and how long the thanks are shown, in seconds. */
 const SEND_TIMEOUT = 180;
 const THANKS_DURATION = 3;
 

@@ -70,7 +70,7 @@ export const turningRays = (side: number, place: NodeProps = {}) =>
     node.addComponent(Clip).play('rewards/rays', true);
   });
 
-/** Background of all reward windows: a dark overlay, turning rays, light and confetti. */
+/** Background of reward windows: a dark overlay, turning rays, light and confetti. */
 export const rewardBackdrop = {
   // The overlay doesn't close the window, because a reward appears right where the player tapped to claim it.
   background: dim(0.9),

@@ -8,7 +8,7 @@ import { cheerFigure, playCheer } from './cheer.ts';
 import { buttonRow, showButtons } from './popupButtons.ts';
 import { rewardEffect } from './RewardEffect.ts';
 
-/** Parts of every reward window, from back to front. */
+/** Parts that several reward windows have in common, from back to front. */
 export const rewardParts = {
   'goldEffobj@RewardEffect': rewardEffect,
   'splineNode@Skeleton': cheerFigure,
@@ -37,7 +37,7 @@ interface ScreenOptions {
 /** Position and scale of the ribbon above one row of cells, and above two. */
 const RIBBON = { oneRow: { y: 120, scale: 1 }, twoRows: { y: 140, scale: 0.85 } };
 
-/** Shows everything in a reward window except for the reward cells. */
+/** Plays the sound and the animations of a reward window, and shows its buttons. The cells are shown separately. */
 export function showRewardScreen(
   form: FieldsOf<typeof partsLayout>,
   { effect, buttons, rows = 1, sound, words }: ScreenOptions,

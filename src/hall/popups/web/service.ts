@@ -12,7 +12,7 @@ export function serviceLink(): string {
   return KEFU_URL && `${KEFU_URL}/live800/qy?show_close_btn=1&extra=tavo.${globalData.myUid}`;
 }
 
-/** Opens the chat with customer service. On Android, the chat opens outside the game. */
+/** Opens the chat with customer service, if there is one. */
 export function openService(): void {
   if (env.miniGame) hub.miniGame.openCustomerServiceConversation({ is_fast_send_card: false });
   else if (!serviceLink()) showNotOpenYet();

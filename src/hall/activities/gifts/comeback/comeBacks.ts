@@ -123,7 +123,7 @@ const horsePage = giftPage(
   },
 );
 
-/** Offers a player who has run out of coins new ones for diamonds, with the bonus of the VIP level. */
+/** Offers new coins to a player who has run out of them, with the bonus of the VIP level. */
 @giftWindow('hall_gifts_comeback://uiActKingComeBack_simple', horsePage)
 export class uiActKingComeBack_simple extends ComeBackOffer {
   protected override offerText(data: ComeBack): { sum: string; lines: string[] } {

@@ -66,7 +66,8 @@ const COIN_STYLE = 2;
 const DEFAULT_STAKE = 10_000;
 
 /**
- * Shows a player who is out of coins what the hand can still win, and sells up to two packs that let them continue it.
+ * Sells up to two packs with which a player who is out of coins can continue the hand. In some games, the window also
+ * shows what the hand can still win.
  */
 @giftWindow('hall_gifts_comeback://uiActRebornPackage', page)
 export class uiActRebornPackage extends tableOfferOf(page) {

@@ -119,7 +119,7 @@ export class uiActFirstPayGift extends giftFormOf(page) {
     this.showDays(data);
   }
 
-  /** Shows the buttons that activate the gift, or the one that claims the reward of the current day. */
+  /** Shows the buttons that activate the gift, or the one that claims the reward of a day. */
   private showButtons(data: FirstDays): void {
     const ways = activationWays(data, D.shopGoods[data.special]?.currency);
     const isOffered = (way: ActivationWay) => ways.includes(way);

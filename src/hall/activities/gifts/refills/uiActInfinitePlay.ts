@@ -115,7 +115,7 @@ export class uiActInfinitePlay extends giftFormOf(page) {
     this.bindGoods(parts.btn_buy, id, { isHidden: isOwned });
     parts.left.node.active = isOwned;
     const write = (left: number) => `剩余${shortDurationText(left)}${count}次`;
-    // When the refill expires, it is used one last time and can then be bought again.
+    // When the refill expires, the client tries to use it one last time. Then the refill can be bought again.
     const done = async () => {
       await this.useRefill();
       if (this.isRunning) void this.refresh();

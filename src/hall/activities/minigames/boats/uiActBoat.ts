@@ -234,7 +234,7 @@ class Race extends miniGameFormOf(dayLayout) {
     const showRow = (node: Node, uid: number, distance: number, place: number) => {
       showRankedPlayer(node, { uid, distance, place, rewardId: rewardForPlace(rank_rewards, place || UNRANKED) });
     };
-    // The list is drawn again after every move and then keeps its scroll position.
+    // The list keeps its scroll position when it is drawn again, such as after a claim.
     const isFirstDraw = !this.ranks.count;
     this.ranks.setAdapterV2(
       top_10,

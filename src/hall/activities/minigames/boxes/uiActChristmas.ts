@@ -57,7 +57,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Sells mystery boxes with skins. A player never gets the same skin twice. */
+/** Sells mystery boxes with skins, until the player owns all skins that a box can contain. */
 @activityWindow('hall_boxes://uiActChristmas', { title: '装扮盲盒' }, page)
 export class uiActChristmas extends miniGameFormOf(page) {
   private selectType: number = Page.DESK;

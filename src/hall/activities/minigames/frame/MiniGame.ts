@@ -55,8 +55,8 @@ interface RunningMove {
 
 /**
  * The base of activities that are small games. A move is sent to the server, then the result is shown, the prize is
- * given and the newest state is drawn. Only one move runs at a time. Until it has ended, the window can't be closed and
- * no rewards can be claimed.
+ * given and the newest state is drawn. Only one move runs at a time. Until it has ended, the player can't close the
+ * window or claim rewards.
  */
 export class MiniGame extends ActivityForm {
   private runningMove: RunningMove | null = null;

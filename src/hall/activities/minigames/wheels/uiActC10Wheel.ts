@@ -60,7 +60,7 @@ const cell = card(
   },
 );
 
-/** How many times the light runs around the ring before it stops at the prize. */
+/** About how many times the light runs around the ring before it stops at the prize. */
 const FULL_TURNS = 3;
 
 const button = { at: [0, 4], size: [300, 92] } as const;
