@@ -3,7 +3,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { tableData } from '../../core/state/openTable.ts';
+import { tableData, tableDataOrNull } from '../../core/state/openTable.ts';
 import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -114,19 +114,24 @@ export class GameDesk extends Component implements Desk {
       eventMananger.AddListener(EventName.gold_re_start_match, () => this.clearTable()),
       app.resized.on(() => {
         this.lights.resetMarkedPlace();
-        if (this.data) this.align();
+        if (this.loadedData) this.align();
       }),
     );
   }
 
   private clearTable(): void {
-    this.data?.init();
+    this.loadedData?.init();
     this.on_init();
   }
 
   override onDestroy(): void {
     this.stopListening();
     this.lights.clear();
+  }
+
+  /** Null while the table is already shown but the hand's data hasn't arrived. */
+  get loadedData(): mjDataBase | null {
+    return tableDataOrNull(mjDataBase);
   }
 
   get data(): mjDataBase {

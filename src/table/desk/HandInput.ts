@@ -34,6 +34,8 @@ interface Question {
 
 interface Table {
   readonly data: mjDataBase;
+  /** Null while the table is already shown but the hand's data hasn't arrived. */
+  readonly loadedData: mjDataBase | null;
   readonly tiles: TilePictures;
   readonly handCamera: Camera;
   align(): void;
@@ -82,10 +84,9 @@ export class HandInput {
     if (event === 'start') {
       this.isStrayTap = isCoolingDown(UIEventListener.publicTime, UIEventListener.publicCD, touch.time);
     }
-    // The table is shown before the hand's data arrive. During auto-play the player can't move, and onlookers have no
-    // tiles.
-    const { data } = this.table;
-    const canMoveTiles = data && !data.trusteeshipState && globalData.mySite >= 0;
+    // During auto-play the player can't move tiles, and onlookers have none.
+    const { loadedData } = this.table;
+    const canMoveTiles = loadedData && !loadedData.trusteeshipState && globalData.mySite >= 0;
     if (!canMoveTiles || this.isStrayTap) return;
     if (event === 'start') this.touchStart(touch);
     else if (event === 'move') this.touchMove(touch);
@@ -160,7 +161,7 @@ export class HandInput {
   /** Puts back the tile that the finger holds or has raised. */
   private putTileBack(): void {
     this.touched = null;
-    const hand = this.table.data?.hand;
+    const hand = this.table.loadedData?.hand;
     if (!hand?.dragged && !hand?.raised) return;
     hand.dragged = null;
     this.raise(null);
