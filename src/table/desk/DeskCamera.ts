@@ -30,7 +30,7 @@ const HAND_POINTS = [
  */
 const [NEAR_FACTOR, MOVE_SECONDS] = [0.78, 0.3];
 
-/** Moves the camera that shows the table. It always returns to its initial position. */
+/** Moves the camera that shows the table, for example closer to a player's hand and back. */
 export class DeskCamera {
   private readonly home: Pose;
 

@@ -63,7 +63,7 @@ function turnOver(tileNode: Node, { value, mark }: RevealedTile): void {
   hub.AudioHelper.Self?.playClip(AudioName.pai_select);
 }
 
-/** Window in which face-down tiles turn over one after the other. Those that count for the score are marked. */
+/** Window that turns over face-down tiles and marks those that count for the score. */
 export class TileReveal extends closesAfterHand(formOf(revealLayout)) {
   protected readonly options: RevealOptions = {};
 

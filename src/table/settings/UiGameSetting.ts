@@ -36,7 +36,7 @@ const layout = dialog(
   },
 );
 
-/** Settings at the table. Every change takes effect at once. */
+/** Settings at the table, on three pages: general ones, skins, and sound. */
 @window('ui_game_base://UiGameSetting', layout)
 export class UiGameSetting extends formOf(layout) {
   private pages: { show(): void; hide(): void }[] = [];

@@ -65,7 +65,7 @@ const isOpen = ({ start, end }: Opening) => {
   return start < now && now < end;
 };
 
-/** Lists when the player's beast rooms were open, and what the player has won there. */
+/** Lists when the player's beast rooms were open, and the player's results there. */
 @window('ui_shenshou://uiShenshouRecord', layout)
 export class uiShenshouRecord extends formOf(layout) {
   override init(node: Node): void {

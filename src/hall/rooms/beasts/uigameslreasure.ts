@@ -43,7 +43,7 @@ const layout = screen({
   'btnClose@': closeBtn({ edge: { right: 40, top: 34 } }),
 });
 
-/** Invites the player to a divine beast's room, after a hand in which they won the last key to it. */
+/** Invites the player to a divine beast's room, after a hand in which they won the last ball needed to open it. */
 @window('ui_shenshou://uigameslreasure', layout)
 export class uigameslreasure extends formOf(layout) {
   private room = 0;

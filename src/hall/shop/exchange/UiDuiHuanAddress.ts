@@ -65,7 +65,7 @@ const layout = dialog(
 
 const toast = (content: string) => hub.UiToast.showToast(content);
 
-/** Form for the address that prizes are sent to. If opened for a prize, it also exchanges that prize. */
+/** Form for the address that prizes are sent to. If opened for a prize, its button exchanges that prize. */
 @window('hall_exchange://UiDuiHuanAddress', layout)
 export class UiDuiHuanAddress extends formOf(layout) {
   private prize: Prize | null = null;
