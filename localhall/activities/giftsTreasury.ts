@@ -35,8 +35,8 @@ const treasuryOf = (player: Player): Treasury =>
   dailyPlayerData(player, 'treasury', () => ({ bought: 0, refreshed: MAX_REFRESHES.map(() => 0) }), { at: 0 });
 
 /**
- * Replaces the treasury's offer by the next one, unless the player has no purchases or no refreshes of this kind left, or
- * can't pay for the refresh.
+ * Replaces the treasury's offer by the next one, unless the player has no purchases or no refreshes of this kind left,
+ * or can't pay for the refresh.
  */
 function refreshOffer(hall: HallServer, player: Player, kind: number): void {
   const treasury = treasuryOf(player);

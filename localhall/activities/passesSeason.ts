@@ -107,8 +107,8 @@ function claimCompleteGrades(player: Player, only: { taskId?: number; grade?: nu
 }
 
 /**
- * Claims the complete grades of one task of the season pass, or of all tasks if `taskId` is 0. With `grade`, claims only
- * that one.
+ * Claims the complete grades of one task of the season pass, or of all tasks if `taskId` is 0. With `grade`, claims
+ * only that one.
  */
 function claimTasks(hall: HallServer, player: Player, taskId: number, grade?: number): Answer<'claimActivityReward'> {
   const props = claimCompleteGrades(player, { taskId, grade });

@@ -76,7 +76,7 @@ export const kinds: ActivityKinds = {
         threshold: THRESHOLD,
       };
     },
-    // While relief coins can be claimed, their button comes before those of all offers and has a red dot.
+    // Relief coins count as a reward, so they have a red dot and open before offers that only sell something.
     claimable: (player) => Number(isReliefDue(player)),
     isOver: (player) => !isReliefDue(player),
     claim: (hall, player, { advert = 0, extra_index = 0 }) => {

@@ -9,8 +9,8 @@ const BOARD: Track = { columns: 9, rows: 5, start: 1, back: [10, 21] };
 const RIVER: Track = { columns: 8, rows: 4, start: 3, back: [6, 16] };
 
 test.each([
-  ['dragon board', BOARD, 24],
-  ['river board', RIVER, 20],
+  ['monopoly board', BOARD, 24],
+  ['dragon boat board', RIVER, 20],
 ] as const)(
   'the cells of the %s in a dice game form a closed track, and the piece faces the way it moves',
   (_, track, count) => {

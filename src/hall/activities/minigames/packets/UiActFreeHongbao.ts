@@ -215,7 +215,7 @@ export class UiActFreeHongbao extends activityFormOf(page) {
 
   /**
    * Opens a friend's envelope. Only possible on the mini-game platform, because links to envelopes only work there.
-   * Repeating the request is safe: the server then returns what the player already has.
+   * Repeating the request is safe, because each player gets something from an envelope only once.
    */
   private async openEnvelope(): Promise<void> {
     if (!env.miniGame || this.isOpening) return;
