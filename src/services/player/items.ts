@@ -42,8 +42,8 @@ export interface ItemRow {
    */
   effectParameter?: number;
   /**
-   * How long the item lasts, in seconds, if `timeType` is 1. Otherwise, how many times it tops up the balance before it
-   * expires.
+   * How long the item lasts, in seconds, if `timeType` is 1. For an item that tops up a balance, how many times it does
+   * so before it expires.
    */
   timeValue?: number;
   timeType?: number;

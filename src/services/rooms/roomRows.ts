@@ -34,7 +34,10 @@ export interface RoomRow extends RoomRuleRow {
   BackRoomid?: number | null;
   /** 4 for rooms that the quick start never returns to. */
   gameType?: number | null;
-  /** The card that doubles the score of a hand, and how many of it a hand takes. */
+  /**
+   * The card that doubles the score of a hand, how many of it a hand takes, and 1 if players can watch an advertisement
+   * instead.
+   */
   itemuse?: number[] | null;
   /** 1 if players who have run out of money can use revive coins to stay in the game. */
   revive?: number | null;
