@@ -15,9 +15,9 @@ export type UserChange = {
 }[keyof UserData];
 
 /**
- * What is known about one player. Every change is announced as `on_user_change`. Features that read other fields of the
- * server's responses declare them in a `declare module` for this file; changes to those aren't announced. Some fields
- * are only stored, because the server sends them.
+ * What is known about one player. Changes of the fields below are announced as `on_user_change`. Features that read
+ * other fields of the server's responses declare them in a `declare module` for this file; changes of those aren't
+ * announced. Some fields are only stored, because the server sends them.
  */
 @registerClass('UserData')
 @watchable

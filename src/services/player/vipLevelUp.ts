@@ -12,7 +12,7 @@ export interface LevelUp {
   to: number;
 }
 
-/** Everything that the popup for a new VIP level shows. */
+/** The content and the action of the popup for a new VIP level. */
 export interface LevelUpView extends LevelUp {
   lines: PrivilegeLine[];
   /** The rewards of all VIP levels above `from`, up to `to`, added up. */

@@ -91,7 +91,7 @@ const SLOTS = [
 const TOP_SLOT_Y = 186;
 const SLOT_HEIGHT = 124;
 
-/** Shows the props next to the tiles, with the price of the next use of each. */
+/** Shows the props next to the tiles, and how many the player has or what the next use costs. */
 @window('ui_mjxxl://mjxxlPropRoot', layout)
 export class mjxxlPropRoot extends formOf(layout) {
   /** The slot of each prop, by item ID. */

@@ -75,7 +75,7 @@ const layout = screen({
   'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
 });
 
-/** Tutorial of the tile-matching game. In each step, only the tiles and buttons that it explains can be touched. */
+/** Tutorial of the tile-matching game. In each step, the player can only make the move that it explains, or go back. */
 @window('ui_mjxxl://mjxxlNewGuide', layout)
 export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
   private view!: Board;

@@ -43,7 +43,10 @@ const itemCell = darkPanel(
   },
 );
 
-/** The items for the endless game, each with a tick. Tapping one that the player doesn't have opens the shop. */
+/**
+ * The items for the endless game, with a tick on those that the player takes into it. Tapping one that the player
+ * doesn't have opens the shop.
+ */
 @registerClass('PropChoice')
 export class PropChoice extends Component {
   private stopListening: Stop = () => {};

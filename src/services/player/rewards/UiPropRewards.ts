@@ -44,7 +44,7 @@ export interface PopupData {
   window?: { form: typeof REWARD_FORM | 'uiPropRewards_Pelm'; cellOf(reward: Reward): RewardCell };
 }
 
-/** Everything that the general popup for received items shows. */
+/** The content and the actions of the general popup for received items. */
 export interface RewardView {
   popType: PopType;
   cells: RewardCell[];
