@@ -98,7 +98,7 @@ const NEW_BADGE_TIME = 0.8;
 /** Announces a new VIP level: first the badge changes, then the benefits of the level appear. */
 @window('hall_player://UiVipLevelUpNew', layout)
 export class UiVipLevelUpNew extends formOf(layout) {
-  /** The level-up that is shown; null once its rewards have been claimed. */
+  /** The level-up that is shown; null once the player has tapped the button that claims its rewards. */
   private currparam: LevelUpView | null = null;
 
   override init(node: Node): void {

@@ -157,7 +157,7 @@ class Race extends miniGameFormOf(dayLayout) {
 
   // ---- boats
 
-  /** Shows all boats, and moves the player's own boat forward from where it was at the last visit. */
+  /** Shows the boats in their lanes, and moves the player's own boat forward from where it was at the last visit. */
   private showCourse({ dis, rank, show_boat = [] }: RaceData): void {
     const uid = globalData.myUid;
     const lane = laneOf(show_boat, uid);

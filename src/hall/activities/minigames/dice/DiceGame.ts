@@ -65,7 +65,7 @@ class DiceGame extends MiniGame {
     if (!hasArrived) this.finishInterruptedMove(current_id, next_id);
   }
 
-  /** Shows the rest of a move that the server has already made. */
+  /** Shows a move that the server has already made, but whose end the player hasn't seen. */
   private finishInterruptedMove(from: number, to: number): void {
     const points = getStep(this.board.track, from, to);
     void this.makeMove({ send: async () => ({}), showResult: () => this.rollAndMove(points, to) });

@@ -105,7 +105,7 @@ export class uiActGoldGod extends sumGameOf(page) {
   protected override readonly skippedMessage = '您已跳过广告，无法获得';
   /** The won amount that the window currently shows, from which it counts up to a new one. */
   private shownAmount = 0;
-  /** The tiles that were still face down when the game ended. */
+  /** The whole row of tiles, which the server reveals at the end of a game; empty if it hasn't been revealed. */
   private revealedTiles: number[] = [];
 
   override init(node: Node): void {

@@ -91,7 +91,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** A game in which the player turns over face-down tiles, one of which wins. */
+/** A game in which the player turns over face-down tiles. It ends with the first winning tile. */
 @activityWindow('hall_turntiles://uiActHaiLao', { title: '海捞', hostedAt: 'ui_act://uiActHaiLao' }, page)
 export class uiActHaiLao extends sumGameOf(page) {
   protected override readonly defaultDetails = { use_times: 0, extra_tm: 0, gold_num: 0 };

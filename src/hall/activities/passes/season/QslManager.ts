@@ -47,7 +47,7 @@ declare module '../../../../core/events/Events.ts' {
 
 const SEASON_PASS_MODULE = 925;
 
-/** Names of the hints: fingers that point at a button until the player has used it. */
+/** Names of the hints: fingers that point at a button until the player has used it or closed the window. */
 type Hint = 'levelfinger' | 'taskfinger';
 
 /** The season pass: its configuration, the player's progress, and how many rewards are waiting. */
