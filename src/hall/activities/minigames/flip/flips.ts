@@ -3,9 +3,9 @@ import { MiniGameError } from '../../../../core/constants/miniGames.ts';
 
 /** The details of the card-flipping game, as sent by the server. */
 export interface FlipData {
-  /** The payment tiers: a player who has paid `num` yuan in total gets `tnum` more flips. */
+  /** The payment tiers: a player who has paid `num` yuan today gets `tnum` more flips. */
   money?: { num: number; tnum: number }[];
-  /** How much the player has paid in total, in yuan. */
+  /** How much the player has paid today, in yuan. */
   all_pay: number;
   /** The number of flips that the player has received, and how many of them were used. */
   max_num: number;
