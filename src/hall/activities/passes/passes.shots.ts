@@ -70,7 +70,7 @@ export const shots = {
   }),
   UiQslBuy: inSeason('UiQslBuy'),
   UiQslBuyLevel: inSeason('UiQslBuyLevel'),
-  /** Two days before the end, when all levels are offered together. */
+  /** Less than two days before the end, when all levels are offered together. */
   UiQslBuyLevelAll: async () => {
     await season();
     const { qslManager } = hub;

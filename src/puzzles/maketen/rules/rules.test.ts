@@ -195,7 +195,7 @@ test.each([
 
 const EASY: Plan = { strategy: { a: [1, 999, 30] } };
 
-/** Plays to the end by following the hints. Returns whether the game was won. */
+/** Plays to the end by following the hints, with one reveal and one shuffle, and returns whether the game was won. */
 function playOut(game: Game, check: () => void): boolean {
   openFirstRow(game);
   for (let turn = 0; turn < 1000; turn++) {

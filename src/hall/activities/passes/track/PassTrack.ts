@@ -151,7 +151,7 @@ export class PassTrack extends Component {
     this.updateBigReward();
   }
 
-  /** Shows another big reward next to the list if the list has been scrolled past the one that is shown. */
+  /** Updates the big reward next to the list after the list was scrolled. */
   private updateBigReward(): void {
     const index = this.findBigReward();
     if (index !== this.bigRewardIndex) this.showBigReward(index);

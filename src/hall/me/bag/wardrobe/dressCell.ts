@@ -67,7 +67,7 @@ export function showDress(cell: Node, wearable: Wearable, isChosen: boolean): vo
   redPoint.active = wearable.isNew;
 }
 
-/** Returns the picture of the item that grants the skin. */
+/** Returns the picture of the item that grants the skin, or undefined if the skin shop doesn't offer it. */
 function itemIconOf(dressId: number): string | undefined {
   const [offer] = offersOf(dressId);
   return offer && D.itemList[offer.goods_reward]?.itemIcon;
