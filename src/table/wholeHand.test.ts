@@ -39,7 +39,7 @@ const knownValues = (tiles: readonly Tile[]) => tiles.map(({ value, flag }) => (
 const values = (tiles: readonly Tile[]) => tiles.map(({ value }) => value);
 const sorted = (tiles: readonly Tile[]) => values(tiles).sort((a, b) => a - b);
 
-/** The part of the server's board that the player may know. */
+/** Returns the part of the server's board that the player may know. */
 function visibleBoard(board: Board, wall: number, site: number): unknown {
   return {
     wall,
@@ -82,108 +82,157 @@ const tableTiles = ({ seats } = data().board) =>
   });
 
 test.each([
-  ['at a standard table', 1011, 0],
-  ['in a game with a wild tile', 1021, 0],
-  ['in a game with a discarded wild tile that restricts the other players', 1031, 0],
-  ['in a game with a discarded wild tile that restricts the other players, with many disconnects', 1031, 7],
-  ['in a game with declared hands', 2101, 0],
-  ['in a game with declared hands, with disconnects', 2101, 4],
-  ['in a game with declared hands with a wild tile, with disconnects', 2111, 5],
-  ['in a game with all winds wild', 2121, 0],
-  ['in a game with all winds wild, with disconnects', 2121, 4],
-  ['in a game with levels declared with a ready hand', 2131, 0],
-  ['in a game with levels declared with a ready hand, with disconnects', 2131, 4],
-  ['in a game with wins that can be declined', 2141, 0],
-  ['in a game with wins that can be declined, with disconnects', 2141, 5],
-  ['in a game with bird tiles drawn after a win', 2201, 0],
-  ['in a game with bird tiles drawn after a win, with disconnects', 2202, 5],
-  ['in a game with flowers', 2211, 0],
-  ['in a game with flowers, with disconnects', 2212, 4],
-  ['in a game with kongs that win at once', 2221, 0],
-  ['in a game with kongs that win at once, with disconnects', 2222, 5],
-  ['in a game with tiles laid aside to raise the score', 2231, 0],
-  ['in a game with tiles laid aside to raise the score, with disconnects', 2232, 4],
-  ['in a game with tiles laid aside to raise the score, and winners leave the hand', 2241, 0],
-  ['in a game with tiles laid aside to raise the score, and winners leave the hand, with disconnects', 2241, 5],
-  ['in a game with tiles laid aside to raise the score, and the first win ends the hand, with disconnects', 2242, 5],
-  ['in a game with kongs that turn up tiles', 1261, 0],
-  ['in a game with kongs that turn up tiles, with disconnects', 1261, 4],
-  ['in a game with kongs that turn up tiles and a wild tile, with disconnects', 1262, 5],
-  ['in a game with chicken tiles', 1263, 0],
-  ['in a game with chicken tiles and a wild tile, with disconnects', 1264, 5],
-  ['in a game with hands laid open', 1201, 0],
-  ['in a game with hands laid open, with disconnects', 1201, 4],
-  ['in a game with hands laid open, everything doubled', 1211, 0],
-  ['in a game with hands laid open, everything doubled, with disconnects', 1211, 5],
-  ['in a game with hands laid open, and the minimum win of each player shown, with disconnects', 1221, 5],
-  ['in a game with hands laid open, without further rules, with disconnects', 1236, 4],
-  ['in a game with bounty tiles and flags', 1231, 0],
-  ['in a game with bounty tiles and flags, with disconnects', 1231, 5],
-  ['in a game with two players', 2301, 0],
-  ['in a game with two players, with disconnects', 2301, 4],
-  ['in a blood battle', 1001, 0],
-  ['in a blood battle, with disconnects', 1001, 4],
-  ['in a blood battle to the last tile', 1041, 0],
-  ['in a blood battle to the last tile, with disconnects', 1041, 5],
-  ['in a game with treasure tiles, anger, and cards turned over to multiply a win', 1051, 0],
-  ['in a game with treasure tiles, anger, and cards turned over to multiply a win, with disconnects', 1051, 5],
-  ['in a game with animals and their stars, with disconnects', 1061, 5],
-  ['in a game with stars but no anger, with disconnects', 1071, 5],
-  ['in a game with elements', 2311, 0],
-  ['in a game with elements, with disconnects', 2311, 5],
-])(
-  '%s, client and server have the same tiles throughout a hand, and the replay ends with them, too',
-  async (_, room, cutInterval) => {
-    const coins = player().user.gold_bean;
-    await playRoom(room);
-    const isRecorded = globalData.getMjconfig()?.isreplay;
-    for (let step = 1; !isSettlementOpen(); step++) {
-      if (step > 300) throw new Error('the hand has no end');
-      if (cutInterval && step % cutInterval === 0 && deskOf(hall, player())?.isPlaying) {
-        // This also covers disconnects while the whole table is being fetched.
-        globalData.gameClient!.requestFullTable();
-        line.cut();
-      }
-      await time.pass(2000);
-      // A great hand is celebrated until the player continues.
-      if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.openSettlement();
-      const isSame = () => {
-        const hand = referee();
-        if (!hand || hand.outcome) return true;
-        const { mySite } = globalData;
-        const own = data().board;
-        return (
-          JSON.stringify(visibleBoard(own, own.wall, mySite)) ===
-          JSON.stringify(visibleBoard(hand.board, hand.tilesLeft, mySite))
-        );
-      };
-      if (step % 5 === 0) await until('the same table', isSame, 30);
+  ['client and server have the same tiles at a standard table', 1011, 0],
+  ['client and server have the same tiles in a game with a wild tile', 1021, 0],
+  [
+    'client and server have the same tiles in a game with a discarded wild tile that restricts the other players',
+    1031,
+    0,
+  ],
+  [
+    'client and server have the same tiles in a game with a discarded wild tile that restricts the other players, with many disconnects',
+    1031,
+    7,
+  ],
+  ['client and server have the same tiles in a game with declared hands', 2101, 0],
+  ['client and server have the same tiles in a game with declared hands, with disconnects', 2101, 4],
+  ['client and server have the same tiles in a game with declared hands with a wild tile, with disconnects', 2111, 5],
+  ['client and server have the same tiles in a game with all winds wild', 2121, 0],
+  ['client and server have the same tiles in a game with all winds wild, with disconnects', 2121, 4],
+  ['client and server have the same tiles in a game with levels declared with a ready hand', 2131, 0],
+  ['client and server have the same tiles in a game with levels declared with a ready hand, with disconnects', 2131, 4],
+  ['client and server have the same tiles in a game with wins that can be declined', 2141, 0],
+  ['client and server have the same tiles in a game with wins that can be declined, with disconnects', 2141, 5],
+  ['client and server have the same tiles in a game with bird tiles drawn after a win', 2201, 0],
+  ['client and server have the same tiles in a game with bird tiles drawn after a win, with disconnects', 2202, 5],
+  ['client and server have the same tiles in a game with flowers', 2211, 0],
+  ['client and server have the same tiles in a game with flowers, with disconnects', 2212, 4],
+  ['client and server have the same tiles in a game with kongs that win at once', 2221, 0],
+  ['client and server have the same tiles in a game with kongs that win at once, with disconnects', 2222, 5],
+  ['client and server have the same tiles in a game with tiles laid aside to raise the score', 2231, 0],
+  [
+    'client and server have the same tiles in a game with tiles laid aside to raise the score, with disconnects',
+    2232,
+    4,
+  ],
+  [
+    'client and server have the same tiles in a game with tiles laid aside to raise the score, and winners leave the hand',
+    2241,
+    0,
+  ],
+  [
+    'client and server have the same tiles in a game with tiles laid aside to raise the score, and winners leave the hand, with disconnects',
+    2241,
+    5,
+  ],
+  [
+    'client and server have the same tiles in a game with tiles laid aside to raise the score, and the first win ends the hand, with disconnects',
+    2242,
+    5,
+  ],
+  ['client and server have the same tiles in a game with kongs that turn up tiles', 1261, 0],
+  ['client and server have the same tiles in a game with kongs that turn up tiles, with disconnects', 1261, 4],
+  [
+    'client and server have the same tiles in a game with kongs that turn up tiles and a wild tile, with disconnects',
+    1262,
+    5,
+  ],
+  ['client and server have the same tiles in a game with chicken tiles, which bring extra points', 1263, 0],
+  ['client and server have the same tiles in a game with chicken tiles and a wild tile, with disconnects', 1264, 5],
+  ['client and server have the same tiles in a game with hands laid open', 1201, 0],
+  ['client and server have the same tiles in a game with hands laid open, with disconnects', 1201, 4],
+  ['client and server have the same tiles in a game with hands laid open, everything doubled', 1211, 0],
+  [
+    'client and server have the same tiles in a game with hands laid open, everything doubled, with disconnects',
+    1211,
+    5,
+  ],
+  [
+    'client and server have the same tiles in a game with hands laid open, and the minimum win of each player shown, with disconnects',
+    1221,
+    5,
+  ],
+  [
+    'client and server have the same tiles in a game with hands laid open, without further rules, with disconnects',
+    1236,
+    4,
+  ],
+  ['client and server have the same tiles in a game with flags and with bounty tiles, which double a win', 1231, 0],
+  [
+    'client and server have the same tiles in a game with flags and with bounty tiles, which double a win, with disconnects',
+    1231,
+    5,
+  ],
+  ['client and server have the same tiles in a game with two players', 2301, 0],
+  ['client and server have the same tiles in a game with two players, with disconnects', 2301, 4],
+  ['client and server have the same tiles in a blood battle', 1001, 0],
+  ['client and server have the same tiles in a blood battle, with disconnects', 1001, 4],
+  ['client and server have the same tiles in a blood battle to the last tile', 1041, 0],
+  ['client and server have the same tiles in a blood battle to the last tile, with disconnects', 1041, 5],
+  [
+    'client and server have the same tiles in a game with treasure tiles, anger, and cards turned over to multiply a win',
+    1051,
+    0,
+  ],
+  [
+    'client and server have the same tiles in a game with treasure tiles, anger, and cards turned over to multiply a win, with disconnects',
+    1051,
+    5,
+  ],
+  ['client and server have the same tiles in a game with animals and their stars, with disconnects', 1061, 5],
+  ['client and server have the same tiles in a game with stars but no anger, with disconnects', 1071, 5],
+  ['client and server have the same tiles in a game with elements', 2311, 0],
+  ['client and server have the same tiles in a game with elements, with disconnects', 2311, 5],
+])('%s throughout a hand, and the replay ends with them, too', async (_, room, cutInterval) => {
+  const coins = player().user.gold_bean;
+  await playRoom(room);
+  const isRecorded = globalData.getMjconfig()?.isreplay;
+  for (let step = 1; !isSettlementOpen(); step++) {
+    if (step > 300) throw new Error('the hand has no end');
+    if (cutInterval && step % cutInterval === 0 && deskOf(hall, player())?.isPlaying) {
+      // This also covers disconnects while the whole table is being fetched.
+      globalData.gameClient!.requestFullTable();
+      line.cut();
     }
-    const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
-    await time.pass(200);
-    expect((await records)!.game_record_list[0]).toMatchObject({
-      room_id: room,
-      score: player().user.gold_bean - coins,
-    });
-    const before = [data().board.wild, actualRaises(), tableTiles()];
-    hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
-    await until('the hall', () => {
-      // Once a day, another game is offered first.
-      const offer = hub.uiManager.get_loaded_ui('uiSecondCoinTips');
-      if (offer?.node.active) UIEventListener.Get(offer.btnno).onClick!(null!);
-      return hub.scenceManager.isInHall();
-    });
-    expect(problems).toEqual([]);
-    if (!isRecorded) return;
+    await time.pass(2000);
+    // A great hand is celebrated until the player continues.
+    if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.openSettlement();
+    const isSame = () => {
+      const hand = referee();
+      if (!hand || hand.outcome) return true;
+      const { mySite } = globalData;
+      const own = data().board;
+      return (
+        JSON.stringify(visibleBoard(own, own.wall, mySite)) ===
+        JSON.stringify(visibleBoard(hand.board, hand.tilesLeft, mySite))
+      );
+    };
+    if (step % 5 === 0) await until('the same table', isSame, 30);
+  }
+  const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
+  await time.pass(200);
+  expect((await records)!.game_record_list[0]).toMatchObject({
+    room_id: room,
+    score: player().user.gold_bean - coins,
+  });
+  const before = [data().board.wild, actualRaises(), tableTiles()];
+  hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
+  await until('the hall', () => {
+    // Once a day, the player is first offered another game.
+    const offer = hub.uiManager.get_loaded_ui('uiSecondCoinTips');
+    if (offer?.node.active) UIEventListener.Get(offer.btnno).onClick!(null!);
+    return hub.scenceManager.isInHall();
+  });
+  expect(problems).toEqual([]);
+  if (!isRecorded) return;
 
-    hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
-    await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
-    expect([data().board.wild, actualRaises(), tableTiles()]).toEqual(before);
-    UIEventListener.Get(hub.uiManager.get_loaded_ui('uibfPause')!.btn_back).onClick!(null!);
-    await until('the hall again', () => hub.scenceManager.isInHall());
-    expect(problems).toEqual([]);
-  },
-);
+  hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
+  await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
+  expect([data().board.wild, actualRaises(), tableTiles()]).toEqual(before);
+  UIEventListener.Get(hub.uiManager.get_loaded_ui('uibfPause')!.btn_back).onClick!(null!);
+  await until('the hall again', () => hub.scenceManager.isInHall());
+  expect(problems).toEqual([]);
+});
 
 test.each([0, 800, 1600, 4000])(
   'a hand starts normally if the connection drops %i ms after the player has reached the table',
@@ -250,7 +299,7 @@ test('a great win is shown with a camera move, then the settlement opens', async
   await seen('uiGameCameraShow', 900);
   const cameraNode = app.scene.root.find('camera_root/center')!;
   expect(cameraNode.active).toBe(true);
-  // The seats are hidden, so a tap must not reach one and open a profile over the film.
+  // The seats are hidden, so a tap must not reach one and open a profile over the camera move.
   const { bg } = hub.uiManager.get_loaded_ui('uiGameCameraShow')!;
   const seat = hub.uiManager.get_loaded_ui('UiGameUser')!.node.child('seat1')!;
   expect(nodesAt(seat.worldPosition).next().value).toBe(bg.child('dark'));
@@ -296,7 +345,7 @@ test('a jackpot won at the previous desk doesn’t cover the new hand, but appea
   expect(problems).toEqual([]);
 });
 
-test('a new hand closes red envelopes, even those that the player has opened', async () => {
+test('a new hand closes the red envelope game, even if the player has opened it', async () => {
   await playRoom(1011);
   const isOpen = () => hub.uiManager.getUIVisible('UiActGameHongbao');
   await showForm('UiActGameHongbao', { act_id: 0 });
@@ -482,7 +531,7 @@ test('several hands can be played in a row at one desk, and an insurance card re
   expect(form().insure.active).toBe(true);
   hub.baoPeiCardHelper.onClickBaoPeiCard(-900);
   await seen('uigameBaoPeiUseTip');
-  // Two of the five cards that a full refund takes.
+  // Uses two of the five insurance cards that a full refund takes.
   void hub.baoPeiCardHelper.useBaoPeiCard(2, 906);
   await until('the refund', () => form().baopeiCard.node.active);
   expect([player().user.gold_bean - coins, form().insure.active]).toEqual([240, false]);

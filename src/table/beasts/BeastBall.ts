@@ -75,7 +75,10 @@ export class BeastBall extends Component {
     UIEventListener.Get(this.node).Click(() => this.handleTap());
   }
 
-  /** Loads the player's balls and the state of the room. With `countsLastHand`, balls won in the last hand are included. */
+  /**
+   * Loads how many balls the player has won, and the state of the divine beast room that they open. With
+   * `countsLastHand`, balls won in the last hand are included.
+   */
   async refresh({ countsLastHand = false } = {}): Promise<void> {
     const beast = currentBeast();
     this.node.active = !!beast;

@@ -110,7 +110,10 @@ export class UiGamexuezdingq extends closesAfterHand(formOf(layout)) {
     giveUpSuit(this.client, suit);
   }
 
-  /** Called when a suit has been chosen, by the player or automatically. Shows that the others are still choosing. */
+  /**
+   * Called when a suit has been chosen, by the player or automatically. Shows that the other players are still choosing
+   * theirs.
+   */
   wait_others(): void {
     this.countdown.stop();
     this.question.close();

@@ -149,7 +149,7 @@ function handleSuits(
 ): void {
   const { mySite } = globalData;
   const data = dataOf(client);
-  // On a slow device, the exchange may still be on the screen.
+  // On a slow device, the window for exchanging tiles may still be open.
   hub.uiManager.HideFrm('UiGamexuezhuansz');
   for (const [site, { dqValue: suit }] of choices.entries()) {
     // The suits given up by others are shown only when all have chosen, even if the server sends them earlier.

@@ -61,7 +61,7 @@ export const bloodMessages = common
     /** A message without content, which the client only has to send back to the server. */
     ECHO_REQUEST: [313, {}],
     PLAY_OPTIONS: [314, { playerNum: i8, wanfaNum: i8, wanfaArr: list(i8) }],
-    /** The suits given up. `dqProcess` is a value of `SuitProgress`. */
+    /** The suits that players have given up. `dqProcess` is a value of `SuitProgress`. */
     GIVEN_UP_SUITS: [315, { dqProcess: i8, playerNum: i8, dqArr: list({ dqFlag: i8, dqValue: i8, lastPai: i8 }) }],
     UNUSED_316: [316, {}],
     UNUSED_317: [317, {}],

@@ -90,7 +90,7 @@ test('a winner can change desks, even after a dropped connection, and keeps the 
   await until('another desk', () => desk() && desk()!.id !== oldDeskId, 90);
   const won = player().user.gold_bean - coins;
   expect(won).toBeGreaterThan(0);
-  // The old hand ends without the player.
+  // The hand that the player has left ends without them.
   await time.pass(200_000);
   expect(problems).toEqual([]);
 });
@@ -157,7 +157,8 @@ test.each([
   await until('the trusteeship', () => main.tuoguan.active);
   await waitForForm('uigameHitFly', 90);
   expect([...hand.eliminatedSeats, player().user.gold_bean, main.tuoguan.active]).toEqual([mySite, 0, false]);
-  // Players who were away when it happened return to a table with auto-play on, and haven't seen yet that they are out.
+  // Players who were away when they lost all coins return to a table with auto-play on, and haven't seen yet that they
+  // are out.
   game().autoPlayStates[mySite] = true;
   hub.uiManager.HideFrm('uigameHitFly');
   line.cut();
@@ -225,7 +226,7 @@ test('a player who reconnects while choosing tiles to exchange is asked for them
   await until('the choice again', isAsked, 20);
   const { picks } = tableClient(mjClientBase).data.hand;
   expect(picks).toHaveLength(3);
-  // In this room, players may keep their hand.
+  // In this room, players may keep their hand instead of exchanging tiles.
   expect(hub.uiManager.get_loaded_ui('UiGamexuezhuansz')!.btnbuhuan.active).toBe(true);
   expect(problems).toEqual([]);
 });

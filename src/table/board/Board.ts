@@ -36,7 +36,10 @@ export interface SeatTiles {
   drawn: Tile[];
   discards: Tile[];
   melds: Meld[];
-  /** The level at which the player has declared, which binds them for the rest of the hand. Null if they haven't. */
+  /**
+   * The level at which the player has made a declaration, for example of a ready hand, which binds them for the rest of
+   * the hand. Null if they haven't.
+   */
   declared: number | null;
   /** The suit that the player has given up: 1 bamboo, 2 characters, 3 dots; 0 for none. */
   givenUpSuit: number;
@@ -86,7 +89,7 @@ export const COPIED_FLAG = 20;
 /** Returns the tiles on which the player has won while playing on. */
 export const wonTilesOf = ({ rows }: SeatTiles): Tile[] => rows.won ?? [];
 
-/** Whether the player has declared, and therefore discards what they draw. */
+/** Whether the player has made a declaration, for example of a ready hand, and therefore discards what they draw. */
 export const hasDeclared = ({ declared }: SeatTiles): boolean => declared !== null;
 
 /** Returns all tiles that a player can still use. */

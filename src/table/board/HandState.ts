@@ -8,7 +8,7 @@ export const NO_TILE = 99;
  * this.
  */
 export interface HandState {
-  /** The tile that stands out above the row. */
+  /** The tile of the player's hand that is raised above the others. */
   raised: Tile | null;
   /** The tile that follows the finger. */
   dragged: Tile | null;
@@ -37,7 +37,7 @@ export interface HandState {
 /** A choice of tiles for an operation, before the player confirms it. */
 export interface Selection {
   code: number;
-  /** Text that the player sees meanwhile. */
+  /** Text shown while the player chooses the tiles. */
   tip: string;
   /** Values of the tiles that can be touched. */
   allowed: number[];

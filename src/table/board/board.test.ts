@@ -127,7 +127,7 @@ test('a player who reconnects after any message finds the table unchanged', () =
   expect([...reported].sort()).toEqual([0, OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG]);
 });
 
-test('a discard that is won on leaves its row, and a second winner gets a copy', () => {
+test('a discard that a player wins with leaves the row of discards, and a second winner gets a copy of it', () => {
   const board = emptyBoard();
   for (const seat of board.seats) seat.hand = tiles('???? ???? ???? ?');
   const reported = { paiVal: 25, paiflg: 0, paiOwner: 0 };
@@ -147,32 +147,35 @@ test('a discard that is won on leaves its row, and a second winner gets a copy',
 test.each([
   ['with', '西 123万 西'],
   ['without', '西 123万'],
-])('laying down hands that were sent %s the winning tile reveals hidden tiles and covered kongs', (_, hand) => {
-  const board = emptyBoard(2);
-  board.seats[1]!.hand = tiles('??? ?');
-  board.seats[1]!.drawn = [{ value: 3, flag: 0, facing: 'up' }];
-  board.seats[1]!.melds = [{ code: OPT_AGANG, tiles: tiles('????').map((tile) => ({ ...tile, flag: 10 })) }];
-  const reported = (text: string) => tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 }));
-  const player = {
-    pSite: 1,
-    handNum: reported(hand).length,
-    paiArr: reported(hand),
-    lpaiVal: 3,
-    lpaiflg: 0,
-    angNum: 1,
-    angArr: reported('中').map((tile) => ({ ...tile, paiflg: 10 })),
-  };
-  changes[common.OPT_DAOPAI]!(board, { playerNum: 1, players: [player] });
-  const [, seat] = board.seats;
-  expect(sortHand(handOf(seat!)).map(({ value }) => value)).toEqual([3, 3, 23, 22, 21]);
-  expect(handOf(seat!).every(({ facing }) => facing === 'up')).toBe(true);
-  expect(seat!.melds[0]!.tiles.map(({ value, flag }) => [value, flag])).toEqual([
-    [0, 10],
-    [0, 10],
-    [0, 10],
-    [5, 0],
-  ]);
-});
+])(
+  'hands that were sent %s the winning tile show their hidden tiles and covered kongs when they are laid down',
+  (_, hand) => {
+    const board = emptyBoard(2);
+    board.seats[1]!.hand = tiles('??? ?');
+    board.seats[1]!.drawn = [{ value: 3, flag: 0, facing: 'up' }];
+    board.seats[1]!.melds = [{ code: OPT_AGANG, tiles: tiles('????').map((tile) => ({ ...tile, flag: 10 })) }];
+    const reported = (text: string) => tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 }));
+    const player = {
+      pSite: 1,
+      handNum: reported(hand).length,
+      paiArr: reported(hand),
+      lpaiVal: 3,
+      lpaiflg: 0,
+      angNum: 1,
+      angArr: reported('中').map((tile) => ({ ...tile, paiflg: 10 })),
+    };
+    changes[common.OPT_DAOPAI]!(board, { playerNum: 1, players: [player] });
+    const [, seat] = board.seats;
+    expect(sortHand(handOf(seat!)).map(({ value }) => value)).toEqual([3, 3, 23, 22, 21]);
+    expect(handOf(seat!).every(({ facing }) => facing === 'up')).toBe(true);
+    expect(seat!.melds[0]!.tiles.map(({ value, flag }) => [value, flag])).toEqual([
+      [0, 10],
+      [0, 10],
+      [0, 10],
+      [5, 0],
+    ]);
+  },
+);
 
 test.each([
   { hand: '19筒 5万 东中 9条 3万', sorted: '中东 9条 53万 91筒' },
@@ -190,7 +193,7 @@ test('turned-up tiles and wild tiles keep their order when a restored table cont
   expect(valuesOf(restored)).toEqual(valuesOf(dealt));
 });
 
-test('with eight of each tile, a further one is added to the pung and not to a kong of the same tile', () => {
+test('in games with eight copies of each tile, a drawn copy is added to a pung and not to a kong of the same tile', () => {
   const board = emptyBoard();
   const seat = board.seats[ME]!;
   seat.melds = [

@@ -82,7 +82,7 @@ function claimTile(board: Board, sent: SentTile): Tile {
   const from = seatOf(board, latest.seat);
   const rows = [from.discards, from.drawn, ...from.melds.map((meld) => meld.tiles)];
   const row = rows.find((tiles) => tiles.includes(tile));
-  // A second winner gets a copy.
+  // If several players win on the same tile, each further winner gets a copy.
   if (!row) return { ...tile };
   row.splice(row.indexOf(tile), 1);
   return tile;

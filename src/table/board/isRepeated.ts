@@ -3,8 +3,8 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import { type Board, handOf, type Tile, tilesWith } from './Board.ts';
 
 /**
- * Whether a message only repeats a move that the restored table already shows. A concealed kong in the hand doesn't
- * count: it may only be announced, and isn't on the table yet.
+ * Whether a message only repeats a move that the restored table already shows. A concealed kong whose tiles are in the
+ * hand doesn't count as shown: perhaps it has been announced but isn't on the table yet.
  */
 export function isRepeated(
   { seats }: Board,

@@ -56,7 +56,7 @@ function seatFromSnapshot(player: Player, isLaidDown: boolean): SeatTiles {
   };
 }
 
-/** Added to the flags of tiles that were drawn together, if there are several. */
+/** Added to the flags of tiles that a player has drawn at once, if there are several. */
 const DRAWN_TOGETHER = 80;
 
 /** Returns the tiles that were drawn together. If the server has marked them, removes the marks. */
@@ -98,7 +98,7 @@ function findLastDiscards({ discards }: SeatTiles, sentTiles: FullTable['operPai
   const claimable = sentTiles.length > 1 ? sentTiles.filter(({ paiflg }) => paiflg < TAKEN_FLAG) : sentTiles;
   if (!claimable.length) return null;
   const lastDiscards = discards.slice(-claimable.length);
-  // Several tiles may be sent in any order.
+  // If several tiles were discarded at once, the server may send them in any order.
   const values = claimable.map(({ paiVal }) => paiVal);
   return tilesWith(lastDiscards, values).length === values.length ? lastDiscards : null;
 }

@@ -45,25 +45,28 @@ test.each<[object, boolean, string, string]>([
   [{ ...withVoice(2), voice_pack: DRESS }, false, 'audio_tianjmj://1_1_1_21_1', 'audio_tianjmj://2_1_1_3_1'],
   [withVoice(5), false, 'audio_own://1_3_4_21_1', 'audio_own://2_3_4_3_1'],
   [{ voice_pack: DRESS }, true, 'audio_own://1_100_0_21_1', 'audio_own://2_100_0_3_1'],
-])('%j, with dialects %s, speaks as %s', async (fields, isDialect, tile, phrase) => {
-  setPlayer(fields);
-  settingHelper.use_fangyan = isDialect;
-  await common.playOper(1, Opt_Enum_MJ.OPT_CHU_PAI, 21);
-  await common.playOper(1, Opt_Enum_MJ.OPT_GUO);
-  const sex = 'sex' in fields ? 2 : 1;
-  await common.playQuickChatAudio(3, sex, true, 1);
-  expect(played).toEqual([tile, phrase]);
-  expect(await common.getQuickChatAudioUrl(5, 1, false, 1)).toBe('audio_normal://2_1_2_5_1');
-});
+])(
+  'a player with the data %j (client uses dialects: %s) announces a discard with the clip %s',
+  async (fields, isDialect, tile, phrase) => {
+    setPlayer(fields);
+    settingHelper.use_fangyan = isDialect;
+    await common.playOper(1, Opt_Enum_MJ.OPT_CHU_PAI, 21);
+    await common.playOper(1, Opt_Enum_MJ.OPT_GUO);
+    const sex = 'sex' in fields ? 2 : 1;
+    await common.playQuickChatAudio(3, sex, true, 1);
+    expect(played).toEqual([tile, phrase]);
+    expect(await common.getQuickChatAudioUrl(5, 1, false, 1)).toBe('audio_normal://2_1_2_5_1');
+  },
+);
 
-test('Sichuan phrases are counted from 1, except those of a bought voice', async () => {
+test('clips of Sichuan chat phrases are numbered from 1, except those of a bought voice', async () => {
   setPlayer({ sex: 2 });
   expect(await sichuan.getQuickChatAudioUrl(3, 2, true, 1)).toBe('audio_xuezdd://2_2_1_4_1');
   setPlayer(withVoice(5));
   expect(await sichuan.getQuickChatAudioUrl(3, 2, true, 1)).toBe('audio_own://2_3_4_3_1');
 });
 
-test('in the story, all other players are women', async () => {
+test('in the story for new players, all other players speak with women’s voices', async () => {
   setPlayer({});
   settingHelper.use_fangyan = false;
   hub.storyGuideHelper = { isGuideIng: true } as never;

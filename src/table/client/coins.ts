@@ -16,7 +16,7 @@ import type { mjClientBase } from './mjClientBase.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
-    /** Without balances, they are fetched. */
+    /** If the event contains no balances, they are fetched. */
     g_goldPiaofenEnd: [balances?: Balance[]];
   }
 }
@@ -57,7 +57,7 @@ export function showRulesOnce(onDone: () => void): void {
 /** Offers to double the hand with a card if the room allows it. Otherwise, starts the search for players at once. */
 async function offerDoubling(desk: Table): Promise<void> {
   const { isPlaying, isCanju, isGuideIng } = hub.storyGuideHelper;
-  // If the story leads back to a game, the player already has a desk there.
+  // If the story for new players leads back to a game, the player already has a desk there.
   if (isPlaying && !isCanju) return;
   if (isGuideIng || globalData.entergame?.anchorId || globalData.isSuibeiRule()) return startGame();
   await hub.doubleCardHelper.canshowDoubleCard((isAllowed) => {

@@ -14,8 +14,8 @@ test.each([
   ['tiles', 1011],
   ['cards', 1301],
   ['chess', 1601],
-  ['the market', 1421],
-])('%s: shows what another player throws and says', async (_, room) => {
+  ['the market game', 1421],
+])('a player at a table for %s sees what another player throws and says', async (_, room) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   const seatsNode = () => hub.uiManager.get_loaded_ui('UiGameUser')?.node;
   const isShown = (name: string) => seatsNode()?.children.some((node) => node.name.startsWith(name));

@@ -9,7 +9,9 @@ declare module '../../core/state/tableRecords.ts' {
   }
 }
 
-/** How many top places count as the best. The limit is higher for players of the highest dan. */
+/**
+ * How many top places count as the best. The limit is higher for players of the highest dan, which is a player's rank.
+ */
 const [LAST_SHOWN_RANK, LAST_TOP_DAN_RANK] = [100, 500];
 
 /**

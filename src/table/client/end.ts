@@ -36,7 +36,7 @@ export async function layDownHands(client: mjClientBase, message: MessageOf<type
   const { board } = client;
   endTurns(client);
   hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
-  // These lists don't include the finished hand yet, so close them.
+  // The open lists of results don't include the finished hand yet, so close them.
   hideWindows('uiGameGoldRecord', 'uibfgamerecord');
   const showLastPayment = () => {
     if (client.board !== board) return;

@@ -26,7 +26,7 @@ const RETRY_DELAY = 1000;
 
 /** Opens the table of a friend room, which is waiting for its players or already playing. */
 export async function openFriendsTable(): Promise<void> {
-  // If a vote is in progress, it arrives as a push message.
+  // If a vote on closing the room is in progress, the server reports it in a push message.
   void request(Hall.requestClosingVote);
   const { gameData } = globalData;
   const isLatest = trackLatest(gameData!);

@@ -120,7 +120,10 @@ export const queuedScoreHandlers: ArrivalHandlers = defineHandlers(common, {
   },
 });
 
-/** Stores the balls that the hand has won for the settlement, and adds them at once if it is already open. */
+/**
+ * Stores the balls that the player has won with the hand, which open a divine beast room. The settlement shows them; if
+ * it is already open, they are added at once.
+ */
 function storeBalls({ data }: mjClientBase, ballsWon: BallsWon): void {
   data.ballrecordData = ballsWon;
   const settlement = hub.uiManager.get_loaded_ui('uiGamediss');

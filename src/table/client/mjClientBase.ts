@@ -83,7 +83,7 @@ export class mjClientBase implements StepTable {
   isBehind = false;
   /** Resolves when the last payment has been shown. */
   seen: Promise<void> = Promise.resolve();
-  /** Resolves when all winners of that payment have been announced. */
+  /** Resolves when all winners of the last payment have been announced. */
   winsAnnounced: Promise<void> = Promise.resolve();
   /** Acknowledgements that the server still expects for messages that were skipped. */
   private readonly missedAcks = new Set<number>();

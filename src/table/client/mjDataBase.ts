@@ -40,7 +40,7 @@ export interface SeatMarks {
   badges?: readonly Badge[];
   /** Whether to show a red glow that warns the other players. */
   glows?: boolean;
-  /** Whether the player no longer takes part. */
+  /** Whether the player no longer takes part in the hand. */
   isOut?: boolean;
 }
 
@@ -190,13 +190,13 @@ export class mjDataBase
   /** The items last won for the town, and how many. */
   townRewardData: HallContent<'townItemWon'> | null = null;
 
-  /** Names of the patterns that are celebrated. */
+  /** Names of the patterns that are celebrated when the player wins with them. */
   bigHuType: ReadonlySet<string> = new Set();
 
   /** Names of the parts of a score, in their order. */
   partNames: readonly string[] = ['胡分', '杠分', '铲分'];
 
-  /** Whether the others play on after a win. */
+  /** Whether the other players play on after a win. */
   get playsOn(): boolean {
     return false;
   }

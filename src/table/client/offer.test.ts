@@ -73,8 +73,8 @@ const sendOffer = (optArr: Option[], operIndex = 7, pSite = 1) =>
   offer.ask({ pSite, operIndex, operNum: optArr.length, optArr } satisfies Offer);
 
 test.each<[string, () => void, [number, number, number[]][]]>([
-  ['a button', () => actions.button!(PENG), [[202, 7, [21]]]],
-  ['a tile', () => actions.tile!(DISCARD), [[200, 7, [12]]]],
+  ['pressing a button', () => actions.button!(PENG), [[202, 7, [21]]]],
+  ['touching a tile', () => actions.tile!(DISCARD), [[200, 7, [12]]]],
   [
     'the end of the player’s time',
     () => time.advance(13_000),
@@ -91,8 +91,8 @@ test.each<[string, () => void, [number, number, number[]][]]>([
       [250, 7, [0]],
     ],
   ],
-  ['the server', () => offer.close(), []],
-])('only the first answer counts: %s', (_, endQuestion, answers) => {
+  ['a move by the server', () => offer.close(), []],
+])('%s ends the question, and later answers are ignored', (_, endQuestion, answers) => {
   sendOffer([PENG, PASS, DISCARD]);
   const oldActions = { ...actions };
   endQuestion();
@@ -106,7 +106,7 @@ test.each<[string, () => void, [number, number, number[]][]]>([
   expect([offer.isOpen, actions]).toEqual([false, {}]);
 });
 
-test('a player who may claim a discard keeps the buttons when others are asked, too', () => {
+test('a player who may claim a discard keeps the buttons when other players are asked about it, too', () => {
   sendOffer([PENG, PASS]);
   sendOffer([], 8, 2);
   actions.button?.(PENG);
@@ -114,10 +114,10 @@ test('a player who may claim a discard keeps the buttons when others are asked, 
 });
 
 test.each<[string, () => void, Option[], number[]]>([
-  ['an option that needs no choice', () => {}, [option(Opt_Enum_MJ.OPT_HU, 5, 1), PASS], [206]],
-  ['a player with auto-play on', () => (data.trusteeshipState = true), [PENG, PASS], [250]],
-  ['another seat', () => (globalData.mySite = 2), [PENG, PASS], []],
-])('there is no question for %s', (_, prepare, options, codes) => {
+  ['an offer with an option that is chosen automatically', () => {}, [option(Opt_Enum_MJ.OPT_HU, 5, 1), PASS], [206]],
+  ['an offer to a player with auto-play on', () => (data.trusteeshipState = true), [PENG, PASS], [250]],
+  ['an offer to another seat', () => (globalData.mySite = 2), [PENG, PASS], []],
+])('%s opens no question', (_, prepare, options, codes) => {
   prepare();
   sendOffer(options);
   // The drawn tile is shown for a moment.
@@ -170,13 +170,13 @@ const DECLARE = [option(Opt_Enum_MJ.OPT_BAOTING, 12), option(Opt_Enum_MJ.OPT_BAO
 
 test.each<[string, () => void, [number, number, number[]][]]>([
   [
-    'a tile',
+    'touching a tile',
     () => actions.tile!(data.choose({ value: 14, flag: 0 }, [DISCARD, ...DECLARE]) as Option),
     [[208, 7, [14]]],
   ],
-  ['the return to the buttons', () => actions.select!(null), []],
+  ['returning to the buttons', () => actions.select!(null), []],
   [
-    'the end of the time, which is extended once',
+    'the end of the time (which is extended once)',
     () => {
       actions.select!(null);
       actions.select!({ code: Opt_Enum_MJ.OPT_BAOTING, tip: '', allowed: [12] });
@@ -190,7 +190,7 @@ test.each<[string, () => void, [number, number, number[]][]]>([
     ],
   ],
   ['the server or a dropped connection', () => offer.close(), []],
-])('a choice of tiles ends with %s', (_, endQuestion, answers) => {
+])('%s ends the choice of tiles for a move', (_, endQuestion, answers) => {
   sendOffer([DISCARD, ...DECLARE]);
   time.advance(11_000);
   actions.select!({ code: Opt_Enum_MJ.OPT_BAOTING, tip: '', allowed: [12, 14] });

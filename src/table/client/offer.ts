@@ -154,7 +154,7 @@ export class OpenOffer {
     const { offer, client } = this;
     if (!offer) return;
     this.close();
-    // The player has started, so the hint to begin can go.
+    // The player has made a move, so the tip that told them to begin is no longer needed.
     hub.uiManager.HideFrm('uiGametips');
     if (!option) {
       client.align();

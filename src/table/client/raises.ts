@@ -40,7 +40,7 @@ export async function askForRaise(
   // Closes the question to the banker: not every server reports the answer first, and both windows use the same place.
   hub.uiManager.HideFrm('uigamezhuangselect');
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
-  // Without an answer, the window shows the banker that the others are choosing.
+  // Opened without a callback for an answer, the window shows the banker that the other players are choosing.
   if (isBanker(client)) hub.uiManager.getUiFrm('UiGameLazhuang', (form) => form.show(null));
   const piao = isBanker(client) ? BANKER_RAISE : await askInWindow('UiGameLazhuang', la_num);
   client.sendRequest(requests.LAZHUANG_START, { pSite: globalData.mySite, piao });

@@ -82,7 +82,7 @@ export function restoreSeats(client: Pick<mjClientBase, 'align'>, state: DeskSta
   // The next hand began while the connection was down.
   if (state === DeskState.playing && wasBetweenHands) closeOldWindows();
   eventMananger.sendEvent(EventName.ON_GAME_RECONNECT);
-  // Without a callback, so that the response waits for its turn like everything else at the table.
+  // Sent without a callback, so that the response waits for its turn like everything else at the table.
   if (!isWatching()) hub.msgHelper.sendMsg(globalData.deskID, 0, createRequest(Hall.getDeskState, {}));
 }
 

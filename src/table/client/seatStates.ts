@@ -28,7 +28,8 @@ const OUT_OF_COINS = 3;
 const CONNECTED = 1;
 
 /**
- * Shows who has doubled and who is away. `animate` also animates the doubling. Returns true if a player has doubled.
+ * Shows which players have doubled the hand and which are away. `animate` also animates the doubling. Returns true if a
+ * player has doubled.
  */
 export function showSeatStates(reply: SeatStates | null, animate = false): boolean {
   if (!reply || !successOrNull(reply)) return false;

@@ -49,7 +49,7 @@ test.each<[string, Step, number, string[]]>([
   ['is acknowledged early', { play: () => waitSeconds(3), ackId: 9, ackAfter: 1 }, 1, ['ack 9']],
   ['has nothing to animate', { ackId: 9 }, 0, ['align', 'ack 9', '7']],
 ])(
-  'the board, the display and the acknowledgement are updated in the right order by a step that %s',
+  'a step that %s still updates the board, the display and the acknowledgement in the right order',
   async (_, step, seconds, expected) => {
     const queue = tableWith({ 1: step, 2: { change } });
     queue.add(1, 0);

@@ -77,7 +77,7 @@ function leaveClosedRoom(): void {
   eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.UiToast.showToast('房间已结束'));
 }
 
-/** Questions wait until the story's host has asked the player to take over her hand. */
+/** Questions wait until the character who hosts the story has asked the player to take over her hand. */
 function askInStory(client: mjClientBase, message: Offer): void {
   const story = hub.storyGuideHelper;
   const { canjuStartCallBack } = story;

@@ -14,7 +14,7 @@ const DIALECT = '1';
 /** A spoken text, and the sound to play if there is no speech. */
 type SpokenCall = readonly [say: string, file: string];
 
-/** Calls by clip number. */
+/** Spoken announcements, such as "碰" for a pong, by clip number. */
 const SPOKEN_CALLS: Record<number, SpokenCall | undefined> = {
   51: ['吃', MELD_SOUND],
   52: ['碰', MELD_SOUND],

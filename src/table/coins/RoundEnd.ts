@@ -15,7 +15,7 @@ import { mjDataBase } from '../client/mjDataBase.ts';
 import { ReadyState } from '../protocol/codes.ts';
 
 /**
- * The countdown to the next hand begins one second below this number. At its end, the player automatically counts as
+ * The countdown to the next hand begins one second below this number. When it ends, the player automatically counts as
  * ready.
  */
 const READY_TIMEOUT = 16;

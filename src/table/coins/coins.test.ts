@@ -70,7 +70,7 @@ test.each([
   expect(levelBarFills(exp, level)).toEqual(parts);
 });
 
-test('the window with the gains of a stay lists the ten newest hands; closing it leaves the table', async () => {
+test('the window that sums up the gains since sitting down lists the ten newest hands; closing it leaves the table', async () => {
   for (let hand = 1; hand <= 12; hand++) {
     recordHandProfit(
       { account_exp: 20, final_account_exp: 20 * hand, final_account_level: hand < 5 ? 1 : 2 },
@@ -132,7 +132,7 @@ test.each([
 
 test.each([
   [
-    'a hunt succeeds if the streamer loses',
+    'players who hunt a streamer succeed if the streamer loses coins',
     [
       { target: 2, score: 5 },
       { anchor: 1, score: -5 },
@@ -140,7 +140,7 @@ test.each([
     '追击成功',
   ],
   [
-    'a hunt fails if the streamer wins',
+    'players who hunt a streamer fail if the streamer wins coins',
     [
       { target: 2, score: 5 },
       { anchor: 1, score: 5 },
@@ -148,7 +148,7 @@ test.each([
     '追击失败',
   ],
   [
-    'a hunt fails if the streamer loses nothing',
+    'players who hunt a streamer fail if the streamer loses nothing',
     [
       { target: 2, score: -5 },
       { anchor: 1, score: 0 },

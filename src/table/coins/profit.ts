@@ -45,7 +45,10 @@ export function recordHandProfit(gain: Gain, isWin: boolean, reward: HallContent
   globalData.gold_profit_propList.push(wonItem);
 }
 
-/** Stores the player's experience and level after this hand and, with the first hand of a stay, those before it. */
+/**
+ * Stores the player's experience and level after this hand and, with the first hand since they sat down, those before
+ * it.
+ */
 function storeExperience(gain: Gain): void {
   const { account_exp: gainedExp = 0, final_account_exp: totalExp = 0, final_account_level: level = 1 } = gain;
   const isFirstHand = globalData.gold_profit_initLevel < 0;

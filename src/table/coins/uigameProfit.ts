@@ -84,7 +84,7 @@ const gainLabel = (words: string) =>
 const expText = (gained: number, need: number) =>
   `<color=${INK.second}>经验值：</color><color=#E0701A>${gained}</color><color=${INK.second}>/${need}</color>`;
 
-/** Sums up the experience and items that the hands of a stay have brought, then leads back to the hall. */
+/** Sums up the experience and items that the player has gained since sitting down, then leads back to the hall. */
 @window('ui_game_base://uigameProfit', layout)
 export class uigameProfit extends formOf(layout) {
   override init(node: Node): void {

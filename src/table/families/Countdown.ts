@@ -72,14 +72,14 @@ export class Countdown {
     this.stopTicking = combineStops(
       this.stopTicking,
       eventMananger.AddListener(EventName.CLICK_TUOGUAN, chooseNow),
-      // The server may report only after its question that auto-play is on.
+      // The server may ask for the choice first and report only afterwards that auto-play is on.
       eventMananger.AddListener(EventName.on_played_for, () => {
         if (!startedOnAutoPlay && !data.isServerTimed) chooseNow();
       }),
     );
   }
 
-  /** Must be called whenever a choice ends, whatever has ended it. */
+  /** Stops the countdown. Must be called whenever the player's choice ends, for whatever reason. */
   stop(): void {
     this.stopTicking();
     this.stopTicking = () => {};

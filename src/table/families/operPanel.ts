@@ -341,7 +341,10 @@ function addTileTo(button: Node, tileValue: number): void {
   showFlatTile(buildNode(flatTile(TILE_WIDTH, { at: [corner, corner] }), 'tile', button), tileValue);
 }
 
-/** Returns the value of the tile that a run would claim, which is raised among its tiles. */
+/**
+ * Returns the value of the tile that a run (three tiles in sequence) would claim. It is raised among the tiles of the
+ * run.
+ */
 function claimedValueOf({ operCode }: Option): number | undefined {
   const { latest } = tableData(mjDataBase).board;
   return operCode === Code.OPT_CHI ? latest?.tiles[0]?.value : undefined;

@@ -38,7 +38,7 @@ export interface RevealOptions {
   /** How long the last tile is shown, in seconds. Then the window closes, unless it stays until the end of the hand. */
   lastTileSeconds?: number;
   staysOpen?: boolean;
-  /** Returns the text above the tiles. `hits` is the number of turned tiles that count. */
+  /** Returns the text above the tiles. `hits` is the number of turned tiles that count for the score. */
   caption?(hits: number): string;
   /** Width of each tile that is revealed. */
   tileWidth?: number;

@@ -26,12 +26,17 @@ test.each<[string, number[], string, string[][]]>([
     [['点炮 1 -30 <2', '点炮 2 -50 <1'], ['接炮 2 50 <0'], ['接炮 1 30 <0'], []],
   ],
   [
-    'a penalty that a player pays to several others is one line',
+    'a penalty that a player pays to several others is listed as one line',
     [-80, 50, 30, 0],
     ';0;3,查大叫;2;3,查大叫;1;3,;0;3',
     [['被查大叫 2 -80 <12'], ['查大叫 2 50 <0'], ['查大叫 1 30 <0'], []],
   ],
-  ['seats that the text has no item for get no lines', [10, -10, 0, 0], '刮风', [['刮风 0 10 <']]],
+  [
+    'seats for which the payment’s text has no item get no lines in the list of payments',
+    [10, -10, 0, 0],
+    '刮风',
+    [['刮风 0 10 <']],
+  ],
 ])('%s', (_, scores, text, expected) => {
   const shown = paymentLines(scores, text).map((lines) =>
     lines.map(({ detail, beishu, score, from }) => `${detail} ${beishu} ${score} <${from.join('')}`),

@@ -2,7 +2,7 @@ import { bloodMessages, exchangeStateLayout } from '../blood/messages.ts';
 import { MELD, TILE, WALL_TILE } from '../protocol/common.ts';
 import { i8, i16, i64, list, str, u8 } from '../protocol/layouts.ts';
 
-/** Messages of tables where winners play on. */
+/** Messages of tables where winners stay in the hand and can win again. */
 // biome-ignore format: a table
 export const messages = bloodMessages
   .with({

@@ -30,11 +30,27 @@ const LEAVE = ['是否确定返回大厅？', 'leaves', 'closed'];
 const END = ['是否确定解散房间并返回大厅？', 'asks for the end 0'];
 
 test.each([
-  ['the owner ends the room before the first hand', { myUid: 7, bfStatus: 1, mySite: 0 }, END],
-  ['a friend just leaves before the first hand', { myUid: 8, bfStatus: 1, mySite: 1 }, LEAVE],
-  ['a player between two hands asks to end the room', { myUid: 8, bfStatus: 2, mySite: 1 }, END],
-  ['a player without a seat just leaves', { myUid: 8, bfStatus: 2, mySite: -1 }, LEAVE],
-  ['after the last hand, players leave without a question', { myUid: 7, bfStatus: 3, mySite: 0 }, ['closed']],
+  [
+    'the owner of a friend room who leaves before the first hand ends the room',
+    { myUid: 7, bfStatus: 1, mySite: 0 },
+    END,
+  ],
+  [
+    'a player who isn’t the owner leaves a friend room before the first hand without ending it',
+    { myUid: 8, bfStatus: 1, mySite: 1 },
+    LEAVE,
+  ],
+  [
+    'a player who leaves a friend room between two hands asks to end the room',
+    { myUid: 8, bfStatus: 2, mySite: 1 },
+    END,
+  ],
+  ['a player without a seat leaves a friend room without ending it', { myUid: 8, bfStatus: 2, mySite: -1 }, LEAVE],
+  [
+    'after the last hand of a friend room, players leave without being asked to confirm',
+    { myUid: 7, bfStatus: 3, mySite: 0 },
+    ['closed'],
+  ],
   ['a replay closes without a question', { myUid: 7, bfStatus: 0, mySite: 0, IsReplaying: true }, ['closed']],
 ])('%s', async (_, state, outcome) => {
   calls = [];

@@ -4,9 +4,15 @@ import { showPositions } from './showPositions.ts';
 
 test.each([
   ['in a browser, the window with the players’ positions opens', false, undefined, ['uibfgpsinfo'], ''],
-  ['on a mini-game platform, players who share their position see the others’', true, true, ['uibfgpsinfo'], ''],
   [
-    'players who haven’t been asked to share their position see the others’, and a request',
+    'on a mini-game platform, players who share their position see the other players’ positions',
+    true,
+    true,
+    ['uibfgpsinfo'],
+    '',
+  ],
+  [
+    'players who haven’t been asked to share their position see the other players’ positions, and are asked for theirs',
     true,
     undefined,
     ['uibfgpsinfo', 'UigpsTip'],

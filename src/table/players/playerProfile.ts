@@ -6,8 +6,8 @@ import { isWatching } from '../client/mjClientBase.ts';
 import type { View } from '../protocol/seats.ts';
 
 /**
- * Opens the profile of a player at the table. It stays closed in replays, lessons and watched games, and in tournaments,
- * where players are anonymous unless a streamer holds them.
+ * Opens the profile of a player at the table. It stays closed in replays, lessons and watched games, and in
+ * tournaments, where players are anonymous unless a streamer holds the tournament.
  */
 export function openProfile(uid: number, view: View): void {
   const { matchID, CurMatchConfig, IsReplaying, isguide, gameClient } = globalData;

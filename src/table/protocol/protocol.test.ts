@@ -81,7 +81,7 @@ test.each([
   { seats: 3, owner: 1, views: [3, 0, 1], shown: '南西北东' },
   { seats: 3, owner: 2, views: [1, 3, 0], shown: '西东北南' },
   { seats: 2, owner: 1, views: [2, 0], shown: '西北东南' },
-])('positions and winds with $seats players, as seen from seat $owner', ({ seats, owner, views, shown }) => {
+])('computes the positions and winds of $seats players as seen from seat $owner', ({ seats, owner, views, shown }) => {
   expect(views.map((_, seat) => viewOf(seat, seats, owner))).toEqual(views);
   expect([0, 1, 2, 3].map((view) => '东南西北'[windAt(view, seats, owner)]).join('')).toBe(shown);
   expect(views.map((view) => seatAt(view, seats, owner))).toEqual(views.map((_, seat) => seat));

@@ -1,4 +1,7 @@
-/** The first value and the number of values of each kind of tile. Only suits have runs. */
+/**
+ * The first value and the number of values of each kind of tile. Only suits have runs, which are three tiles in
+ * sequence.
+ */
 const TILE_KINDS = [
   { first: 1, length: 7, hasRuns: false },
   { first: 10, length: 9, hasRuns: true },
@@ -42,7 +45,7 @@ export function countsOf(values: Iterable<number>): Counts {
 
 /** How many groups of each kind a hand contains if it is split in one particular way. */
 interface Split {
-  /** Number of complete sets, which are runs or triplets. */
+  /** Number of complete sets, which are runs (three tiles in sequence) or triplets. */
   sets: number;
   /** Number of begun sets, which lack one tile. */
   begunSets: number;

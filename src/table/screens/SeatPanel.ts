@@ -32,7 +32,10 @@ function showMark(sprite: Sprite, name: string | undefined): void {
   sprite.picture = pictureAt(isAddress ? name : `art://tiles/mark-${name}`);
 }
 
-/** Whether the story's host is shown in the player's seat, until the player takes over the hand of the story. */
+/**
+ * Whether the character who hosts the story for new players is shown in the player's seat, until the player takes over
+ * the hand of the story.
+ */
 function isStoryHost({ uid }: DeskPlayer): boolean {
   const { isCanju: isStoryHand, canjuStartCallBack: onPlayerTakesOver } = hub.storyGuideHelper;
   return uid === globalData.myUid && isStoryHand && !!onPlayerTakesOver;

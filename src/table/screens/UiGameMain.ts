@@ -226,7 +226,7 @@ export class UiGameMain extends formOf(mainLayout) {
     const menuItems = this.btnLeave.parent!.children;
     const height = menuHeight(menuItems.filter(({ active }) => active).length);
     const menuTransform = transformOf(this.btns);
-    // Keeps the upper edge below the button.
+    // Keeps the menu's upper edge below its button.
     this.btns.y -= (height - menuTransform.height) / 2;
     menuTransform.height = height;
   }

@@ -11,10 +11,13 @@ export interface GradeChange {
   change_exp: number;
 }
 
-/** One movement of the bar that shows a player's progress, within a dan or within a star of the top dan. */
+/**
+ * One movement of the bar that shows a player's progress within a dan (rank) or, in the top dan, within one of its
+ * stars.
+ */
 export interface DanStep {
   dan: number;
-  /** The score at which the star of the top dan starts; 0 in all other dans. */
+  /** The score at which the current star of the top dan (rank) starts; 0 in all other dans. */
   starStart: number;
   /** Scores at which the movement of the bar starts and ends. The bar is full at `fullScore`. */
   from: number;
@@ -33,7 +36,10 @@ export function danSteps(change: GradeChange, rules: DanRules): DanStep[] {
   return change.cur_dan_id === change.old_dan_id ? stepsWithinDan(change, rules) : stepsToOtherDan(change, rules);
 }
 
-/** Returns the steps for a changed dan: the bar moves to one end in the old dan and starts from the other end in the new. */
+/**
+ * Returns the steps for a player whose dan (rank) has changed: the bar moves to one end in the old dan and starts from
+ * the other end in the new.
+ */
 function stepsToOtherDan(change: GradeChange, rules: DanRules): DanStep[] {
   const { old_dan_id: oldDan, old_score: oldScore, cur_dan_id: newDan, cur_score: newScore } = change;
   const isPromotion = newDan > oldDan;
@@ -45,7 +51,7 @@ function stepsToOtherDan(change: GradeChange, rules: DanRules): DanStep[] {
   ];
 }
 
-/** Returns the steps for points won or lost within a dan: a single one or, in the top dan, one for each star. */
+/** Returns the steps for points won or lost within a dan (rank): a single one or, in the top dan, one for each star. */
 function stepsWithinDan(change: GradeChange, rules: DanRules): DanStep[] {
   const { cur_dan_id: dan, old_score: oldScore, cur_score: newScore } = change;
   const steps: DanStep[] = [];

@@ -112,7 +112,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     UIEventListener.withSharedCooldown(this.btnClose).Click(() => this.back_hall(), AudioName.btnclose);
     peekWhileHeld(this.btnHide, this.root, this.background);
     UIEventListener.Get(this.btn_share).Click(() => shareHand());
-    // The host page and the native shell have their own ways to share.
+    // A web page that embeds the game and the native app around it have their own ways to share.
     this.btn_share.active = !env.framed && !env.native;
     const toggleRefillDetails = () => {
       this.c_bg.active = !this.c_bg.active;

@@ -116,7 +116,8 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     const namesBySeat = extradata.split(',').map((name) => name.trim());
     const isForSeveralSeats = namesBySeat.filter(Boolean).length > 1;
     for (const [site, name] of namesBySeat.entries()) {
-      // A player who is checked may pay several others at once, but the check is announced only once.
+      // When hands are checked at the end of the wall, a player may pay several others at once, but the check is
+      // announced only once.
       const isRepeatedCheck = isCheckPayment(name) && namesBySeat.indexOf(name) < site;
       if (!name || isBareWin(name) || isRepeatedCheck) continue;
       const sites = isCheckPayment(name) ? payingSeats(players) : [site];

@@ -29,7 +29,7 @@ registerAnimations({
     parts: { light: { picture: 'art://light-glow', size: [900, 300], glow: true } },
     animations: { animation: { seconds: 0.6, motion: 'flash' } },
   },
-  // The ribbon behind the tiles of a great hand.
+  // The ribbon behind the tiles of a great hand, which is a win of a high value.
   [BAND]: {
     parts: { band: { picture: RIBBON, size: [2600, 128] } },
     animations: {

@@ -14,7 +14,10 @@ interface Effect {
   size: number;
 }
 
-/** Effects of the announcements, by their name in the configuration table `itemDress`. The standard one has none. */
+/**
+ * Effects of the announcements, by their name in the configuration table `itemDress`. The standard announcement has no
+ * effect.
+ */
 const EFFECTS: Record<string, Effect | null> = {
   chipengganghu: null,
   chipengganghu_petal: { color: '#FF9CC0', flying: 'art://scene-petal', size: 40 },

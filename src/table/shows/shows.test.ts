@@ -14,7 +14,7 @@ test.each([
   [1, 1, 0, [8, 10]],
   [3, 2, 130, [8, 10]],
 ])(
-  'the tile of the winning jackpot %i comes last, and only this jackpot has three tiles, with an extra tile of type %i',
+  'if jackpot %i is won, only this jackpot has three tiles, and the last of them ends the game (type of the extra tile: %i)',
   (row, type, value, [minCount, maxCount]) => {
     for (let run = 0; run < 300; run++) {
       const values = getMjValueByType({ ...JACKPOT, reward_type: row, question_type: type, question_value: value });
@@ -42,7 +42,7 @@ test('in the red envelope game, the card that the player chooses shows the prize
     arrangeGifts(gifts, pressed, { prop_id, prop_num }).map(({ name, isSuper }) => name + (isSuper ? '!' : ''));
   expect(namesFor(2, 2, 50_000)).toEqual(['gift 3', 'gift 2', 'gift 1!']);
   expect(namesFor(1, 2, 3000)).toEqual(['gift 1!', 'gift 2', 'gift 3']);
-  // The prize is none of the three gifts.
+  // The prize is none of the three gifts shown on the cards.
   expect(namesFor(0, 1, 20)).toEqual(['钻石x20', 'gift 2', 'gift 3']);
 });
 

@@ -229,7 +229,7 @@ function groupOf({ code, tiles }: Meld, holder: View, viewOf: (seat: number) => 
   };
   const claimed = tiles.find((tile) => giverDirection(tile) !== 0);
   if (!claimed) return { tiles, sidewaysColumn: -1 };
-  // Runs keep their order, because only the previous player can give a tile for them.
+  // Runs (three tiles in sequence) keep their order, because only the previous player can give a tile for them.
   if (code === Opt_Enum_MJ.OPT_CHI) return { tiles, sidewaysColumn: tiles.indexOf(claimed) };
   const sidewaysColumn = 3 - giverDirection(claimed);
   const others = tiles.filter((tile) => tile !== claimed);

@@ -26,7 +26,10 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Positions of the three cards. They are shuffled, and the chosen one is turned over, at the middle position. */
+/**
+ * Positions of the three cards in the red envelope game. They are shuffled, and the chosen one is turned over, at the
+ * middle position.
+ */
 const CARD_POSITIONS = [
   { x: -258, y: -37, angle: 5 },
   { x: 0, y: -22, angle: 0 },
