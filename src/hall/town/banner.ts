@@ -5,7 +5,7 @@ import { drawGoldText } from '../../ui/kit/goldWords.ts';
 const [WIDTH, HEIGHT] = [860, 500];
 /** Outline colour of the letters. */
 const OUTLINE_COLOR = '#14503A';
-/** Drawings with their position and size, from back to front. */
+/** Drawings that make up the banner, with their position and size, from back to front. */
 const DRAWINGS = [
   { name: 'town-tower', x: 36, y: 150, size: 230 },
   { name: 'town-market', x: 594, y: 158, size: 230 },

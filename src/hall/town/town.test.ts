@@ -51,7 +51,7 @@ beforeEach(() => {
   );
 });
 
-test('a town that has completed its last street keeps showing that street, and a failed request leaves the town unchanged', async () => {
+test('a player who has completed the last street of the town keeps seeing that street, and a failed request leaves the town unchanged', async () => {
   const town = { city_grade: 7, user_grade: 25, total_grade: 25, building_info: [], user_star: 95 };
   hall.replies.getOwnTown = { ret: 1, err_id: 0, ...town };
   const loaded = await manager.townInfo(0);
@@ -68,7 +68,7 @@ test('a town that has completed its last street keeps showing that street, and a
   expect((await manager.townInfo(0)).building_info).toEqual(top);
 });
 
-test('several callers share one request for the town, and a known town is fetched again only if it is too old', async () => {
+test('several callers share one request for the town, and a known town is fetched again only if its data is too old', async () => {
   hall.replies.getOwnTown = { ret: 1, city_grade: 1, building_info: [] };
   await Promise.all([manager.townInfo(), manager.townInfo(0)]);
   await manager.townInfo();
@@ -80,19 +80,19 @@ test('several callers share one request for the town, and a known town is fetche
 
 test.each([
   [
-    'an attack on a building is reported to the screens',
+    'an attack on a building is reported to the town’s screens',
     0,
     [change(101, 2, 2, 2)],
     [[EVENT_TOWN.TOWN_BUILD_CHANGE, false]],
   ],
   [
-    'work on a building is reported to the screens as an improvement',
+    'work on a building is reported to the town’s screens as an improvement',
     0,
     [change(101, 2, 3)],
     [[EVENT_TOWN.TOWN_BUILD_CHANGE, true]],
   ],
   [
-    'a completed street is reported to the screens after an earlier attack, and only once',
+    'a completed street is reported to the town’s screens only once, and after an earlier attack',
     1,
     [change(101, 2, 2, 2), change(102, 2, 3), change(103, 2, 3)],
     [
@@ -128,10 +128,10 @@ test('new town notices are added only after the list has been fetched, and the l
 });
 
 test.each([
-  ['the cheapest work ignores finished buildings', [building(101, 3, 1), building(102, 1, 1)], 6],
+  ['the cheapest work in the town ignores finished buildings', [building(101, 3, 1), building(102, 1, 1)], 6],
   ['the price of a repair depends on the building’s current grade', [building(101, 3, 2), building(102, 2, 1)], 5],
   ['rebuilding a destroyed house costs as much as its first grade', [building(102, 0, 3)], 3],
-  ['there is no cheapest work if every building is finished', [building(101, 3, 1)], null],
+  ['there is no cheapest work if every building in the town is finished', [building(101, 3, 1)], null],
   ['rebuilding a ruin that has kept its highest grade costs nothing', [building(101, 3, 3)], 0],
 ])('%s', (_, buildings, hammers) => {
   expect(cheapestWork(buildings)).toBe(hammers);
@@ -189,7 +189,7 @@ test.each([
   expect(entryRefusal(action, town as never, { visits, count: () => items })).toBe(refusal);
 });
 
-test('the daily tasks are finished if each was done today, and are paid once a day', () => {
+test('the town’s daily tasks are finished if each was done today, and are paid once a day', () => {
   const now = clock.now() / 1000;
   const stamps = (t5: number) => ({ t1: now, t2: now, t3: now, t4: now, t5 });
   const reply = (t5: number, recive_tm: number) => ({ ret: 1, task_info: stamps(t5), recive_tm });

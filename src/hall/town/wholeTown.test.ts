@@ -70,7 +70,7 @@ beforeEach(async () => {
 });
 afterAll(() => client.stop());
 
-test('work on a building costs hammers and raises its grade, and no other work can start in the meantime', async () => {
+test('work on a building costs hammers and raises the building’s grade, and no other work can start in the meantime', async () => {
   await build(0);
   await build(1);
   await time.pass(5000);
@@ -84,7 +84,7 @@ test('work on a building costs hammers and raises its grade, and no other work c
   expect(serverTown().buildings[1]).toMatchObject({ building_grade: 1, building_state: 1 });
 });
 
-test('a tap on a plot opens the build list, but dragging the map doesn’t', async () => {
+test('a tap on a plot of the town opens the list of buildings, but dragging the map doesn’t', async () => {
   const { x, y } = screen()
     .buildNode.ensureComponent(MapView)
     .holder(clientTown().building_info[4]!.building_id)!.worldPosition;
@@ -113,7 +113,7 @@ test('the town still works after the connection was lost during a tap, and shows
   expect(serverTown().buildings[2]!.building_grade).toBeGreaterThan(before);
 });
 
-test('attacks are shown at once: the first uses up the defence card, the second damages the house', async () => {
+test('attacks on the town are shown at once: the first uses up the defence card, the second damages the house', async () => {
   const [house] = serverTown().buildings;
   const attack = () => attackBuilding(hall, globalData.myUid, house!, 100_007);
   const seen = () => [
@@ -134,7 +134,7 @@ test('attacks are shown at once: the first uses up the defence card, the second 
   expect(countOf(player(), HAMMER)).toBe(198);
 });
 
-test('the tasks become available again at midnight, even while the player stays in the town', async () => {
+test('the town’s daily tasks become available again at midnight, even while the player stays in the town', async () => {
   const now = clock.now() / 1000;
   Object.assign(serverTown(), { tasks: { t1: now, t2: now, t3: now, t4: now, t5: now }, tasksPaid: now });
   await hub.townBaseManager.enterSelfTown();
@@ -151,7 +151,7 @@ test('the tasks become available again at midnight, even while the player stays 
   expect(screen().taskBtn.active).toBe(true);
 });
 
-test('the build list shows what raiders do, even while the connection is lost', async () => {
+test('the list of buildings shows what raiders do, even while the connection is lost', async () => {
   const [house, next] = serverTown().buildings;
   Object.assign(serverTown(), { defence: 0 });
   const toRepair = () => list().items.children.map((card) => card.child('btn_repair@')!.active);
@@ -170,8 +170,12 @@ test('the build list shows what raiders do, even while the connection is lost', 
 });
 
 test.each([
-  ['the last star of a street opens the next street after the celebration', 30_000, false],
-  ['the last star of a street opens the next street even if the player leaves during the celebration', 500, true],
+  ['the last star of a street of the town opens the next street after the celebration', 30_000, false],
+  [
+    'the last star of a street of the town opens the next street even if the player leaves during the celebration',
+    500,
+    true,
+  ],
 ])('%s', async (_, ms, leaves) => {
   await completeStreet(1);
   await time.pass(4000);
@@ -188,7 +192,7 @@ test.each([
   expect(screen().townlv.text).toBe('2号街区');
 });
 
-test('if a street is completed while another player’s town is open, the next street is shown when the player returns', async () => {
+test('if a street is completed while another player’s town is open, the next street is shown when the player returns to their own town', async () => {
   await completeStreet(3);
   // The player taps twice in the list of players: the second response arrives when their own town is already hidden.
   for (const host of [123_458, 123_459]) {
@@ -201,7 +205,7 @@ test('if a street is completed while another player’s town is open, the next s
   expect(hub.uiManager.getUIVisible('UiHallMain')).toBe(false);
 });
 
-test('the two screens for the player’s own town replace each other', async () => {
+test('only one of the two screens for the player’s own town is open at a time', async () => {
   const seen = () => (['UiCityMain', 'uitownmain'] as const).filter((name) => hub.uiManager.getUIVisible(name));
   navTo(232);
   await client.until('the street', () => !seen().includes('UiCityMain'));
@@ -215,7 +219,7 @@ test('the two screens for the player’s own town replace each other', async () 
   expect([seen(), hub.uiManager.getUIVisible('UiHallMain')]).toEqual([[], true]);
 });
 
-test('the vault opens when the player takes its coins, and closes with the reward popup', async () => {
+test('the town’s vault opens when the player takes its coins, and closes with the reward popup', async () => {
   const { vault } = screen();
   const before = me().gold_bean;
   tap(vault.parts.goldboxclose);
@@ -250,7 +254,7 @@ test('a player whose town can’t be opened returns to the hall', async () => {
   expect(hub.uiManager.getUIVisible('UiHallMain')).toBe(true);
 });
 
-test('the vault closes again if the reward popup can’t be loaded', async () => {
+test('the town’s vault closes again if the reward popup can’t be loaded', async () => {
   const { vault } = screen();
   serverTown().vault = { coins: 0, at: 0 };
   const loadSpy = mockLoadFailure('UiPropRewards');
@@ -271,7 +275,7 @@ test('players who stay in their town aren’t raided again for a while', async (
   expect(townOf(hall, host).notices).toHaveLength(2);
 });
 
-test('after the last star of the last street, all of its buildings stay complete', async () => {
+test('after the last star of the town’s last street, all of its buildings stay complete', async () => {
   await completeStreet(6);
   await time.pass(4000);
   tap(screen().levelUp.parts.boxclose);

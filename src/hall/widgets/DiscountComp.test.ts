@@ -13,12 +13,16 @@ test.each<[string, (flag: DiscountComp) => void, string]>([
     'bg2 7.5/30 折/24',
   ],
   [
-    'the discount flag uses smaller text for a long discount',
+    'the discount flag uses smaller text if the discount has many digits',
     (flag) => flag.setData({ discount: '8.888折' }, sizes),
     'bg1 8.888/24 折/18',
   ],
   ['the discount flag is hidden without a discount', (flag) => flag.setData({ discount: '0' }, sizes), 'hidden'],
-  ['the discount flag stays unchanged without goods', (flag) => flag.setData(null, sizes), 'bg1 old/26 折/26'],
+  [
+    'the discount flag stays unchanged if it receives no goods',
+    (flag) => flag.setData(null, sizes),
+    'bg1 old/26 折/26',
+  ],
   [
     'the discount flag shows a multiplier',
     (flag) => flag.setData_v2({ discount: '3', desk_type: 1 }, true),

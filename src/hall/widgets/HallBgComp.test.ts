@@ -18,7 +18,7 @@ test.each([
   [6, '/art/hall-day.webp'],
   [17, '/art/hall-day.webp'],
   [18, '/art/hall-night.webp'],
-])('at %i o’clock the hall shows %s', async (hour, file) => {
+])('at %i o’clock the hall shows the background %s', async (hour, file) => {
   vi.spyOn(globalData, 'getNowTimeHours').mockReturnValue(hour);
   D.itemDress = { [DEFAULT_SCENE]: itemDress.rows.find(({ id }) => id === DEFAULT_SCENE)! };
   Object.assign(hub, {
@@ -33,7 +33,7 @@ test.each([
   vi.restoreAllMocks();
 });
 
-test('a scene that another player has set on this device is replaced at the login', async () => {
+test('a scene that another player has set on this device is replaced when the next player logs in', async () => {
   settingHelper.eff_hall = 800_001;
   D.itemDress = Object.fromEntries(itemDress.rows.map((row) => [row.id, row]));
   Object.assign(hub, {

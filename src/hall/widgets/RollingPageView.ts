@@ -31,7 +31,7 @@ export interface BannerEntry {
 const PAGE_SECONDS = 3;
 /** How long a page takes to move to the next position automatically, and to its position after a drag, in seconds. */
 const SLIDE_TIME = { automatic: 0.3, afterDrag: 0.15 };
-/** The pages follow the finger once it has moved this far. */
+/** The pages follow the finger once it has moved further than this. */
 const MIN_DRAG = 4;
 /** If the finger moves further than this, it isn't a tap. */
 const MAX_TAP_MOVE = 10;

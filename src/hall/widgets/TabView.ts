@@ -129,7 +129,7 @@ export class TabView extends Component {
     }
   }
 
-  /** Shows the page of a tab, without any delay if the page already exists. */
+  /** Shows the page of a tab, immediately if the page already exists. */
   async tabChecked(_toggle: Toggle, index: number): Promise<void> {
     const isSameTab = index === this.currentSelect;
     this._lastSelected = index;

@@ -34,7 +34,7 @@ const NO_ROOM = 4;
 interface Counter {
   item?: number;
   value(): string;
-  /** Called when the counter is tapped. Without it, a tap offers more of the currency. */
+  /** Called when the counter is tapped. If missing, a tap offers more of the currency. */
   onTap?(): void;
   /** The page of the shop that a tap opens, and the type of popups that may be shown instead. */
   menu?: kShopMenu;

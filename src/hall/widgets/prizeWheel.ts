@@ -168,7 +168,7 @@ const wheelPicture = (sectors: number, side: number): Picture =>
       const radius = side / 2;
       drawDisc(canvas, radius, radius, radius, '#6E2C06');
       drawDisc(canvas, radius, radius, radius - 2, verticalGradient(GOLD[0], GOLD[2], GOLD[3]));
-      // With an odd number of sectors the last one has a third colour, so that no two neighbours look the same.
+      // With an odd number of sectors, the last sector has a third colour, so that no two neighbours look the same.
       for (let index = 0; index < sectors; index++) {
         const needsThirdColor = sectors % 2 === 1 && index === sectors - 1;
         fillSector(canvas, radius, index, sectors, needsThirdColor ? '#FFE6B0' : SECTOR_COLORS[index % 2]!);

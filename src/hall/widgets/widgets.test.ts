@@ -76,7 +76,7 @@ test.each<[name: string, Situation, opened: [string, number] | undefined]>([
   ['suibei', {}, ['uiShoppingMallEx', 7]],
   ['suibei', { hasExchange: true }, ['uiSecondary_new', 1]],
 ])(
-  'the plus button of %s with %o opens %j',
+  'tapping the plus button of the currency “%s” in the situation %o opens %j',
   async (name, { isOffered = false, mayPay = true, hasExchange = false }, opened) => {
     const hall = new FakeHall();
     Object.assign(env, { browser: mayPay, native: false, miniGame: false });

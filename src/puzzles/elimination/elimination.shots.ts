@@ -30,7 +30,7 @@ async function play(mode: number, floor = 1): Promise<gameDesk_mjxxl> {
   return desk;
 }
 
-/** Moves tiles with these values from the wall into the groups of the hand. */
+/** Moves tiles with these values from the wall (the stock of tiles) into the groups of the hand. */
 function fillHand({ hand, wall }: Game, groups: readonly (readonly number[])[]): void {
   const takeFromWall = (value: number) => {
     const index = wall.findIndex((tile) => tile.value === value);

@@ -19,7 +19,7 @@ declare module '../../core/config/D.ts' {
 interface Rules extends Plan {
   /** Target score; 0 if there is none. */
   parameter1?: number | null;
-  /** Hand types that the player has to declare. */
+  /** Hand types (patterns such as "all triplets") that the player has to declare. */
   parameter2?: readonly number[] | null;
   /** Time limit in seconds; 0 for none. */
   time?: number | null;
@@ -39,7 +39,7 @@ export interface ModelRow extends Rules {
   costNum: number;
   /** In score mode the time limit in seconds, in time mode the points to reach. */
   patternNum?: number | null;
-  /** 1 if the props tip, exchange and shuffle may be used. */
+  /** 1 if the props (helping items) for a hint, an exchange and a shuffle may be used. */
   Whethertouse?: number | null;
 }
 

@@ -87,7 +87,7 @@ test('the tutorial opens automatically and is played with its own tiles', async 
   await time.pass(500);
   expect(guide.game.wall).toHaveLength(12);
   for (let step = 0; step < 3; step++) await take();
-  // The hand could already be declared, but this step doesn't allow it.
+  // The hand is complete, but the player can't declare it in this step of the tutorial.
   click(guide.btn_hu);
   click(guide.view.hand.closeButtonOf(0));
   await take();
@@ -99,13 +99,13 @@ test('the tutorial opens automatically and is played with its own tiles', async 
   await time.pass(500);
 });
 
-test('the rules are shown in pictures', async () => {
+test('the rules of the elimination game are shown in pictures', async () => {
   press('mjxxlStart', 'btn_help');
   await client.until('the first page', () => form('mjxxlImgRule')?.show_img.picture);
   press('mjxxlImgRule', 'btnClose');
 });
 
-test('a passed floor gives its reward once and leads to the next floor', async () => {
+test('a passed tower floor gives its reward once and leads to the next floor', async () => {
   const [stamina, coins] = [countItem(mjxxl_prop_id.tili), player().user.gold_bean];
   press('mjxxlStart', 'btn_play_climb');
   press('mjxxlStart', 'btn_play_climb');
@@ -155,7 +155,7 @@ async function reloadUnconfirmed(
   await client.seen(result);
 }
 
-test('a passed floor isn’t lost if the page closes before the hall has confirmed it', async () => {
+test('a passed tower floor isn’t lost if the page closes before the hall has confirmed it', async () => {
   press('mjxxlStart', 'btn_play_climb');
   await client.seen('mjxxlPaiRoot');
   const floor = data().curr_climbing_level;
@@ -181,7 +181,7 @@ test('a score isn’t lost if the page closes before the hall has confirmed it',
   await time.pass(1000);
 });
 
-test('each prop is charged once; an undo restores the game, and a shuffle can’t be undone', async () => {
+test('each prop (helping item) is charged once; an undo restores the game, and a shuffle can’t be undone', async () => {
   await startRankedGame('btn_play_score');
   const { shuffle, tip, exchange, undo } = mjxxl_prop_id;
   const props = [shuffle, tip, exchange, undo];
@@ -238,7 +238,7 @@ test('after a page reload the game continues with the same tiles, and the clock 
   await time.pass(1000);
 });
 
-test('points made before time ran out appear in the ranking', async () => {
+test('points that were earned before the time ran out appear in the ranking', async () => {
   for (let i = 0; i < 100 && !data().all_score; i++) await makeMove();
   press('mjxxlTop', 'btn_back');
   await client.seen('mjxxlGoldDiss', 400);
@@ -257,7 +257,7 @@ test('points made before time ran out appear in the ranking', async () => {
   expect(form('mjxxlRank').own.find('result@Label').component(Label).text).toBe(`${all_score}分`);
 });
 
-test('tiles stay usable while a payment is pending; a prop bought after the end stays in the bag', async () => {
+test('tiles stay usable while a payment for a prop is pending, and a prop bought after the end stays in the bag', async () => {
   hub.uiManager.HideFrm('mjxxlRank');
   await startRankedGame('btn_play_score');
   const { shuffle } = mjxxl_prop_id;

@@ -28,11 +28,11 @@ declare module '../../hub.ts' {
 
 const UNLIMITED_USES = 999;
 const STAMINA_WINDOWS = ['c10ttlStart', 'c10ttlBuyStrength', 'c10ttlEndlessMatching', 'c10ttlBfReadyView'] as const;
-/** What the server expects as `schema_type` when a prop is used in a ranked game, by mode. */
+/** What the server expects as `schema_type` when a prop (a helping item) is used in a ranked game, by mode. */
 const RANKED_TYPES: Record<number, number | undefined> = { [C10TTL_MODE.RANK_SCORE]: 1, [C10TTL_MODE.RANK_TIME]: 2 };
 const NETWORK_TYPE = 3;
 
-/** Sends the make-ten game's requests to the hall: stamina, levels, props and results. */
+/** Sends the make-ten game's requests to the hall: stamina (which pays for games), levels, props and results. */
 export class C10ttlService {
   wake(): Stop {
     return combineStops(
@@ -103,7 +103,7 @@ export class C10ttlService {
     return net_mode === C10TTL_NETWORK.SINGLE ? game_mode : (globalData.entergame?.room_id ?? 0);
   }
 
-  /** Whether props may be used in this game. */
+  /** Whether props (helping items such as a hint) may be used in this game. */
   getPropOnOff(): boolean {
     const level = levelOf(this.getCurRoomid());
     return !level || level.Whethertouse === 1;
@@ -178,7 +178,8 @@ export class C10ttlService {
   }
 
   /**
-   * Reports a passed floor. The request contains the floor's number, so it can safely be repeated until it is answered.
+   * Reports a passed floor of the tower. The request contains the floor's number, so it can safely be repeated until it
+   * is answered.
    */
   async req_climbingTower_appear(layer: number): Promise<HallReply<'passTowerFloor'> | null> {
     const response = await requestUntilAnswered(Hall.passTowerFloor, { game_id: MAKE_TEN_GAME, layer });

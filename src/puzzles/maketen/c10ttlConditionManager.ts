@@ -2,7 +2,7 @@ import { hub } from '../../hub.ts';
 import { floorOf } from './levels.ts';
 import { type Condition, conditionsOf } from './rules/conditions.ts';
 
-/** The goals of the current floor, and which of them have been reached. */
+/** The goals of the current tower floor, and which of them have been reached. */
 export const c10ttlConditionManager = {
   conditions: [] as Condition[],
 

@@ -27,9 +27,9 @@ export interface LevelRow extends Plan {
   costNum: number;
   /** A value of `C10TTL_NETWORK`. */
   netMode: number;
-  /** 1 if props may be used. */
+  /** 1 if props (helping items such as a hint) may be used. */
   Whethertouse?: number | null;
-  /** How many times each prop may be used in a game. */
+  /** How many times each prop (helping item) may be used in a game. */
   upperlimit?: Record<number, number> | null;
   /** Number of places in the ranking of this mode. */
   rankMax?: number | null;
@@ -37,12 +37,12 @@ export interface LevelRow extends Plan {
   Usableprops?: number[] | null;
 }
 
-/** The effect of a prop tile. */
+/** The effect of a prop tile, a tile of the endless game that has an effect when it is removed. */
 interface EffectRow {
   id: number;
   /** How long the effect lasts, in seconds. */
   time: number;
-  /** How many of these effects can be active at once, and how many more are kept for later. */
+  /** How many of these effects can be active at once, and how many more are kept for later use. */
   activation: number;
   maxStack: number;
 }

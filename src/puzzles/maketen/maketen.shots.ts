@@ -52,7 +52,7 @@ export const shots: Record<string, Shot> = {
       await sleep(i < 2 ? 600 : 150);
     }
   },
-  /** Shows a supply tile that forms no pair with any other. */
+  /** Shows a supply tile (the extra tile next to the grid) that forms no pair with any other. */
   tenSupply: async () => {
     const board = await play(C10TTL_MODE.COMMON);
     for (const [at, column] of board.game!.columns.entries()) {

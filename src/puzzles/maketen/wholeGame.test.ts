@@ -66,7 +66,7 @@ async function enter(page: WindowName, card: string): Promise<void> {
   await client.until('the deal', () => board().game);
 }
 
-test('a level is paid for, played to its end and played again', async () => {
+test('a level of the make-ten game is paid for, played to its end and played again', async () => {
   const before = ownedCount(c10_prop_id.tili);
   await enter('c10ttlSelectCustoms', 'simple');
   expect(before - ownedCount(c10_prop_id.tili)).toBe(2);
@@ -104,7 +104,7 @@ test("a streamer's code is shown again when a saved level is continued", async (
   Object.assign(globalData, { hasExchangeCode: false, currExchangeData: null });
 });
 
-test('an interrupted game can be continued, and its clock has run on', async () => {
+test('a player can continue an interrupted game, and its clock has run on', async () => {
   await enter('c10ttlSelectRankMode', 'btn_play_time');
   await client.until('the first row', () => board().isAtRest, 15);
   board().topLayer.Set_GameScore(30);
@@ -127,7 +127,7 @@ test('an interrupted game can be continued, and its clock has run on', async () 
   expect(problems).toEqual([]);
 });
 
-test('a prop is charged only once, and a shuffle continues a lost game', async () => {
+test('a prop (a helping item) is charged only once, and a shuffle continues a lost game', async () => {
   await enter('c10ttlSelectRankMode', 'btn_play_score');
   tapTile(board().game!.columns[0]![0]!);
   await waitForRest();
@@ -150,7 +150,7 @@ test('a prop is charged only once, and a shuffle continues a lost game', async (
   expect(problems).toEqual([]);
 });
 
-test('a shuffle that was bought too late can be used on the result page and isn’t sold again', async () => {
+test('a shuffle that was bought too late can be used on the result page, which doesn’t sell another one', async () => {
   await enter('c10ttlSelectRankMode', 'btn_play_score');
   await client.until('the first row', () => board().isAtRest, 15);
   const { exchange } = c10_prop_id;
@@ -166,7 +166,7 @@ test('a shuffle that was bought too late can be used on the result page and isn�
   expect(problems).toEqual([]);
 });
 
-test('a ranked game offers no advertisement for a prop that has reached its limit', async () => {
+test('a ranked game offers no advertisement for a prop (a helping item) that has reached its limit', async () => {
   await enter('c10ttlSelectRankMode', 'btn_play_score');
   await client.until('the first row', () => board().isAtRest, 15);
   const { exchange } = c10_prop_id;
@@ -233,7 +233,7 @@ async function enterTower(floor = 1): Promise<void> {
   await client.until('the deal', () => board().game);
 }
 
-test('a floor that was left before its first row opened can’t be continued', async () => {
+test('a player can’t continue a tower floor that they left before its first row opened', async () => {
   await enterTower();
   await time.pass(1000);
   UIEventListener.forQuickTaps(board().node.find('left@/btn_back@')!).click();
@@ -246,7 +246,7 @@ test('a floor that was left before its first row opened can’t be continued', a
   expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
 });
 
-test('the question whether to leave closes when the time of a floor is up', async () => {
+test('the question whether to leave closes when the time for a tower floor is up', async () => {
   await enterTower();
   await client.until('the first row', () => board().isAtRest, 15);
   UIEventListener.forQuickTaps(board().node.find('left@/btn_back@')!).click();
@@ -256,7 +256,7 @@ test('the question whether to leave closes when the time of a floor is up', asyn
   expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
 });
 
-test('a passed floor gives its reward once and leads to the next floor', async () => {
+test('a passed tower floor gives its reward once and leads to the next floor', async () => {
   await enterTower();
   const coins = player().user.gold_bean;
   const clearFloor = async () => {
@@ -287,7 +287,7 @@ test('a passed floor gives its reward once and leads to the next floor', async (
   expect(problems).toEqual([]);
 });
 
-test('a passed floor or a score isn’t lost if the page closes before the hall has confirmed it', async () => {
+test('a passed tower floor or a score isn’t lost if the page closes before the hall has confirmed it', async () => {
   const reloadUnconfirmed = async (name: 'passTowerFloor' | 'submitMakeTenResult', result: WindowName) => {
     const handler = hall.handlers[name]!;
     hall.handlers[name] = () => new Promise<never>(() => {});

@@ -71,7 +71,7 @@ export const rankLayout = dialog(
   },
 );
 
-/** The ranking of one of the ranked modes. */
+/** Ranking of the players in one of the ranked modes. */
 export abstract class RankForm extends formOf(rankLayout) {
   protected type: number = RankType.score;
   /** Title, help page and result format of each ranking, by `RankType`. */

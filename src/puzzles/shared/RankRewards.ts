@@ -27,7 +27,7 @@ export const rewardsLayout = dialog(
   },
 );
 
-/** The rewards for the places of a ranking when it is settled. */
+/** Lists the rewards that the places of a ranking give when it is settled. */
 export abstract class RankRewards extends formOf(rewardsLayout) {
   /** Window titles, by `SettledRanking`. */
   protected abstract readonly titles: Readonly<Record<number, string>>;

@@ -23,7 +23,7 @@ test('a game saved before midnight can be continued after it, but not a day late
   expect(offerCount).toBe(1);
 });
 
-test('if a dropped connection replaces the question about a saved game, it is asked once more after the login', () => {
+test('if a dropped connection closes the question whether to continue a saved game, it is asked again after the login', () => {
   let questionCount = 0;
   let dropListener: (() => void) | null = null;
   const dialog = {

@@ -59,19 +59,19 @@ function animateFailure(portraitNode: Node): void {
 
 /** The result of a tower floor. A passed floor is reported to the server until it is confirmed. */
 export abstract class TowerResult extends formOf(towerResult) {
-  /** The floor that `btn_goon` starts: the next one, or the failed one again. */
+  /** The tower floor that `btn_goon` starts: the next one, or the failed one again. */
   private offeredFloor = 0;
 
-  /** The floor that was played. */
+  /** The tower floor that was played. */
   protected abstract get floor(): number;
   protected abstract priceOf(floor: number): number;
   protected abstract rewardsOf(floor: number): Prop[];
-  /** Reports a passed floor to the server. */
+  /** Reports a passed tower floor to the server. */
   protected abstract reportPassed(floor: number): Promise<HallReply<'passTowerFloor'> | null>;
-  /** Charges the price of a floor and starts it. */
+  /** Charges the price of a tower floor and starts it. */
   protected abstract startFloor(floor: number): void;
   protected abstract leave(): void;
-  /** Called when the player can go on from a passed floor. */
+  /** Called when the player has passed a tower floor and can go on. */
   protected onPassed(): void {}
 
   override init(node: Node): void {

@@ -36,7 +36,7 @@ export interface RankReward {
 const TOP_LEVEL = 8;
 const STARS_PER_LEVEL = 5;
 const MAX_STARS = 999;
-/** The lowest place in the season's ranking that is shown to the player. */
+/** The lowest place in the season's ranking that players are shown. */
 const LAST_SHOWN_PLACE = 100;
 
 /** Returns the row of a dan. The ID 0 stands for the first one. */

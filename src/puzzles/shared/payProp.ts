@@ -3,13 +3,13 @@ import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { highlightGoods } from '../../services/shop/purchaseWords.ts';
 
-/** One use of a prop in a running game. */
+/** One use of a prop (a helping item such as a hint) in a running game. */
 export interface PropPayment {
   /** The goods to buy for one more use. */
   goodsId: number;
   /** Whether this game allows another use. Only present if the server has to be asked. */
   isAllowed?(): Promise<boolean>;
-  /** Takes a prop from the bag. Returns false if that failed. */
+  /** Takes a prop (a helping item) from the player's bag. Returns false if that failed. */
   takeFromBag(): Promise<boolean>;
 }
 
@@ -32,7 +32,7 @@ const DIALOG_TEXTS = {
 /** How the player got the prop, for analytics. */
 export const GotBy = { advert: 1, bought: 2, owned: 3 } as const;
 
-/** Returns true, after showing a message, if this game allows no more uses of the prop. */
+/** Returns true, after showing a message, if this game allows no more uses of the prop (helping item). */
 export async function isUseLimitReached(use: PropPayment): Promise<boolean> {
   if (!use.isAllowed || (await use.isAllowed())) return false;
   hub.UiToast.showToast('道具使用次数到达上限');
@@ -48,7 +48,8 @@ async function withLock<Answer>({ lock }: PayingGame, action: (release: Stop) =>
 }
 
 /**
- * Uses a prop that the player already has. Returns how the player got it, as in `GotBy`, or 0 if it couldn't be used.
+ * Uses a prop (a helping item) that the player already has. Returns how the player got it, as in `GotBy`, or 0 if it
+ * couldn't be used.
  */
 export async function useOwnedProp(use: PropPayment, payer: PayingGame): Promise<number> {
   const isPaid = await withLock(payer, async () => !(await isUseLimitReached(use)) && use.takeFromBag());
@@ -56,7 +57,8 @@ export async function useOwnedProp(use: PropPayment, payer: PayingGame): Promise
 }
 
 /**
- * Buys a prop and uses it at once, even if it isn't in the bag yet. If the prop arrives too late, it stays in the bag.
+ * Buys a prop (a helping item) and uses it at once, even if it isn't in the bag yet. If the prop arrives too late, it
+ * stays in the bag.
  */
 export async function buyAndUseProp(use: PropPayment, payer: PayingGame): Promise<number> {
   const isBought = await withLock(payer, async (release) => {
@@ -70,7 +72,10 @@ export async function buyAndUseProp(use: PropPayment, payer: PayingGame): Promis
   return isUsed ? GotBy.bought : 0;
 }
 
-/** Gives a prop in return for an advertisement. Players who are streaming live don't have to watch it. */
+/**
+ * Gives a prop (a helping item) in return for watching an advertisement. Players who are streaming live don't have to
+ * watch it.
+ */
 export function earnByAdvert(
   scene: number,
   owner: { isValid: boolean },

@@ -22,7 +22,7 @@ export const StaminaMode = { COUNTED: 0, UNLIMITED: 1 } as const;
 /** The player's stamina for the puzzles, as last sent by the hall. */
 export const stamina = {
   amount: 0,
-  /** When the next point arrives, in seconds of server time; 0 when stamina is full. */
+  /** When the next stamina point arrives, in seconds of server time; 0 when stamina is full. */
   nextPoint: 0,
 
   /** Announces that stamina is unlimited, or fetches the current amount. */
@@ -36,7 +36,7 @@ export const stamina = {
     void stamina.pull();
   },
 
-  /** Fetches the current amount and announces it. */
+  /** Fetches the current amount of stamina and announces it. */
   async pull(): Promise<void> {
     const response = successOrNull(await request(Hall.getStamina));
     if (!response) return;

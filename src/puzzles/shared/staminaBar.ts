@@ -32,7 +32,7 @@ declare module '../../ui/kit/layout.ts' {
 const unlimitedTimeText = (secondsLeft: number) => `${fortmatSecond(secondsLeft).replace(':', '分')}秒`;
 const nextPointText = (secondsLeft: number) => `${fortmatSecond(secondsLeft)} 后+1`;
 
-/** Shows diamonds and stamina, with the time until more arrives. */
+/** Shows diamonds and stamina (which pays for games), with the time until more stamina arrives. */
 @registerClass('StaminaBar')
 class StaminaBar extends Component {
   override onLoad(): void {

@@ -7,8 +7,8 @@ import { stamina } from './stamina.ts';
 import { usesLeft, useUp } from './useUp.ts';
 
 test.each([
-  ['a prop that was taken without a response pays for the next use', 2, 2],
-  ['a prop that wasn’t taken because the request got lost is charged again', 3, 3],
+  ['a prop that the server took although its response was lost pays for the next use', 2, 2],
+  ['a prop that the server didn’t take because the request got lost is charged again', 3, 3],
 ])('%s', async (_, remaining, payments) => {
   const bag = { count: 3, getValidItemCountById: () => bag.count, useUp: vi.fn(async () => ({ ret: 1 })) };
   Object.assign(hub, { userBagManager: bag });
@@ -21,7 +21,7 @@ test.each([
   expect(bag.useUp).toHaveBeenCalledTimes(payments);
 });
 
-test('a refused use doesn’t pay for the next one, even if the player has fewer props afterwards', async () => {
+test('a refused use of a prop doesn’t pay for the next one, even if the player has fewer props afterwards', async () => {
   const bag = { count: 1, getValidItemCountById: () => bag.count, useUp: async () => ({ ret: 0 }) };
   Object.assign(hub, { userBagManager: bag });
   expect(await useUp({ prop_id: 6, prop_num: 1 })).toBe(false);
@@ -29,7 +29,7 @@ test('a refused use doesn’t pay for the next one, even if the player has fewer
   expect(usesLeft(6)).toBe(0);
 });
 
-test('the last prop can still be used once if it was taken without a response', async () => {
+test('the last prop can still be used once if the server took it but its response was lost', async () => {
   const bag = { count: 1, getValidItemCountById: () => bag.count, useUp: async () => null };
   Object.assign(hub, { userBagManager: bag });
   const use = () => useUp({ prop_id: 8, prop_num: 1 });
@@ -49,7 +49,7 @@ test('a prop can still be used if the page was reloaded before the response', as
   expect((await import('./useUp.ts')).usesLeft(9)).toBe(2);
 });
 
-test('stamina that was taken without a response pays for the next game, after the amount has been fetched', async () => {
+test('stamina that the server took although its response was lost pays for the next game, after the amount has been fetched', async () => {
   const useUpSpy = vi.fn(async () => null);
   Object.assign(hub, { userBagManager: { useUp: useUpSpy } });
   stamina.amount = 58;

@@ -11,7 +11,7 @@ import '../../../ui/common/forms.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
 import './forms.ts';
 
-test('a level pack only counts as claimed once the shop has confirmed it', async () => {
+test('the pack of an account level is only shown as claimed once the shop has confirmed it', async () => {
   const time = setClock(new VirtualClock());
   const stop = app.run();
   const hall = new FakeHall({ getClaimableLevels: { ret: 1, can_recv_lv: [] } });

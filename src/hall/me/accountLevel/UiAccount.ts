@@ -79,7 +79,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Position in the visible part of the list to which the chosen level is scrolled, from 1. */
+/** The window scrolls its list so that the chosen level appears at this position, counted from 1. */
 const CHOSEN_PLACE = 3;
 const TOO_LOW_TEXT = '您还未达到等级无法领取，请先提高自己的等级~';
 

@@ -39,7 +39,7 @@ beforeEach(async () => {
 
 const ids = (entries: readonly { id: number }[]) => entries.map(({ id }) => id);
 
-test('achievements with a reward come first, and claimed ones last', () => {
+test('the list of achievements starts with those whose reward can be claimed, and ends with claimed ones', () => {
   const achievements = [
     { id: 5, status: Status.CLAIMED },
     { id: 3, status: Status.RUNNING },
@@ -59,7 +59,7 @@ test('the player has the highest level whose reward was claimed, and the next le
   expect(currentRanks(orderAchieve(levels))).toMatchObject({ reached: { id: 2 }, next: { id: 3 } });
 });
 
-test('claiming the reward of an achievement replaces it with the next stage of its series, and makes a level claimable once there are enough points', async () => {
+test('claiming an achievement’s reward replaces the achievement with the next stage of its series, and can make an achievement level claimable', async () => {
   await manager.reqAchieveData();
   expect(manager.achieve_Curr_All.map(ids)).toEqual([[1], [], [3], []]);
   expect([manager.checkRedPoint(), manager.currPoint]).toEqual([1, 0]);
@@ -82,7 +82,7 @@ test.each([
   expect(hall.toasts).toHaveLength(1);
 });
 
-test('a red dot from a push message stays until the achievements are loaded, and is reported again to a hall that opens later', async () => {
+test('the red dot for achievements stays until the achievements are loaded, even in a hall that opens later', async () => {
   const push = (achieve: number) =>
     hall.push(Hall.redDotsChanged, { module_id: 703, data: JSON.stringify({ achieve, achieve_lv: 0 }) });
   push(0);
@@ -93,7 +93,7 @@ test('a red dot from a push message stays until the achievements are loaded, and
   expect(dots).toEqual([true]);
 });
 
-test('a completed achievement is announced once no reward is shown, even if the list can’t be loaded again', async () => {
+test('a completed achievement is announced after the reward popup has closed, even if the list can’t be loaded again', async () => {
   const time = setClock(new VirtualClock());
   const popups: unknown[] = [() => null];
   hub.userManager = { funcList: popups } as never;

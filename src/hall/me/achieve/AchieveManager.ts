@@ -39,14 +39,14 @@ const RED_DOT_MODULE = 703;
 const ANNOUNCE_DELAY = 2000;
 /** `task_type` of achievements in the push message `tasksCompleted`. */
 const TASK_TYPE = 7;
-/** The bit for the levels in the mask of `checkRedPoint`, after one bit for each page. */
+/** Bit in the result of `checkRedPoint` that stands for the achievement levels. The lower bits stand for the pages. */
 const LEVELS_BIT = 1 << KIND_COUNT;
 
 const isReached = ({ status }: { status: number }) => status === Status.REACHED;
 
 /** The player's achievements, and what can be claimed for them. */
 export class AchieveManager {
-  /** The achievements on each page. */
+  /** The achievements, with one list for each page of the window. */
   achieve_Curr_All: Achievement[][] = Array.from({ length: KIND_COUNT }, () => []);
   achieve_Level: Claimable[] = [];
   currPoint = 0;
@@ -152,7 +152,7 @@ export class AchieveManager {
     void this.renew();
   }
 
-  /** Returns achievements that couldn't be announced to the head of the queue. */
+  /** Puts achievements that couldn't be announced back at the front of the queue. */
   announceLater(entries: readonly { id: number }[]): void {
     this.unannounced.unshift(...entries);
   }

@@ -63,7 +63,7 @@ interface RowView {
   description: string;
   /** The title that the player gets. */
   title?: string;
-  /** From 0 to 1, or more if the player has done more than necessary. */
+  /** Progress of the achievement, from 0 to 1, or more if the player has done more than necessary. */
   progress: number;
   /** A value of `Status`. */
   status: number;

@@ -7,7 +7,7 @@ export interface BagEntry {
   /** How many of the item the player has, as text. */
   amount: string;
   description: string;
-  /** Expiry date, as text. */
+  /** When the item expires, as text. */
   until: string;
   /** Address of the item's picture. */
   picture?: string;

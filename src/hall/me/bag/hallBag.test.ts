@@ -29,7 +29,7 @@ beforeEach(() => {
   for (const item_id of [7, 8, 9]) hub.userBagManager.userBagMap.set(item_id, { item_id, num: 1, expire_time: 0 });
 });
 
-test('lists desk cloths, tile backs and frames on pages of their own, owned or not, and other items on the last page only if owned', () => {
+test('the bag lists all desk cloths, tile backs and frames on their own pages, but other items only if the player owns them', () => {
   const rows = [
     row(9),
     row(8, { showType: 0 }),
@@ -42,7 +42,7 @@ test('lists desk cloths, tile backs and frames on pages of their own, owned or n
   expect(hallBagPages()).toEqual([[4101, 4103], [], [], [7, 9]]);
 });
 
-test('the mark of a new item disappears as soon as the player looks at it', () => {
+test('an item in the bag is no longer marked as new after the player has looked at it', () => {
   D.itemList = { 7: row(7) };
   hub.userBagManager.userBagMap.get(7)!.new_flag = 1;
   const [thing] = playerItems.all();
@@ -51,7 +51,7 @@ test('the mark of a new item disappears as soon as the player looks at it', () =
   expect([before, thing!.isNew]).toEqual([true, false]);
 });
 
-test('a tile back can be equipped', async () => {
+test('a player can equip a tile back in the bag', async () => {
   const back = row(4104, { itemType: 20 });
   settingHelper.pai_select = 0;
   expect([isEquipped(back), await equipItem(back), isEquipped(back), isEquipped(row(7))]).toEqual([

@@ -9,7 +9,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Shows everything that the player owns. */
+/** The backpack, which shows the player's items, skins and voices. */
 @window('hall_bag://uiBackpack', menusLayout('背包'))
 export class uiBackpack extends MenusForm {
   protected override readonly windowName = 'uiBackpack';

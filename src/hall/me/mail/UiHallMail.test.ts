@@ -51,7 +51,7 @@ beforeEach(async () => {
 const tap = (node: Node) => node.component(UIEventListener)!.onClick!({} as never);
 const sentRequests = () => hall.sent.slice(2).map(({ request, user_mail_id }) => [request, user_mail_id]);
 
-test('the buttons act on the mail whose text is shown', async () => {
+test('the buttons of the mailbox act on the mail whose text is shown', async () => {
   form.on_mail_selectChange(entry(2));
   await time.pass(100);
   expect([hall.toasts, form.title.text]).toEqual([['获取信息失败！'], '奖励']);

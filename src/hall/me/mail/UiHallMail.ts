@@ -44,7 +44,7 @@ export class UiHallMail extends formOf(mailLayout) {
     UIEventListener.Get(this.btn_delete).Click(() => this.confirmDelete());
     UIEventListener.Get(this.btn_fast).Click(() => {
       startQuickGame();
-      // Otherwise the window that the mailbox was opened from would reappear over the game.
+      // Clear the window that the mailbox was opened from; otherwise it would reappear over the game.
       this.setFrom(null);
       this.hide();
     });

@@ -28,7 +28,7 @@ test.each([
   [100, [50, 50]],
   [51, [50, 1]],
   [50, [50]],
-])('shows %i records in pages of 50', async (count, pages) => {
+])('the window with the player’s records shows %i records in pages of 50', async (count, pages) => {
   const records = Array.from({ length: count }, (_, at) => [count - at, count - at, 0]);
   new FakeHall({
     getPrivacyRecords: ({ end_time, count: limit }) => ({
@@ -49,7 +49,7 @@ test.each([
   expect(pageSizes).toEqual(pages);
 });
 
-test('a refused request shows an error instead of the note that there are no records', async () => {
+test('a refused request for the player’s records shows an error instead of the message that there are none', async () => {
   new FakeHall({ getPrivacyRecords: { ret: 0 } });
   Object.assign(hub, createUiServices(), { settingService: new SettingService() });
   const form = (await hub.uiManager.getUiFrmPromise('UiHallInformationflow'))!;

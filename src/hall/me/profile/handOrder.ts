@@ -1,6 +1,9 @@
 import type { SeatDetails, Tile } from '../records/details_user.ts';
 
-/** Values of `paiflg`: a wild tile, a skin tile (皮子), and a tile that is face down. */
+/**
+ * Values of `paiflg`: a wild tile, a skin tile (皮子, a special tile that is laid aside for a bonus), and a tile that is
+ * face down.
+ */
 const WILD = 1;
 const PIZI = 2;
 const FACE_DOWN = 10;
@@ -8,11 +11,14 @@ const FACE_DOWN = 10;
  * The tile values below which each suit ends: winds and dragons, bamboo, characters, dots. Higher values have no suit.
  */
 const SUIT_ENDS = [8, 19, 30, 41];
-/** The red dragon, which is always a skin tile. */
+/** The red dragon, which is always a skin tile (a special tile that is laid aside for a bonus). */
 const PIZI_DRAGON = 5;
 const MELD_PLACES = 4;
 
-/** Returns a number by which suits are sorted. Tiles without a suit follow, then wild tiles and skin tiles. */
+/**
+ * Returns a number by which suits are sorted. Tiles without a suit follow, then wild tiles and skin tiles (special
+ * tiles that are laid aside for a bonus).
+ */
 const suitOf = ({ paiVal, paiflg }: Tile): number => {
   const afterAllSuits = SUIT_ENDS.length;
   if (paiflg === WILD) return afterAllSuits + 1;

@@ -106,7 +106,7 @@ test('the platform’s button over the profile doesn’t take the taps of a wind
   vi.restoreAllMocks();
 });
 
-test('a phone number can be bound, and brings a reward', async () => {
+test('binding a phone number to the account brings a reward', async () => {
   const home = await formOf('UiUserHome', { uid: globalData.myUid, subpage_index: 4 });
   home.telephone.text = '13812345678';
   tap(home.btn_getCode);

@@ -46,12 +46,12 @@ test.each([
   ['a_b', '输入昵称包含特殊字符，请重新输入', ''],
   ['坏话', '输入昵称包含敏感词，请重新输入', '输入中包含敏感词汇,请重新输入'],
   ['\n', '昵称不能为空，请重新输入', '昵称不能换行'],
-])('returns the error message of each window for the name %j', (name, inPlace, withHead) => {
+])('checks the player name %j and returns the error message of each window', (name, inPlace, withHead) => {
   wordFilter.initMap(['坏话']);
   expect([nameError(name, INLINE_RULES), nameError(name, DIALOG_RULES)]).toEqual([inPlace, withHead]);
 });
 
-test('checks and masks phone numbers', () => {
+test('recognises complete phone numbers, and hides their middle digits', () => {
   expect(['1380000000', '1380000000a', '13800000000'].map(isPhoneNumber)).toEqual([false, false, true]);
   expect([maskPhone('13812345678'), maskPhone('1381234567')]).toEqual(['138****5678', '']);
 });
@@ -64,7 +64,7 @@ test.each([
   expect(exchangeAmounts(1, 150, roundToStep(progress))).toEqual(amounts);
 });
 
-test('returns the progress on each ladder, and 0 as the amount needed at its top', () => {
+test('returns the player’s progress on each ladder, such as the VIP levels, and 0 as the amount needed at its top', () => {
   D.accountLevel = { 1: { level: 1, exp: 0 }, 2: { level: 2, exp: 100 }, 3: { level: 3, exp: 300 } };
   D.vipGrow = { 1: { vipValue: 600 } } as never;
   const player = Object.assign(new UserData(1), { account_level: 2, account_exp: 150, vip_exp: 60 });
@@ -92,7 +92,7 @@ test('sorts a hand by suit, with the winning tile first, and wild tiles and thos
   expect(values(handRow(seat([12, 18, 21, 5, 21], 21)))).toEqual([21, 5, 18, 12, 21]);
 });
 
-test('each meld takes up four places, and face-up red dragons are marked as skin tiles', () => {
+test('each meld in the profile takes up four places, and face-up red dragons are marked as skin tiles', () => {
   const tile = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg });
   const row = meldRow(seat([], 0, [{ operCode: 1, paiArr: [tile(5), tile(5, 10), tile(12)] }]));
   expect(row).toEqual([tile(5, 2), tile(5, 10), tile(12), null]);

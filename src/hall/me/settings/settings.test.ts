@@ -75,7 +75,7 @@ test('settings are restored after a restart', () => {
   expect([game_music, chupaifangda, shengdao]).toEqual([!before.game_music, !before.chupaifangda, 1]);
 });
 
-test('a game of type 1 has its own list of options on the first tab', async () => {
+test('in a game of type 1, the first tab of the settings shows a list of options of its own', async () => {
   const visiblePage = () => form.content.children.findIndex((page) => page.active);
   form.show(1);
   const seen = [visiblePage()];

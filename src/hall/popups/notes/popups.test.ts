@@ -26,7 +26,7 @@ test.each<[string, Quantity]>([
   expect(parseQuantity(input)).toEqual(quantity);
 });
 
-test('the buttons that reduce the quantity never make it less than 1', () => {
+test('the buttons that reduce the quantity to buy never make it less than 1', () => {
   expect(limitQuantity(5 - 10)).toEqual({ count: 1 });
 });
 
@@ -188,7 +188,7 @@ test.each([
   },
 );
 
-test('the window for buying several units buys the chosen quantity, and a purchase is only wanted as long as the window is open', async () => {
+test('the window for buying several units buys the chosen quantity, but not after a top-up if the window has closed in the meantime', async () => {
   let owned = 0;
   const buy = vi.fn(async (_goods: number, _options: BuyOptions): Promise<object> => ({ is: 'bought' }));
   D.shopGoods = { 5: { goods_id: 5, goods_name: '锄头', goods_price: 10, goods_reward: 7 } as never };

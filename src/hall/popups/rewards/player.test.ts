@@ -85,7 +85,7 @@ test('25 rewards are shown on three pages, each of which can be closed after one
   expect(isVisible('UiPropRewards')).toBe(false);
 });
 
-test('each cell shows the quantity and the name of a reward', async () => {
+test('each cell of the reward popup shows the quantity and the name of a reward', async () => {
   const props = [
     { prop_id: 2, prop_num: 150_000 },
     { prop_id: 901, prop_num: 3 },

@@ -23,7 +23,7 @@ const MAX_PER_ROW = 5;
 const CELL_SIZE = 100;
 const NAME_WIDTH = 146;
 
-/** Shows the rewards of a draw, in random order. */
+/** Shows the rewards of a prize draw, in random order. */
 @window('hall_player://uiPanicReward', layout)
 export class uiPanicReward extends formOf(layout) {
   override reload({ cells, effect, tip, buttons }: PanicView): void {

@@ -7,13 +7,15 @@ test.each([
   ['https://x/?cmd=close', []],
   [null, []],
   [{ cmd: 5 }, []],
-])('the message %o contains the commands %o', (data, names) => expect(commandsOf(data)).toEqual(names));
+])('the message %o from an embedded page contains the commands %o', (data, names) =>
+  expect(commandsOf(data)).toEqual(names),
+);
 
 test.each([
   ['uniwebview://close_webview?x=1', 'close_webview', 'x=1'],
   ['uniwebview://pay?url=https://pay/?a=1&b=2', 'pay', 'https://pay/?a=1&b=2'],
   ['uniwebview://pay', 'pay', ''],
-])('the address %s contains the command %s', (address, name, page) => {
+])('the page address %s contains the command %s', (address, name, page) => {
   const command = parseGameCommand(address)!;
   expect([command.name, paymentUrl(command.query)]).toEqual([name, page]);
 });

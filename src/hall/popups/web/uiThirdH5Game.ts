@@ -17,7 +17,7 @@ const layout = screen({
   ground: pageBackground(),
   'webview@WebView': page(),
   'btnExit@': closeOnTap(roundBtn('art://glyph-exit', { edge: { left: 24, top: 8 }, size: [48, 48] })),
-  // Placed above the page, because the page would cover any dialog.
+  // The question is placed above the embedded page, because the page would cover any dialog.
   'question@': group(
     { edge: { top: 8 }, size: [700, 48], hidden: true },
     {

@@ -73,7 +73,7 @@ test.each([
   [{ cmd: 'jump' }, true, 0],
   [{}, true, 0],
 ])(
-  'a page of the account service closes its window or reports a cancelled account only with the commands for that (message %j)',
+  'an account page can only close its window or report a cancelled account with the commands for that (message %j)',
   async (data, staysOpen, reports) => {
     const form = await openWindow();
     sendFromPage(data);

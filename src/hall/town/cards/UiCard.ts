@@ -80,7 +80,10 @@ const layout = screen({
   'mask@': element({ ...fullScreen, hidden: true }, (node) => void node.addComponent(BlockInput)),
 });
 
-/** Shows the cards of a medal. Players can fill gaps with wild cards, and claim the reward for a complete set. */
+/**
+ * Shows the collectible cards of a medal (a set of cards). Players can fill gaps with wild cards, and claim the reward
+ * for a complete set.
+ */
 @window('ui_town_cards://UiCard', layout)
 export class UiCard extends formOf(layout) {
   medalid = 0;
@@ -107,7 +110,9 @@ export class UiCard extends formOf(layout) {
     void this.load();
   }
 
-  /** Fetches the medals again, because the reward may have been claimed although the response was lost. */
+  /**
+   * Fetches the medals (sets of cards) again, because the reward may have been claimed although the response was lost.
+   */
   override async renew(): Promise<void> {
     const isCurrent = this.trackOpening();
     await hub.townBaseManager.medalChange();
@@ -138,7 +143,7 @@ export class UiCard extends formOf(layout) {
     this.setCardList();
   }
 
-  /** Shows the medal's cards. They are centred if they don't fill the row. */
+  /** Shows the cards that belong to the medal. They are centred if they don't fill the row. */
   private setCardList(): void {
     const rows = D.medal[this.medalid]!.cards.flatMap((id) => D.card[id] ?? []);
     this.cardList.node.x = Math.max(0, (LIST_WIDTH - widthOfCards(rows.length)) / 2);
@@ -162,7 +167,7 @@ export class UiCard extends formOf(layout) {
     this.cardList.notifyUpdate();
   }
 
-  /** Asks whether to spend a wild card on this missing card. */
+  /** Asks whether to spend a wild card to get this missing card. */
   private async offerExchange(cell: Node, row: CardRow, card: TownCard): Promise<void> {
     const message = `是否使用赖子卡兑换【${D.itemList[row.Id]?.itemName}】`;
     const isCurrent = this.trackOpening();

@@ -23,14 +23,14 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Seconds until the first card turns over, and between one card and the next. */
+/** Delay before the first card turns over, and between one card and the next, in seconds. */
 const FIRST_DELAY = 0.4;
 const CARD_DELAY = 0.1;
 /** Seconds to wait after the last card has begun to turn. */
 const FINAL_DELAY = 0.5;
 /** Seconds after which the window closes automatically, counted from when the player can close it. */
 const CLOSE_DELAY = 10;
-/** Cards with more stars than this appear with a burst of light. */
+/** Collectible cards with more stars than this appear with a burst of light. */
 const BURST_STARS = 4;
 
 const layout = screen({

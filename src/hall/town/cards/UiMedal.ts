@@ -38,7 +38,10 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const HELP_ID = 8002;
-/** Panel with a medal's reward. `maxX` keeps its centre far enough from the window's edge. */
+/**
+ * Panel with the reward for completing a medal (a set of cards). `maxX` keeps its centre far enough from the window's
+ * edge.
+ */
 const REWARD_PANEL = { distanceBelowButton: 84, maxX: 400, padding: 30, iconSize: 80, iconStep: 90 };
 
 const layout = dialog(

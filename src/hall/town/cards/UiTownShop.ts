@@ -148,7 +148,10 @@ export class UiTownShop extends formOf(layout) {
     });
   }
 
-  /** Opens or resets one box at a time. Afterwards all boxes are drawn again, because any of them may have changed. */
+  /**
+   * Opens a card box or ends its waiting time, one box at a time. Afterwards all boxes are drawn again, because any of
+   * them may have changed.
+   */
   private runBoxAction(openOrReset: () => Promise<void>): void {
     if (this.mask.active) return;
     const isCurrent = this.trackOpening();
@@ -167,7 +170,7 @@ export class UiTownShop extends formOf(layout) {
     if (this.currPage === ShopPage.KEY_BOXES) this.setPaiBoxList();
   }
 
-  /** Turns spare cards into card stars. */
+  /** Exchanges spare cards for card stars, which pay for boxes of cards. */
   private async exChangeStar(): Promise<void> {
     const isCurrent = this.trackOpening();
     const spareCards = successOrShowFailure(await withWaitingOverlay(townService.getCardNum()));

@@ -6,10 +6,10 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
 
 export const BOX_HEIGHT = 372;
-/** Height of a card box's dark lower part, for texts and the button. */
+/** Height of the dark lower part of a box in the card shop, for texts and the button. */
 const PLATE_HEIGHT = 190;
 
-/** Parts shared by all boxes in the shop: the background, the picture, and the name above it. */
+/** Parts shared by all boxes in the card shop: the background, the picture, and the name above it. */
 export const boxFace = (width: number) => ({
   'boxBg@Sprite': image(null, { size: [width, BOX_HEIGHT] }),
   'imgSpr@Sprite': image(null, { at: [0, 56], size: [168, 168] }),

@@ -8,10 +8,10 @@ import { townService } from '../service/townService.ts';
 
 /** How many different cards of each medal the player owns. The index is the medal's ID minus 1. */
 const OWNED_CARDS = [3, 2, 3, 3, 1, 0];
-/** How many copies of the first three cards the player owns. */
+/** How many copies the player owns of each of the first three cards. */
 const COPIES = [1, 3, 1];
 
-/** The first medal is claimed, and the fourth one is new. */
+/** The reward of the first medal (set of cards) is claimed, and the fourth medal is new. */
 const MEDALS = OWNED_CARDS.map((card_num, index) => ({
   medal_id: index + 1,
   card_num,

@@ -64,7 +64,7 @@ test('a tap made before the won cards appeared doesn’t close their window, eve
   expect([staysAfterTap(1000), staysAfterTap(0)]).toEqual([true, false]);
 });
 
-test('a wild card completes a set, whose reward can be claimed only once', async () => {
+test('a wild card completes a set of cards, whose reward can be claimed only once', async () => {
   giveItem(CAT, 1);
   giveItem(SLEEPER, 3);
   const medals = await open('UiMedal');
@@ -117,7 +117,7 @@ test('the medal window keeps showing the last loaded medals if a request for the
   medals.hide();
 });
 
-test('a double tap on a key box spends the keys only once, and the window with the won cards closes automatically', async () => {
+test('a double tap on a box of cards spends the keys only once, and the window with the won cards closes automatically', async () => {
   giveItem(KEY, 20);
   const shop = await open('UiTownShop');
   const { open: button, leftCard } = fieldsOf(shop.uiPaiBoxList.children[1]!, keyBox);
@@ -134,7 +134,7 @@ test('a double tap on a key box spends the keys only once, and the window with t
   shop.hide();
 });
 
-test('if the response to opening a box is lost, the box shows its current contents after the reconnect', async () => {
+test('if the response to opening a box of cards is lost, the box shows its current contents after the reconnect', async () => {
   giveItem(KEY, 5);
   const shop = await open('UiTownShop');
   const { open: button, leftCard } = fieldsOf(shop.uiPaiBoxList.children[0]!, keyBox);
@@ -154,7 +154,7 @@ test('if the response to opening a box is lost, the box shows its current conten
   client.problems.length = 0;
 });
 
-test('spare cards are exchanged for stars, which open a box; it can be opened again after a wait, or immediately for hammers', async () => {
+test('stars from spare cards open a box, which can be opened again after a wait or immediately for hammers', async () => {
   giveItem(GIVER, 5);
   void hub.userBagManager.cancelRedPoint({ type: 1, prop_ids: [GIVER] });
   const shop = await open('UiTownShop');
@@ -185,7 +185,7 @@ test('spare cards are exchanged for stars, which open a box; it can be opened ag
   shop.hide();
 });
 
-test('rewards other than cards open the usual reward popup, and the callback runs only once', async () => {
+test('rewards other than cards open the usual reward popup, and its callback runs only once', async () => {
   let callbackCount = 0;
   const cb = () => callbackCount++;
   await open('UiGetCard', { items: [{ prop_id: HAMMER, prop_num: 5 }], cb });

@@ -37,7 +37,10 @@ export async function openStarBox(row: StarBoxRow): Promise<void> {
   showWonCards(response.reward);
 }
 
-/** Spends hammers to end a star box's waiting time, after the player has agreed. */
+/**
+ * Spends hammers (the item that pays for work in the town) to end a star box's waiting time, after the player has
+ * agreed.
+ */
 export async function resetStarBox(row: StarBoxRow): Promise<void> {
   const { refresh: hammerCost } = row;
   const message = `消耗${hammerCost}个锤子，立刻重置牌箱倒计时？`;

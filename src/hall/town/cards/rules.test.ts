@@ -14,19 +14,25 @@ const card = (num: number, state: number, new_card: number) => ({
 const defaultLook = { isLocked: false, isOwned: false, isLit: false, isNew: false, isForWild: false, count: '' };
 
 test.each([
-  ['a card that is missing from the collection shows its back', undefined, 3, 1, {}],
-  ['a card that was just won is marked as new', card(1, 0, 1), 3, 1, { isOwned: true, isLit: true, isNew: true }],
+  ['a missing card is shown with its back in the collection', undefined, 3, 1, {}],
   [
-    'a card that the player owns three times shows the number',
+    'a collectible card that was just won is marked as new',
+    card(1, 0, 1),
+    3,
+    1,
+    { isOwned: true, isLit: true, isNew: true },
+  ],
+  [
+    'a collectible card that the player owns three times shows the number',
     card(3, 0, 0),
     3,
     1,
     { isOwned: true, isLit: true, count: '+3' },
   ],
-  ['a missing card can be exchanged for a wild card', card(0, 1, 0), 3, 1, { isForWild: true }],
-  ['a missing card can’t be exchanged without a wild card', card(0, 1, 0), 3, 0, {}],
+  ['a player with a wild card can exchange it for a missing card', card(0, 1, 0), 3, 1, { isForWild: true }],
+  ['a player without a wild card can’t exchange anything for a missing card', card(0, 1, 0), 3, 0, {}],
   [
-    'a card of a street that the town hasn’t reached is locked, even if the player owns it',
+    'a collectible card of a street that the town hasn’t reached is locked, even if the player owns it',
     card(3, 0, 1),
     2,
     1,
@@ -36,7 +42,7 @@ test.each([
   expect(cardLook(row, entry, { grade, wildCards })).toEqual({ ...defaultLook, ...look });
 });
 
-test('waiting times are rounded up to whole minutes or hours', () => {
+test('the waiting times of card boxes are rounded up to whole minutes or hours', () => {
   expect([3600, 61, 59].map(resetWords)).toEqual([
     '重置倒计时：1小时0分',
     '重置倒计时：0小时2分',
@@ -49,7 +55,7 @@ test('waiting times are rounded up to whole minutes or hours', () => {
   ]);
 });
 
-test.each([1, 5, 6, 10, 20])('%i cards fit on the screen', (count) => {
+test.each([1, 5, 6, 10, 20])('%i won cards fit on the screen', (count) => {
   const { scale, places } = arrangeCards(count);
   expect(new Set(places.map(({ x, y }) => `${x} ${y}`)).size).toBe(count);
   for (const { x, y } of places) {

@@ -23,7 +23,10 @@ registerPictures({
 });
 
 const BOX_WIDTH = 350;
-/** Names, descriptions and colours of the star boxes. The index is the box's slot, as returned by `slotOf`. */
+/**
+ * Names, descriptions and colours of the star boxes (boxes of cards that are opened with card stars). The index is the
+ * box's slot, as returned by `slotOf`.
+ */
 const BOX_TYPES: readonly { name: string; info: string; colors: CardColors }[] = [
   { name: '星光牌箱', info: '内含2张卡牌', colors: ['#A8E4FF', '#3E9BEA', '#1B5FB8', '#0C2F6B'] },
   { name: '月华牌箱', info: '内含3张卡牌，必有高星', colors: ['#E9C2FF', '#A35BE0', '#6A2BB0', '#37105F'] },
@@ -31,7 +34,7 @@ const BOX_TYPES: readonly { name: string; info: string; colors: CardColors }[] =
 ];
 const buttonPlace = { at: [0, -138], size: [230, 62], hidden: true } as const;
 
-/** A box that is opened with card stars and then can't be opened again for some time. */
+/** A box of cards that is opened with card stars and then can't be opened again for some time. */
 export const starBox = group(
   { size: [BOX_WIDTH, BOX_HEIGHT] },
   {

@@ -36,7 +36,7 @@ const ORIGIN = [0, 0] as const;
 
 type Pair = readonly [number, number];
 
-/** A hand that points down. */
+/** Picture of a hand that points down. */
 const hand = element({ angle: -135 }, (node) => {
   image('art://hand-pointing', { size: [100, 100] }).build(node);
   node.scaleX = -1;
@@ -49,7 +49,7 @@ const layout = screen({
     {
       'mask0@': element({}, (node) => {
         node.addComponent(Mask, { inverted: true });
-        // Large enough to cover the screen wherever the hole is.
+        // The dark overlay is large enough to cover the screen wherever the hole is.
         buildNode(image(solidColor('#12071F', 0.72), { size: [5200, 3000] }), 'dark', node);
       }),
       'frame@Sprite': image(litPanel()),

@@ -41,7 +41,9 @@ const layout = screen({
   ),
 });
 
-/** Lists attacks, raids and visits by other players in the player's own town, with buttons to respond. */
+/**
+ * Lists attacks, raids and visits by other players in the player's own town, with buttons to strike back or visit them.
+ */
 @window('ui_town_lists://UiTownNotice', layout)
 export class UiTownNotice extends slidingOf(layout) {
   protected override hiddenOffset = { x: WIDTH + 100, y: 0, z: 0 };

@@ -22,7 +22,7 @@ export interface TownTask {
   go(): string | Promise<string>;
 }
 
-/** The number of keys that is enough for one of the cheaper key boxes. */
+/** The number of keys that is enough for one of the cheaper boxes of cards. */
 const KEYS_NEEDED = 10;
 
 function goToBuilding(): string {

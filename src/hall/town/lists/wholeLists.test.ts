@@ -56,7 +56,7 @@ beforeEach(() => {
 afterEach(() => visits.mockClear());
 afterAll(() => client.stop());
 
-test('notices load with the town, new ones appear at the top, and their button opens the other player’s town', async () => {
+test('the town’s notices load with the town, new ones appear at the top, and their button opens the other player’s town', async () => {
   const requested = vi.spyOn(townService, 'getTownNoticeList');
   const form = (await openForm('UiTownNotice'))!;
   const visibleState = () =>
@@ -81,7 +81,7 @@ test('notices load with the town, new ones appear at the top, and their button o
   expect(isOpen('UiTownNotice')).toBe(false);
 });
 
-test('players who attacked or raided according to the notices are offered as targets for striking back', async () => {
+test('players who attacked or raided the town are offered as targets for striking back', async () => {
   const requested = Promise.all([2, 3].map((type) => townService.getFriendUserList(type)));
   await time.pass(500);
   const [attackers, robbers] = (await requested).map((page) => page!.list.map(({ uid }) => uid));
@@ -91,7 +91,7 @@ test('players who attacked or raided according to the notices are offered as tar
   expect(robbers).toEqual(expect.arrayContaining(senderIds(NoticeKind.RAIDED).slice(-1)));
 });
 
-test('an attack during a lost connection appears in the notices, and the red dot stays until they are read', async () => {
+test('an attack while the connection is lost appears in the town’s notices, and the red dot stays until they are read', async () => {
   const hasRedDot = async () => {
     await hub.townBaseManager.enterSelfTown();
     await time.pass(500);
@@ -112,7 +112,7 @@ test('an attack during a lost connection appears in the notices, and the red dot
   expect(await hasRedDot()).toBe(false);
 });
 
-test('the ranking is sorted by the value that its tab names, and a button opens the town of a ranked player', async () => {
+test('the ranking of towns is sorted by the value that its tab names, and a button opens the town of a ranked player', async () => {
   const form = (await openForm('UiRank'))!;
   const stars = rowsOf(form.ranked).map((row) => Number(fieldsOf(row, rankRow).starLabel.text.slice(1)));
   expect(stars.length).toBeGreaterThan(5);
@@ -128,7 +128,7 @@ test('the ranking is sorted by the value that its tab names, and a button opens 
   expect([visits.mock.calls.length, isOpen('UiRank')]).toEqual([1, false]);
 });
 
-test('a ranking that is loaded again keeps its scroll position, and another ranking starts at the top', async () => {
+test('a reloaded ranking of towns keeps its scroll position, and another ranking starts at the top', async () => {
   const form = (await openForm('UiRank'))!;
   const { scrollView } = form.ranked;
   scrollView!.scrollTo({ x: 0, y: 150 });
@@ -141,7 +141,7 @@ test('a ranking that is loaded again keeps its scroll position, and another rank
   form.hide();
 });
 
-test('a ranking is shown even if the response has no success code, and an empty one shows a message', async () => {
+test('a ranking of towns is shown even if the response has no success code, and an empty one shows a message', async () => {
   const requested = townService.getTownRankListData(0);
   await time.pass(500);
   const { list } = (await requested)!;
@@ -159,11 +159,11 @@ test('a ranking is shown even if the response has no success code, and an empty 
 
 const { TownItem_Chuizi: HAMMER, TownItem_AttCard: MISSILE, TownItem_Key: KEY } = TownItemID;
 test.each([
-  ['the building task opens the guide if the player has enough hammers', 0, HAMMER, 60, 'UiTownGuide'],
-  ['the building task opens a dialog if the player has no hammers', 0, HAMMER, 0, 'UiHallTip'],
-  ['the attack task opens a dialog if the player has no attack card', 1, MISSILE, 0, 'UiHallTip'],
-  ['the key box task opens a dialog if the player has only nine keys', 4, KEY, 9, 'UiHallTip'],
-  ['the key box task opens the guide if the player has ten keys', 4, KEY, 10, 'UiTownGuide'],
+  ['the task to build something opens the guide if the player has enough hammers', 0, HAMMER, 60, 'UiTownGuide'],
+  ['the task to build something opens a dialog if the player has no hammers', 0, HAMMER, 0, 'UiHallTip'],
+  ['the task to attack a town opens a dialog if the player has no attack card', 1, MISSILE, 0, 'UiHallTip'],
+  ['the task to open a key box opens a dialog if the player has only nine keys', 4, KEY, 9, 'UiHallTip'],
+  ['the task to open a key box opens the guide if the player has ten keys', 4, KEY, 10, 'UiTownGuide'],
 ] as const)('%s', async (_, at, item, count, form) => {
   setItemCount(item, count);
   await time.pass(200);
@@ -176,7 +176,7 @@ test.each([
   hub.uiManager.HideFrm(form);
 });
 
-test('the task list is reset on a new day while it is open', async () => {
+test('the town’s task list is reset when a new day begins while it is open', async () => {
   const form = (await openForm('UiTownTask', { t1: seconds(), t2: 0, t3: 0, t4: 0, t5: 0 }))!;
   const isDone = () => form.rows.children[0]!.child('done@')!.active;
   const before = isDone();
@@ -217,7 +217,7 @@ test.each([
   hub.uiManager.HideFrm(name);
 });
 
-test('a tap on the highlighted control works through the guide, and any tap closes the guide', async () => {
+test('a tap on the control that the town’s tutorial highlights works, and any tap closes the tutorial', async () => {
   await openForm('UiTownGuide', 1);
   touch(540, -300);
   await time.pass(1000);
@@ -229,7 +229,7 @@ test('a tap on the highlighted control works through the guide, and any tap clos
   expect([isOpen('UiTownGuide'), isOpen('UiTownUp')]).toEqual([false, false]);
 });
 
-test('the reward for the tasks is paid once, and only if all were done today', async () => {
+test('the reward for the town’s daily tasks is paid once, and only if all were done today', async () => {
   const before = me().gold_bean;
   const now = seconds();
   const claim = async () => {

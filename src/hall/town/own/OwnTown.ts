@@ -39,8 +39,8 @@ declare module '../../../core/events/Events.ts' {
 
 const HELP_ID = 8001;
 /**
- * How far the panels at each edge move to make room for the build list, and how many seconds that takes. The distance
- * is also sufficient on long phones.
+ * How far the panels at each edge move to make room for the list of buildings, and how many seconds that takes. The
+ * distance is also sufficient on long phones.
  */
 const PANEL_SLIDE = { leftPanels: -320, rightPanels: 300, seconds: 0.2 };
 
@@ -102,7 +102,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     showBackdrop(false);
   }
 
-  /** Called once the list of other players next to the town is shown. */
+  /** Called once the list of other players is shown next to the town. */
   protected friendsShown(): void {}
 
   override onPlayHideEnd(): void {
@@ -223,7 +223,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     this.levelUp.celebrate(push, () => {
       void this.cloud.cover(() => {
         this.showCurrentState();
-        // The vault of the next street is larger.
+        // Fetch the vault again, because it is larger in the next street.
         void this.vault.refresh();
       });
     });

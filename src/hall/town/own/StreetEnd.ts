@@ -45,7 +45,7 @@ const parts = screen(
   { hidden: true },
 );
 
-/** Celebrates a completed street: a box with cards, then a button that leads to the next street. */
+/** Celebrates a completed street of the town: a box with cards, then a button that leads to the next street. */
 @registerClass('StreetEnd')
 export class StreetEnd extends Component {
   parts!: FieldsOf<typeof parts>;

@@ -31,10 +31,10 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-/** How often the vault is refreshed, in seconds. It fills by the minute. */
+/** How often the town's vault is refreshed, in seconds. Coins are added to it every minute. */
 const REFRESH_INTERVAL = 60;
 const BOX_STYLE = { at: [-38, 28], size: [104, 104] } as const;
-/** Hint that the vault fills faster from VIP level 3 on. */
+/** Hint that the town's vault fills faster from VIP level 3 on. */
 const VIP_HINT = '3级激活';
 
 const parts = darkPanel(
@@ -55,7 +55,7 @@ const parts = darkPanel(
   },
 );
 
-/** The town's vault. Shows how full it is, and pays out its coins on a tap. */
+/** The town's vault, where coins collect. Shows how full it is, and pays out its coins on a tap. */
 @registerClass('VaultBox')
 export class VaultBox extends Component {
   parts!: FieldsOf<typeof parts>;

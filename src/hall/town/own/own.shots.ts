@@ -24,7 +24,7 @@ export const shots = {
     await openBusy();
     await openForm('UiTownUp');
   },
-  /** The celebration after the last star of a street. */
+  /** The celebration after the player has earned the last star of a street. */
   streetEnd: async () => {
     const form = await openBusy();
     const up_reward = [{ prop_id: 70001, prop_num: 1 }];

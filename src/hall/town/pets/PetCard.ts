@@ -24,7 +24,10 @@ const FLIGHT_TIME = 0.5;
 const BAR_TIME = 0.5;
 const READY_TEXT = '领取';
 
-/** Card of one pet, with the animations for the power and experience that the player gives it. */
+/**
+ * Card of one pet, with the animations for the power (which lasts for some time) and the experience that the player
+ * gives it.
+ */
 @registerClass('PetCard')
 export class PetCard extends Component {
   id = 1;
@@ -84,7 +87,7 @@ export class PetCard extends Component {
     this.parts.expText.text = neededExperience ? `${Math.floor(experience)}/${neededExperience}` : '';
   }
 
-  /** Shows how long the pet still has power. */
+  /** Shows how much longer the pet has power. */
   private setPetSkillInfo(powerSeconds: number): void {
     const { hungry, powerText } = this.parts;
     hungry.active = false;
@@ -122,7 +125,7 @@ export class PetCard extends Component {
 
   // ---- power and experience
 
-  /** `endTime` is when free power is available again, in seconds of server time. */
+  /** `endTime` is when the player can give a pet free power again, in seconds of server time. */
   setFree(endTime: number): void {
     const { freeIcon, freeRed, freeText } = this.parts;
     const setReady = (isReady: boolean) => {

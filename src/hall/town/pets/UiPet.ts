@@ -31,7 +31,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const { TownItem_PetPower: POWER, TownItem_PetExp: EXPERIENCE } = TownItemID;
 const HELP_ID = 8003;
-/** Minimum time between two items given to the same pet, in milliseconds. */
+/** Minimum time between two items that the player gives to the same pet, in milliseconds. */
 const GIFT_INTERVAL = 1000;
 /** Seconds after which a pet's animation counts as finished, even if it hasn't ended. */
 const MAX_ANIMATION = 20;
@@ -49,7 +49,7 @@ const layout = dialog(
 /** The three pets, which help in raids, in attacks and in defending the player's own town. */
 @window('ui_town_pets://UiPet', layout)
 export class UiPet extends formOf(layout) {
-  /** When free power is available again, in seconds of server time. */
+  /** When the player can give a pet free power again, in seconds of server time. */
   private freeAt = 0;
   private readonly lastTaps = new Map<PetCard, number>();
   private readonly animations = new Set<Promise<void>>();

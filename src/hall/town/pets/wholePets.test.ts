@@ -37,7 +37,7 @@ beforeEach(async () => {
 });
 afterAll(() => client.stop());
 
-test('after one pet was given free power, all three have to wait for the next free power', async () => {
+test('after one pet was given free power, none of the three pets can be given free power for a while', async () => {
   const [cat, wolf, robot] = form.cards.map(({ parts }) => parts);
   expect([cat!.hungry.active, cat!.freeText.text]).toEqual([true, '领取']);
   tap(cat!.freeBtn);
@@ -59,7 +59,7 @@ test('after one pet was given free power, all three have to wait for the next fr
   expect(form.node.active).toBe(false);
 });
 
-test('experience given during an animation counts only once, and is still shown correctly when the window reopens', async () => {
+test('experience given to a pet during an animation counts only once, and is still shown correctly when the window reopens', async () => {
   for (let times = 0; times < 3; times++) {
     tap(form.cards[1]!.parts.expBtn);
     tap(form.cards[1]!.parts.powerBtn);

@@ -3,7 +3,7 @@ import type { Building } from '../../../core/wire/hall/town.ts';
 import { BuildingState } from './kinds.ts';
 import type { BuildingRow } from './tables.ts';
 
-/** The work that a building needs: `operate_type` in the request `buildOrRepair`. */
+/** The work that a building of the town needs: `operate_type` in the request `buildOrRepair`. */
 export const Work = { NONE: 0, BUILD: 1, REPAIR: 2 } as const;
 export type Work = (typeof Work)[keyof typeof Work];
 
@@ -12,7 +12,7 @@ export function workAt({ building_grade, building_state }: Building, { buildLmt:
   return building_grade < topGrade || building_state === BuildingState.DESTROYED ? Work.BUILD : Work.NONE;
 }
 
-/** Hammers needed for the next work on a building; 0 if there is none. */
+/** Hammers (the item that pays for work in the town) needed for the next work on a building; 0 if there is none. */
 export function costOf(building: Building, row: BuildingRow): number {
   const { building_grade: grade } = building;
   switch (workAt(building, row)) {
@@ -25,7 +25,7 @@ export function costOf(building: Building, row: BuildingRow): number {
   }
 }
 
-/** Hammers needed for the cheapest work in the player's town; null if everything is finished. */
+/** Hammers needed for the cheapest work on a building in the player's town; null if everything is finished. */
 export function cheapestWork(buildings: readonly Building[]): number | null {
   const costs: number[] = [];
   for (const building of buildings) {

@@ -6,7 +6,7 @@ export const NO_BUILDING_TEXT = 'TA的小镇还没有可以拆的房子';
 
 /** What the player needs to enter other towns. */
 interface Resources {
-  /** Number of vaults from which the player can still take coins today. */
+  /** Number of other towns from whose vault the player can still take coins today. */
   visits: number;
   /** Returns how many of an item the player has. */
   count(item: number): number;

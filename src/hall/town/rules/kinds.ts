@@ -17,7 +17,7 @@ export const BuildingState = { EMPTY: 0, STANDING: 1, DAMAGED: 2, DESTROYED: 3 }
 export const TownAction = { LOOK: 0, RAID: 1, ATTACK: 2, VISIT: 3 } as const;
 export type TownAction = (typeof TownAction)[keyof typeof TownAction];
 
-/** Result of a missile: `result` in the response to `attackBuilding`. */
+/** Result of firing a missile at a building: `result` in the response to `attackBuilding`. */
 export const Hit = { THROUGH: 1, BLOCKED: 2, GUARDED: 3 } as const;
 
 /** The pets, named after the action that they help with. */

@@ -23,7 +23,9 @@ export function getHousePos(building: number): Vec2 {
   return row ? positionOf(row) : { x: 0, y: 0 };
 }
 
-/** Height of the stars above a house of the given grade. An empty plot counts as the first grade. */
+/**
+ * Height of the stars above a house of the given grade (how far it is built). An empty plot counts as the first grade.
+ */
 export const starsHeight = ({ buildUI }: BuildingRow, grade: number): number => buildUI[Math.max(grade, 1) - 1] ?? 0;
 
 /** Position of the stars above a house. */

@@ -22,9 +22,9 @@ interface StreetRow {
 export interface BuildingRow {
   Id: number;
   tmname: string;
-  /** Name of its picture. The address is "townbuild://", this name, "_" and the grade. */
+  /** Name of the building's picture. The address is "townbuild://", this name, "_" and the grade. */
   buildTM: string;
-  /** Highest grade of the building. */
+  /** Highest grade to which the building can be upgraded. */
   buildLmt: number;
   /** Hammers needed for the next grade. The index is the current grade. */
   buildCost: number[];
@@ -45,9 +45,9 @@ export interface BuildingRow {
 /** A level that each pet can reach. */
 interface PetRow {
   Id: number;
-  /** Experience needed to complete the level; 0 for the highest one. */
+  /** Experience that a pet needs to complete the level; 0 for the highest one. */
   exp: number;
-  /** The bonus of each pet, in percent. */
+  /** The bonus that each pet gives at this level, in percent. */
   pet_skill1: number;
   pet_skill2: number;
   pet_skill3: number;
@@ -62,7 +62,7 @@ export interface MedalRow {
   cards: number[];
   /** The medal is available from this street on. */
   condition: number;
-  /** Address of its picture. */
+  /** Address of the medal's picture. */
   res: string;
   /** Row of `rewardConfig` with the reward for completing the medal. */
   reward: number;
@@ -74,7 +74,7 @@ export interface KeyBoxRow {
   box_name: string;
   box_text1: string;
   box_text2: string;
-  /** Price in keys. */
+  /** Price of the box in keys. */
   exchange: number;
 }
 
@@ -84,7 +84,7 @@ export interface StarBoxRow {
   condition: number;
   /** Hammers needed to end the box's waiting time. */
   refresh: number;
-  /** Price in card stars. */
+  /** Price of the box in card stars. */
   exchange: number;
   /** How long the box can't be opened again after it was opened, in seconds. */
   cd: number;

@@ -40,7 +40,7 @@ declare module '../../../core/events/Events.ts' {
   }
 }
 
-/** Maximum time that work on one building locks the others, in seconds. */
+/** Maximum time that work on one building prevents work on the others, in seconds. */
 const LOCK_TIME = 25;
 const MAX_LOADING_TIME = 10;
 
@@ -182,8 +182,8 @@ export class TownBaseManager extends TownCache {
     const hideWaiting = hub.UiWaiting.showWaiting('资源加载中...', MAX_LOADING_TIME);
     try {
       const town = successOrShowFailure(await townService.getTargetTownInfo(uid));
-      // If the response to a missile was lost, the missile is already paid for. The player may then enter even without
-      // another missile, or if no building is left to attack.
+      // If the response to a missile was lost, the player has already paid for the missile. The player may then enter
+      // even without another missile, or if no building is left to attack.
       const isMissilePaid = action === TownAction.ATTACK && this.announcedTargets[action] === uid;
       if (!town) return;
       if (!isMissilePaid && !this.checkEnterCondition(action, town)) return;
@@ -238,8 +238,8 @@ export class TownBaseManager extends TownCache {
   }
 
   /**
-   * True if another player has been in the town since the player last read the notices, even while the player was
-   * offline.
+   * True if another player has been in the player's town since the player last read the notices, even while the player
+   * was offline.
    */
   async hasNews(): Promise<boolean> {
     if (!this.isReqNotice) await this.askNotices();

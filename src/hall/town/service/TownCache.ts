@@ -14,22 +14,24 @@ export class TownCache {
    * to the first bomb or to the missile.
    */
   announcedTargets = { [TownAction.RAID]: 0, [TownAction.ATTACK]: 0 };
-  /** The building that the last missile was aimed at. */
+  /** The building at which the player fired the last missile. */
   targetBuildingId = 0;
-  /** The notices, newest first. They are fetched only once after each login. */
+  /**
+   * The notices about other players' actions in the town, newest first. They are fetched only once after each login.
+   */
   noticeLst: Notice[] = [];
   isReqNotice = false;
   medalLst: Medal[] = [];
-  /** Cards of the medal that is shown. */
+  /** Cards that belong to the medal (the set of cards) that is shown. */
   cardLst: TownCard[] = [];
   townBoxLst: StarBox[] = [];
   paiBoxLst: KeyBox[] = [];
   /** The player's card stars. */
   boxStar = 0;
-  /** Server time from which the waiting time of each star box counts, in seconds. */
+  /** Server time from which the waiting time of each star box (a box of cards) counts, in seconds. */
   recvShopTime = [0, 0, 0];
   /** 1 for each entry of `RedPointIndex` that the player has opened since the client started. */
   redPointRecord = [0, 0, 0];
-  /** Whether the daily tasks have sent the player to the key boxes. */
+  /** Whether the daily tasks have sent the player to the boxes that are opened with keys. */
   paiheGuide = false;
 }

@@ -11,7 +11,7 @@ export interface FriendEntry {
   t_head_frame: number;
   townlevel: number;
   user_star: number;
-  /** Position in the list, from 1. */
+  /** The player's position in the list, from 1. */
   rank: number;
   ranktype: FriendPage;
 }

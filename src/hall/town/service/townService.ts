@@ -21,8 +21,8 @@ export const townService = {
   attOtherTown: (target_uid: number, building_id: number) =>
     request(Hall.attackBuilding, { target_uid, building_id }, spendingOptions),
   /**
-   * Drops a bomb in a raid. If the response is lost, the same `index` can be requested again, because the server draws
-   * each result only once in a turn.
+   * Drops a bomb on a box in a raid. If the response is lost, the same `index` can be requested again, because the
+   * server decides each result only once in a turn.
    */
   tuxiOtherTown: (target_uid: number, index: number) => request(Hall.throwRaidBomb, { target_uid, index }),
   getEnimyUserList: () => request(Hall.getTownEnemies),

@@ -17,7 +17,7 @@ const FINAL_SPOTS: Spots = [
   [-150, -100],
   [150, -100],
 ];
-/** Where the four boxes of a raid are in each step of their shuffle. */
+/** Positions of the four boxes of a raid in each step of their shuffle. */
 const SHUFFLE_STEPS: readonly Spots[] = [
   [
     [100, 0],
@@ -36,7 +36,10 @@ const SHUFFLE_STEPS: readonly Spots[] = [
 const STEP_TIME = 0.5;
 const ARC_HEIGHT = 200;
 
-/** Four boxes in the middle of the screen, shuffled when they are first shown. Bombs fly to them in an arc. */
+/**
+ * Four boxes that the player bombs in a raid, in the middle of the screen. They are shuffled when they are first shown.
+ * Bombs fly to them in an arc.
+ */
 export class PanelBoxes implements Boxes {
   private readonly holder: Node;
   /** True once the boxes have been shuffled. */

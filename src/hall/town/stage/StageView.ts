@@ -39,7 +39,7 @@ const LOTUS = [
   [90, -290],
 ] as const;
 
-/** Shows a single street: an island in a lake. */
+/** Shows a single street of the town as an island in a lake. */
 @registerClass('StageView')
 export class StageView extends HousesView {
   private street = 0;

@@ -22,9 +22,9 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Steps of the guide in the player's own town: build something, visit another player. */
+/** Steps of the tutorial in the player's own town: build something, visit another player. */
 const Step = { NONE: 0, BUILD: 1, FRIENDS: 2 } as const;
-/** With fewer hammers, the guide for building isn't shown. */
+/** If the player has fewer hammers than this, the tutorial for building isn't shown. */
 const MIN_HAMMERS = 20;
 
 const shield = image('art://item-shield', { size: [40, 40] });
@@ -37,7 +37,7 @@ export class UiTownMain extends OwnTown {
   private currStep: number = Step.NONE;
   /** Contains a shield for each defence card that the player can hold. */
   private defNode!: Node;
-  /** Hands that point at the control of each step. The index is the step minus 1. */
+  /** Pictures of hands that point at the control of each tutorial step. The index is the step minus 1. */
   private hands!: Node[];
 
   override init(node: Node): void {
@@ -113,7 +113,7 @@ export class UiTownMain extends OwnTown {
     this.setGuideFinish(this.currStep);
   }
 
-  /** Starts a step of the guide, unless another one is shown or the player has completed it before. */
+  /** Starts a step of the tutorial, unless another one is shown or the player has completed it before. */
   private checkGuide(step: number): void {
     const isCompleted = !!hub.townBaseManager.record.guideInfoV2[step - 1];
     const canBegin = step !== Step.BUILD || countOf(TownItemID.TownItem_Chuizi) >= MIN_HAMMERS;

@@ -41,7 +41,7 @@ export class UiTownOther extends Visit {
     return true;
   }
 
-  /** The pet is only visible while it strikes. */
+  /** The pet is only visible while it attacks. */
   override async playPetStrike(action: PetAction, shot: (from: Vec3) => Promise<void>): Promise<void> {
     const pet = addPet(action, this.petNode);
     await waitAtMost(1, tween(pet.node).to(0.1, { x: PET_OUT_X }, { ease: 'quadOut' }).ended());

@@ -13,7 +13,7 @@ const OUTER_HOUSES = [0, 1, 4, 3];
 interface Layer {
   lineWidth: number;
   color: string;
-  /** How far the layer is moved down. */
+  /** How far this layer of the island is moved down. */
   offsetY: number;
 }
 

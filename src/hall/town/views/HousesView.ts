@@ -10,7 +10,7 @@ import { showHouse } from './house.ts';
 import { showStars } from './stars.ts';
 import type { ShownTown, TownView } from './TownView.ts';
 
-/** A house with its stars. */
+/** A house of the town, with its stars. */
 export interface Plot {
   building: Building;
   node: Node;
@@ -65,7 +65,7 @@ export abstract class HousesView<P extends Plot = Plot> extends Component implem
     showStars(badge, D.buildList[building_id]?.buildLmt ?? 0, building_grade);
   }
 
-  /** The old house shrinks away, and the new one appears out of the light. */
+  /** Animates a change of a house: the old house shrinks away, and the new one appears out of the light. */
   private async rebuild({ node, badge, building }: P, hadHouse: boolean): Promise<void> {
     const body = node.child('body')!;
     if (badge) badge.active = false;

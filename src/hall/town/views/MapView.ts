@@ -35,7 +35,7 @@ type StreetKind = 'past' | 'now' | 'later';
 
 interface MapPlot extends Plot {
   kind: StreetKind;
-  /** The light from its windows at night. */
+  /** The light from the house's windows at night. */
   light: Node | null;
 }
 

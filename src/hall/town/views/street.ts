@@ -28,7 +28,7 @@ export function streetCenter(street: number): Vec2 {
   return { x: (lowest.x + highest.x) / 2, y: (lowest.y + highest.y) / 2 };
 }
 
-/** True if no street will ever cover this cell. */
+/** True if no street of the town will ever cover this cell. */
 export const isFreeLand = (i: number, j: number): boolean =>
   !rowsOf(D.cityList).some((street) => {
     const middleHouse = D.buildList[buildingsIn(street)[MIDDLE_HOUSE]!]!;

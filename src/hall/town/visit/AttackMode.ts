@@ -22,10 +22,10 @@ import { PET_SCALE } from './pets.ts';
 /** Height of the crosshair above the middle of a house's ground. */
 const CROSSHAIR_HEIGHT = 64;
 const SHIELD_HEIGHT = 100;
-/** Names of the nodes for the shield and for the pet that have blocked a missile. */
+/** Names of the nodes that show what has blocked a missile: a shield or a pet. */
 const DEFENCE_NODES = { shield: 'def', pet: 'petdef' };
 
-/** Lets the player fire a missile at a building. */
+/** Lets the player fire a missile at a building of another player's town. */
 export class AttackMode implements Mode {
   private readonly crosshairs: Markers;
   private readonly announcement: Announcement;
@@ -45,7 +45,7 @@ export class AttackMode implements Mode {
   }
 
   /**
-   * If the response to a missile was lost, only the same building can be chosen again, because the server still
+   * If the response to a missile was lost, the player can only choose the same building again, because the server still
    * responds to requests for that one.
    */
   enter(): Promise<void> {
@@ -69,7 +69,7 @@ export class AttackMode implements Mode {
     return { x, y: y + CROSSHAIR_HEIGHT };
   }
 
-  /** Fires a missile. Returns the hammers won, or null if the request failed. */
+  /** Fires a missile at a building. Returns the hammers won, or null if the request failed. */
   private async attBuild(building: Building): Promise<Prop | null> {
     if (!(await this.announcement.announce())) return null;
     this.crosshairs.hide();
@@ -115,7 +115,7 @@ export class AttackMode implements Mode {
     const { x, y } = this.aimPoint(building);
     hub.AudioHelper.Self?.playClip('audio_town://town_attbuild');
     await playEffect(view.markers, Effect.MISSILE, { at: [x, y] });
-    // Stop if the player has left for another town in the meantime.
+    // Stop if the player has moved on to another town in the meantime.
     if (!this.crosshairs.isValid) return;
     onExplosion();
     ShakePanel(root);

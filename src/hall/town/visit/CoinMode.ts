@@ -8,7 +8,7 @@ import { townService } from '../service/townService.ts';
 import type { Mode, VisitedTown } from './Mode.ts';
 import { aboveBadge, fadeOutMarker, Markers } from './markers.ts';
 
-/** Lets the player take coins from the vault, once in each town. */
+/** Lets the player take coins from the vault of another player's town, once in each town. */
 export class CoinMode implements Mode {
   /** 1 once the player has taken coins in this town. */
   stealCount = 0;

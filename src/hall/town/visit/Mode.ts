@@ -33,7 +33,7 @@ export interface VisitedTown {
    * player can look around again.
    */
   runAction(action: () => Promise<Prop | null>): void;
-  /** True if the player's own pet for this action is present. */
+  /** True if the player has a pet that helps with this action. */
   hasPet(action: PetAction): boolean;
   /** Plays the pet's attack. `shot` continues the animation from the pet's position. */
   playPetStrike(action: PetAction, shot: (from: Vec3) => Promise<void>): Promise<void>;

@@ -22,7 +22,7 @@ export interface Boxes {
   requestIndexOf(box: Node, bombNumber: number): number;
 }
 
-/** Lets the player drop bombs on boxes and keep the hammers in them. */
+/** The raid on another player's town: lets the player drop bombs on boxes and keep the hammers in them. */
 export class RaidMode implements Mode {
   /** Number of bombs used in this turn, and the hammers found with them. */
   private useBombNum = 0;
@@ -109,7 +109,7 @@ export class RaidMode implements Mode {
     const previous = this.allChuiZi;
     this.allChuiZi += hammers;
     await this.boxes.throwBombAt(box, bombPosition);
-    // Stop if the player has left for another town in the meantime.
+    // Stop if the player has moved on to another town in the meantime.
     if (!box.isValid) return;
     this.visit.loseHammers(hammers);
     const collected = hammers ? this.panel.collect(box, previous, this.allChuiZi) : null;
@@ -117,7 +117,7 @@ export class RaidMode implements Mode {
     await Promise.all([collected, this.panel.showFoundHammers(hammers)]);
   }
 
-  /** Lets the player's pet open another box. If none is left, the pet's hammers are added all the same. */
+  /** Lets the player's pet open another box. If no box is left, the pet's hammers are added all the same. */
   private async petTuxiResult(hammers: number): Promise<void> {
     const [box] = this.closedBoxes;
     if (box) await this.visit.playPetStrike(TownAction.RAID, (from) => this.openBoxAction(box, from, hammers));

@@ -19,9 +19,9 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const { LOOK, RAID, ATTACK, VISIT } = TownAction;
-/** Vertical offset of the street: below the bars at the top, and lower if something is shown above its roofs. */
+/** Vertical offset of the town's street: below the bars at the top, and lower if something is shown above its roofs. */
 const STREET_OFFSETS_Y = { street: -104, roofs: -200 };
-/** Horizontal offset that keeps the street clear of the list of players, while that is shown. */
+/** Horizontal offset that keeps the town's street clear of the list of players, while that is shown. */
 const OFFSET_X = 70;
 
 /** Another player's town on the map. */
@@ -70,7 +70,7 @@ export class UiCityOther extends Visit {
     this.showPet(false);
   }
 
-  /** Moves the pet that helps with the current action into view, and the other one out. */
+  /** Moves the pet that helps with the current action into view, and the other pet out of view. */
   private showPet(animate: boolean): void {
     for (const pet of this.petNode.children) {
       const isHelping = pet.name === `${this.actType}`;

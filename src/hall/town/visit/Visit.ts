@@ -53,12 +53,12 @@ const HINTS: Record<TownAction, string> = {
 const LINE_MARGIN = 28;
 /** How much higher the button of the current action is placed than the others. */
 const RAISED_Y = 20;
-/** Seconds after which the window has certainly opened. */
+/** Time after which the window has certainly finished opening, in seconds. */
 const OPENING_TIME = 1;
 /** How far the list of players slides out, and how long that takes in seconds. */
 const LIST_SLIDE = { distance: -320, seconds: 0.1 };
 
-/** A town that the player enters. */
+/** A visit to another player's town that is about to begin. */
 interface Arrival {
   uid: number;
   town: TargetTown;
@@ -68,7 +68,7 @@ interface Arrival {
   page?: FriendPage;
   /** The town owner's position in the list where the player found the town, from 1, or -1 if there is none. */
   rank: number;
-  /** Step of the guide that opens afterwards, or 0. */
+  /** Step of the town's tutorial that opens afterwards, or 0. */
   guideStep?: number;
 }
 
@@ -144,7 +144,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     await waitAtMost(1, tween(this.buildNode).to(0.2, { opacity: 255 }).ended());
   }
 
-  /** Hides the meadow once the town covers it completely, because it would be drawn for nothing. */
+  /** Hides the meadow once the town covers it completely, because drawing it would be a waste. */
   private hideMeadow(): void {
     this.meadow.active = this.buildNode.opacity < 255;
   }

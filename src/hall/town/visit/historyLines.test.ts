@@ -63,6 +63,6 @@ test.each([
     lines: [RAIDED, ATTACKED],
   },
   { behaviour: 'shows nothing without a list', list: -1, town: { roomid: 0, ...attacked }, lines: [] },
-])('the history with another player $behaviour', ({ list, rank = 1, town, lines }) => {
+])('the history with the other player in a visited town $behaviour', ({ list, rank = 1, town, lines }) => {
   expect(historyLines(list, rank, { ...noEvents, ...town } as TargetTown)).toEqual(lines);
 });

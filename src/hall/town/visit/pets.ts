@@ -13,7 +13,7 @@ export const HELPER_PETS = { [TownAction.RAID]: Pet.RAID, [TownAction.ATTACK]: P
 export type PetAction = keyof typeof HELPER_PETS;
 
 export const PET_SCALE = 0.62;
-/** How far a pet moves into view when it helps. */
+/** How far a pet moves into view when it helps in another player's town. */
 export const PET_OUT_X = -240;
 
 export function addPet(action: PetAction, parent: Node): Skeleton {
@@ -22,7 +22,7 @@ export function addPet(action: PetAction, parent: Node): Skeleton {
   return pet.play(PetAnimation.IDLE, true);
 }
 
-/** Plays the pet's strike and starts `shot` in the middle of it. Resolves when both have ended. */
+/** Plays the animation of a pet's attack and starts `shot` in the middle of it. Resolves when both have ended. */
 export async function playStrike(pet: Skeleton, shot: (from: Vec3) => Promise<void>): Promise<void> {
   let shotAnimation: Promise<void> | null = null;
   const stop = pet.onEvent(PET_LAUNCH_EVENT, () => {

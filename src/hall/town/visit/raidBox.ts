@@ -18,7 +18,7 @@ const WOBBLE = [
   { seconds: 0.02, angle: 0 },
 ];
 
-/** A box that may contain hammers. */
+/** A box that the player can bomb in a raid, and that may contain hammers. */
 export const raidBox = element<'Button'>({ size: BOX_SIZE }, (node) => {
   buildNode(image('art://item-box-closed', { size: BOX_SIZE }), 'closebox', node);
   buildNode(image('art://item-box-open', { size: BOX_SIZE, hidden: true }), 'openbox', node);

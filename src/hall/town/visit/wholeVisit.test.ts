@@ -114,7 +114,7 @@ test.each([LOOK, RAID])('an interrupted raid continues with the remaining bombs 
   expect(found()).toHaveLength(2);
 });
 
-test('returning to a town for another action gives up the raid', async () => {
+test('a player who returns to a town for another action gives up the raid there', async () => {
   addItems(
     hall,
     player(),
@@ -136,7 +136,7 @@ test('returning to a town for another action gives up the raid', async () => {
   expect(form.actType).toBe(LOOK);
 });
 
-test('switching to another action during a raid asks for confirmation, and the next raid costs another bomb', async () => {
+test('a player who switches to another action during a raid has to confirm that, and the next raid costs another bomb', async () => {
   addItems(hall, player(), [{ prop_id: BOMB, prop_num: 2 }]);
   await tap(form.tuxicard);
   await tap(targets()[0]!);
@@ -178,7 +178,7 @@ test('an attack damages a building and wins hammers', async () => {
   expect(townOf(hall, host).buildings).toContainEqual(first);
 });
 
-test('after a lost response the player fires at the same building again, and no second missile is used', async () => {
+test('after a lost response the player fires at the same building again, and pays for only one missile', async () => {
   addItems(hall, player(), [{ prop_id: MISSILE, prop_num: 1 }]);
   const [hammers, missiles] = countItems(HAMMER, MISSILE);
   await tap(form.attcard);
@@ -211,7 +211,7 @@ test('a player who leaves after a lost response can return to the attack without
   addItems(hall, player(), [{ prop_id: MISSILE, prop_num: missiles! }]);
 });
 
-test('coins can be taken once in each town', async () => {
+test('a visitor can take coins only once in each town', async () => {
   await tap(form.stealBtn);
   const before = player().user.gold_bean;
   await tap(targets()[0]!);
@@ -227,13 +227,13 @@ test('coins can be taken once in each town', async () => {
   expect(form.actType).toBe(VISIT);
 });
 
-test('closing the town returns to the hall if the player came from there', async () => {
+test('closing another player’s town returns to the hall if the player came from there', async () => {
   expect(hub.uiManager.getUIVisible('UiHallMain')).toBeFalsy();
   form.closePanel();
   await client.seen('UiHallMain');
 });
 
-test('closing the window during an attack leaves nothing behind for the next visit', async () => {
+test('closing another player’s town during an attack leaves nothing behind for the next visit', async () => {
   townOf(hall, host).defence = 1;
   await tap(form.attcard);
   UIEventListener.Get(targets()[0]!).click();
@@ -274,7 +274,7 @@ test('the server refuses invalid actions in other players’ towns', async () =>
   expect(await refused(getOtherGlod(otherHost))).toBe(TownError.TOO_OFTEN);
 });
 
-test('in the scene of a single street the boxes are shuffled once, and the request contains the tapped box', async () => {
+test('in the town scene with a single street, the boxes of a raid are shuffled once, and the request contains the tapped box', async () => {
   const town = form.townDataInfo;
   form.closePanel();
   form = (await showForm('UiTownOther'))!;
@@ -295,7 +295,7 @@ test('in the scene of a single street the boxes are shuffled once, and the reque
   form.closePanel();
 });
 
-test('if the player quickly changes between the lists of players, the list selected last is shown', async () => {
+test('if the player quickly switches between the lists of other players, the list selected last is shown', async () => {
   const list = form.targetNode;
   const names = () => list.node.componentsBelow(ListView)[0]!.adapter!.getCount();
   expect([list.friendType, names()]).toEqual([0, 8]);

@@ -23,7 +23,7 @@ const sizeOfGroup = (index: number): number => (index === PAIR_GROUP ? 2 : 3);
 const trayWidth = (index: number): number => sizeOfGroup(index) * TILE_WIDTH + 2 * TRAY_PADDING;
 /** Width kept free for the button with which the player declares a complete hand. */
 const HU_WIDTH = 176;
-/** Width of the whole hand: four groups of three tiles, the pair, and the button. */
+/** Width of the whole hand: four groups of three tiles, the pair, and the button that declares the hand. */
 const TOTAL_WIDTH = (GROUPS - 1) * (trayWidth(0) + TRAY_GAP) + trayWidth(PAIR_GROUP) + TRAY_GAP + HU_WIDTH;
 /** Returns the horizontal centre of a group of the hand. */
 function trayCentre(index: number): number {
@@ -73,10 +73,13 @@ export const handLayout = group(
   },
 );
 
-/** Colours of the glow behind a complete hand, for hand types with an `areaLevel` of 1, 2 and 3. */
+/**
+ * Colours of the glow behind a complete hand, for hand types (patterns that earn points) with an `areaLevel` of 1, 2
+ * and 3.
+ */
 const GLOW_COLORS = ['#FFF3CF', '#FFC23C', '#FF7AD9'];
 
-/** Writes the first hand type on one line and all others on a second line. */
+/** Writes the first hand type (the pattern that earns points) on one line and all others on a second line. */
 function typesText(types: readonly number[]): string {
   const [firstName = '', ...otherNames] = namesOfTypes(types);
   return otherNames.length ? `${firstName}\n${otherNames.join(' ')}` : firstName;
@@ -100,8 +103,8 @@ export class HandPanel {
   }
 
   /**
-   * `types` lists the hand types that a complete hand scores; it is null while the hand is incomplete. `canClose` tells
-   * which groups can be returned to the wall.
+   * `types` lists the hand types (patterns that earn points) of a complete hand; it is null while the hand is
+   * incomplete. `canClose` tells which groups can be returned to the wall, the stock of tiles.
    */
   showHand({ hand }: Game, types: readonly number[] | null, canClose: (group: number) => boolean = () => true): void {
     const { closers, glow, btn_hu, label_paiypes } = this.parts;
@@ -131,7 +134,7 @@ export class HandPanel {
     return this.parts.btn_hu;
   }
 
-  /** The button that returns a group to the wall. */
+  /** The button that returns a group of the hand to the wall, the stock of tiles. */
   closeButtonOf(group: number): Node {
     return this.parts.closers.children[group]!;
   }

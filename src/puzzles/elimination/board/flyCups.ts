@@ -5,7 +5,9 @@ import { image } from '../../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { playSound } from '../sounds.ts';
 
-/** Where the trophy cups pause before they fly to the score, as offsets from the centre of their tile group. */
+/**
+ * Positions where the trophy cups pause before they fly to the score, as offsets from the centre of their tile group.
+ */
 const OFFSETS = [
   [-60, 26],
   [13, 40],
@@ -14,7 +16,7 @@ const OFFSETS = [
   [37, -26],
 ] as const;
 
-/** Animates cups that burst out of each group of the hand and fly to the cup of the score. */
+/** Animates trophy cups that burst out of each group of a declared hand and fly to the cup next to the score. */
 export function flyCups(icon: Node, groups: readonly Vec3[]): void {
   for (const [groupIndex, groupPosition] of groups.entries()) {
     const { x, y } = icon.toLocal(groupPosition);

@@ -101,8 +101,8 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   }
 
   /**
-   * Advances the game clock by one second. The clock stops while a prop is in use, but only for a limited time while
-   * the player chooses tiles for an exchange.
+   * Advances the game clock by one second. The clock stops while a prop (a helping item such as a hint) is in use, but
+   * only for a limited time while the player chooses tiles for an exchange.
    */
   private readonly tick = () => {
     const { data } = this;
@@ -121,7 +121,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     else if (secondsLeft !== null && secondsLeft <= LAST_SECONDS) playSound('game_daojishi');
   };
 
-  /** The mode and floor of the game, for analytics. */
+  /** The mode of the game and its floor of the tower, for analytics. */
   get analyticsFields() {
     const { game_mode, curr_climbing_level } = this.data!;
     return { match3_id: game_mode, stage_level: game_mode === mjxxl_model.CLIMB ? curr_climbing_level : null };
@@ -141,8 +141,8 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   private endGame(data: mjxxlData, isWin: boolean): void {
     data.is_game_end = true;
     const isTower = data.game_mode === mjxxl_model.CLIMB;
-    // A passed floor or a score stays saved until the hall has received it, even if the page is closed. A time can't be
-    // saved like this, because the clock would run on.
+    // A passed tower floor or a score stays saved until the hall has received it, even if the page is closed. A time
+    // can't be saved like this, because the clock would run on.
     const awaitsConfirmation = isWin && data.game_mode !== mjxxl_model.TIME;
     if (!awaitsConfirmation) forgetGame();
     this.unschedule(this.tick);
@@ -192,8 +192,8 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   }
 
   /**
-   * While the player pays for a prop, only the tiles are locked. The clock runs on, otherwise the payment question
-   * would give extra time to think.
+   * While the player pays for a prop (a helping item), only the tiles are locked. The clock runs on, otherwise the
+   * payment question would give extra time to think.
    */
   readonly paymentLocks = new Locks();
 
@@ -278,8 +278,8 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   }
 
   /**
-   * Highlights a set of tiles as a hint. Prefers a set that can be taken, and among those one of the same suit as the
-   * hand.
+   * Highlights a set of tiles (a run, a triplet or a pair) as a hint. Prefers a set that can be taken, and among those
+   * one of the same suit as the hand.
    */
   use_tip(): void {
     const { game } = this.data!;
@@ -356,8 +356,8 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   }
 
   /**
-   * Undoes the last step. If that step took a set, the next refills come from the wall in its fixed order, so that
-   * players can't undo repeatedly to get better tiles.
+   * Undoes the last step. If that step took a set of tiles, the next refills come from the wall (the stock of tiles) in
+   * its fixed order, so that players can't undo repeatedly to get better tiles.
    */
   use_undo(): void {
     const data = this.data!;

@@ -13,19 +13,22 @@ import { mjxxlCommand } from './mjxxlCommand.ts';
 export class mjxxlData {
   readonly steps = new mjxxlCommand();
   all_score = 0;
-  /** The hand types of each declared hand. */
+  /** The hand types (patterns that earn points) of each declared hand. */
   readonly all_hu_types: number[][] = [];
   /** Time on the game's clock, in seconds. */
   cur_use_time = 0;
   is_game_end = false;
-  /** How many times each prop except undo was used in this game, and how many times in return for an advertisement. */
+  /**
+   * How many times each prop (helping item) except undo was used in this game, and how many times in return for an
+   * advertisement.
+   */
   readonly prop_use_count: Record<number, number> = {};
   readonly prop_use_count_by_ad: Record<number, number> = {};
   /** Tiles chosen for an exchange; null while no exchange is in progress. */
   exchange_pais: Tile[] | null = null;
   /** How much longer the clock stays stopped while the player chooses tiles for an exchange, in seconds. */
   exchangeSecondsLeft = 0;
-  /** Locks the tiles and stops the clock while a prop is in use or an advertisement is shown. */
+  /** Locks the tiles and stops the clock while a prop (a helping item) is in use or an advertisement is shown. */
   readonly locks = new Locks();
 
   constructor(
@@ -50,7 +53,7 @@ export class mjxxlData {
     return targetScoreOf(this.game_mode, this.rules);
   }
 
-  /** The hand types of a complete hand; null until it is complete. */
+  /** The hand types (patterns that earn points) of a complete hand; null until the hand is complete. */
   get huTypes(): number[] | null {
     if (!isComplete(this.game)) return null;
     return huTypesOf(this.game, (type) => isTypeUnlocked(type, this.game_mode, this.curr_climbing_level));

@@ -21,7 +21,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Width kept free on the right for the props, and half the width of the grid. */
+/** Width kept free on the right for the buttons of the props (helping items), and half the width of the grid. */
 const PROPS_WIDTH = 132;
 const HALF_GRID_WIDTH = 546;
 

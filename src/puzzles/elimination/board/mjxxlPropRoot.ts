@@ -32,9 +32,9 @@ declare module '../../../ui/forms/Forms.ts' {
 interface Prop {
   /** The advertisement that the player can watch to get the prop. The undo prop has none. */
   advert?: number;
-  /** True if the level has to allow the prop and its uses are counted. */
+  /** True if the prop can only be used where the level allows it, and its uses are counted. */
   isCounted: boolean;
-  /** Returns why the prop would be useless now, or an empty string. */
+  /** Returns why using the prop would have no effect now, or an empty string. */
   problem?(desk: gameDesk_mjxxl): string;
   use(desk: gameDesk_mjxxl): unknown;
 }
@@ -81,7 +81,7 @@ const slotLayout = slot('', '', 0);
 
 const layout = screen({ 'right@': group({ size: [110, 520], edge: { right: 14 } }, {}) });
 
-/** The buttons of the props, from top to bottom. */
+/** The buttons of the props (helping items such as a hint), from top to bottom. */
 const SLOTS = [
   { id: tip, nodeName: 'btn_prop_tip', icon: 'art://item-hint', label: '提示' },
   { id: exchange, nodeName: 'btn_prop_exchange', icon: 'art://item-exchange', label: '换牌' },
@@ -91,7 +91,9 @@ const SLOTS = [
 const TOP_SLOT_Y = 186;
 const SLOT_HEIGHT = 124;
 
-/** Shows the props next to the tiles, and how many the player has or what the next use costs. */
+/**
+ * Shows the props (helping items) next to the tiles, and how many of each the player has or what the next use costs.
+ */
 @window('ui_mjxxl://mjxxlPropRoot', layout)
 export class mjxxlPropRoot extends formOf(layout) {
   /** The slot of each prop, by item ID. */

@@ -10,8 +10,8 @@ interface State {
   mode: number;
   floor: number;
   /**
-   * When the game would have begun if its clock had never been stopped, in milliseconds of server time. The clock runs
-   * on while the page is closed.
+   * When the game would have begun if its clock had never been stopped, in milliseconds of server time. The game's
+   * clock runs on while the page is closed.
    */
   began: number;
   /** Earlier steps aren't saved, so they can't be undone in a resumed game. */

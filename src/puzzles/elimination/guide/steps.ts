@@ -16,7 +16,10 @@ const HAND_VALUES = [
 
 export const GUIDE_COLUMNS = GRID_VALUES[0].length;
 
-/** The tutorial's game is always the same. Refills come from the wall in its fixed order. */
+/**
+ * Creates the tutorial's game, which is always the same. Refills come from the wall (the stock of tiles) in its fixed
+ * order.
+ */
 export function guideGame(): Game {
   let id = 0;
   const tile = (value: number) => ({ id: id++, value });

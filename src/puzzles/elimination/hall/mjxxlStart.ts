@@ -84,7 +84,10 @@ export class mjxxlStart extends formOf(layout) {
     void this.loadFloor();
   }
 
-  /** Fetches and shows the next floor of the tower. Returns null if that failed or the window has closed meanwhile. */
+  /**
+   * Fetches and shows the next floor of the tower. Returns null if the request failed or the window has closed in the
+   * meantime.
+   */
   private async loadFloor(): Promise<number | null> {
     const isCurrent = this.trackOpening();
     const floor = await mjxxlStrengthManager.get_cur_climbing_level();

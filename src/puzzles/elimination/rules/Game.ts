@@ -15,7 +15,7 @@ export interface Game {
   /** The remaining tiles, from which refills are drawn. */
   wall: Tile[];
   hand: Tile[][];
-  /** After an undo, this many refills take the next tile of the wall instead of a random one. */
+  /** After an undo, this many refills take the next tile of the wall (the stock of tiles) instead of a random one. */
   forced: number;
 }
 
@@ -77,7 +77,10 @@ export const shownHand = ({ hand }: Pick<Game, 'hand'>): number[] =>
 
 export const isFull = (game: Pick<Game, 'hand'>): boolean => shownHand(game).length === FULL_HAND;
 
-/** Returns the kind that all groups of the hand share, or `none` if they differ or there are fewer than two groups. */
+/**
+ * Returns the kind of tile (such as a suit) that all groups of the hand share, or `none` if they differ or there are
+ * fewer than two groups.
+ */
 export function sharedKind({ hand }: Pick<Game, 'hand'>): number {
   const filledGroups = hand.filter((group) => group.length > 0);
   const [firstKind, ...otherKinds] = filledGroups.map((group) => kindOfSet(valuesOf(group)));

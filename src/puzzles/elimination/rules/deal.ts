@@ -31,7 +31,7 @@ export interface Plan {
   seedPer?: number | null;
 }
 
-/** Differences in value at which two tiles can be part of the same run or triplet. */
+/** Differences in value at which two tiles can belong to the same run (three consecutive tiles) or triplet. */
 const OFFSETS = [-2, -1, 0, 1, 2];
 
 const randomPercent = (): number => randomInt(0, 100);
@@ -93,7 +93,7 @@ export function dealGrid(tiles: readonly Tile[], plan: Plan): Pick<Game, 'column
     for (const neighbour of emptyNeighboursOf(cell))
       setTile(neighbour, drawNeighbour(anchor, wall, numberChance, honourChance));
   };
-  // At least one cell is needed to start from.
+  // The deal needs at least one cell to start from.
   const seedCells = shuffleArray(cellsOf(grid)).slice(0, Math.max(1, seedCount));
   for (const cell of seedCells) {
     if (!tileAt(grid, cell)) setTile(cell, drawSeed(wall, plan));

@@ -2,7 +2,7 @@ import { type Game, shownHand, valuesOf } from './Game.ts';
 import { isPair, isRun, isTriplet, kindOfSet, shownValuesOf } from './sets.ts';
 import { DRAGONS, faceOf, isDragon, mjxxl_pai_type, SUITS, WINDS } from './tiles.ts';
 
-/** Hand types that earn points for a complete hand. */
+/** Hand types: the patterns that earn points for a complete hand. */
 export const mjxxl_hu_type = {
   PIN_HU: 1,
   HUN_YISE: 2,
@@ -71,7 +71,7 @@ const TYPE_TESTS: readonly (readonly [type: number, test: (hand: Hand) => boolea
   [HuType.ZI_YISE, ({ kinds }) => kinds.every((kind) => kind === mjxxl_pai_type.feng)],
 ];
 
-/** For each type, the types that it already implies. They don't count in addition. */
+/** For each hand type, the types that it already implies. They earn no additional points. */
 const IMPLIED_TYPES: Record<number, readonly number[] | undefined> = {
   [HuType.JL_BAODENG]: [HuType.QING_YISE, HuType.YI_TIAOLONG],
   [HuType.DA_SIXI]: [HuType.PENGPENG_HU, HuType.HUN_YISE],
@@ -80,7 +80,7 @@ const IMPLIED_TYPES: Record<number, readonly number[] | undefined> = {
 const PURE_TRIPLETS: readonly number[] = [HuType.QING_YISE, HuType.PENGPENG_HU];
 
 /**
- * Returns the types of a complete hand, without those that are still locked. A hand with none of them, or only a
+ * Returns the hand types of a complete hand, without those that are still locked. A hand with none of them, or only a
  * straight, also counts as plain.
  */
 export function huTypesOf({ hand }: Pick<Game, 'hand'>, isUnlocked: (type: number) => boolean = () => true): number[] {
@@ -108,7 +108,8 @@ function mergePureTriplets(types: readonly number[]): readonly number[] {
 }
 
 /**
- * Whether a type that a floor requires has been declared. A hand of triplets in one suit counts for both of its types.
+ * Whether a hand type that a tower floor requires has been declared. A hand of triplets in one suit counts for both of
+ * its types.
  */
 export function isDeclared(type: number, typesOfHands: readonly (readonly number[])[]): boolean {
   const acceptedTypes: number[] = PURE_TRIPLETS.includes(type) ? [type, HuType.QING_PENGPENG_HU] : [type];

@@ -42,7 +42,7 @@ export function takeSet(game: Game, tiles: readonly Tile[], plan: Plan): void {
   refillColumns(game, plan);
 }
 
-/** Fills the gaps column by column, each from the bottom up. */
+/** Fills the gaps in the grid column by column, each from the bottom up. */
 function refillColumns(game: Game, plan: Plan): void {
   let isFirstRefill = true;
   for (const [column, tiles] of game.columns.entries()) {
@@ -54,13 +54,13 @@ function refillColumns(game: Game, plan: Plan): void {
   }
 }
 
-/** Puts the tiles of one group of the hand back at the end of the wall. */
+/** Puts the tiles of one group of the hand back at the end of the wall, the stock of tiles. */
 export function returnGroup(game: Game, index: number): void {
   game.wall.push(...game.hand[index]!);
   game.hand[index] = [];
 }
 
-/** Puts all tiles of a declared hand back at the end of the wall. */
+/** Puts all tiles of a declared hand back at the end of the wall, the stock of tiles. */
 export function declareHand(game: Game): void {
   game.wall.push(...game.hand.flat());
   game.hand = emptyHand();
@@ -73,7 +73,7 @@ export function exchangeTiles(game: Game, first: Cell, second: Cell): void {
   game.columns[second.column]![second.row] = firstTile;
 }
 
-/** Deals the grid again, from the wall and the tiles that were in the grid. */
+/** Deals the grid again, from the tiles in the wall (the stock of tiles) and those that were in the grid. */
 export function shuffleGrid(game: Game, plan: Plan): void {
   const gridTiles = game.columns.flat().filter((tile) => tile !== null);
   const { columns, wall } = dealGrid([...game.wall, ...gridTiles], plan);
@@ -83,7 +83,9 @@ export function shuffleGrid(game: Game, plan: Plan): void {
 
 // ---- sets that can be taken
 
-/** Returns all sets on the grid, each a chain of neighbours. Some are listed several times. */
+/**
+ * Returns all sets of tiles that can be taken from the grid, each a chain of neighbours. Some are listed several times.
+ */
 export function findSets(game: Game): Tile[][] {
   return cellsOf(game).flatMap((cell) => {
     const centre = tileAt(game, cell)!;

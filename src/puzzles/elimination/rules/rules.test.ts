@@ -42,7 +42,7 @@ test.each([
   [[10, 46, 47], false],
   [[10], false],
   [[], false],
-])('isSet(%j) returns %s', (values, expected) => {
+])('the tiles %j form a set that can be taken: %s', (values, expected) => {
   expect(isSet(values)).toBe(expected);
 });
 
@@ -94,7 +94,7 @@ describe('hand types', () => {
       [T.QING_YISE, T.YI_TIAOLONG],
     ],
     [
-      'nine gates don’t also count as a straight or as a single suit',
+      'a hand of nine gates doesn’t also count as a straight or as a single suit',
       [
         [32, 32, 32],
         [33, 34, 35],
@@ -105,7 +105,7 @@ describe('hand types', () => {
       [T.JL_BAODENG],
     ],
     [
-      'triplets in a single suit have a type of their own',
+      'a hand of triplets in a single suit has a type of its own',
       [
         [10, 10, 10],
         [12, 12, 12],
@@ -116,7 +116,7 @@ describe('hand types', () => {
       [T.QING_PENGPENG_HU],
     ],
     [
-      'one suit with honours counts as a half flush',
+      'a hand of one suit with honours counts as a half flush',
       [
         [10, 11, 12],
         [14, 15, 16],
@@ -126,20 +126,20 @@ describe('hand types', () => {
       ],
       [T.HUN_YISE],
     ],
-    ['triplets of all four winds count as big four winds', [...winds, [4, 4, 46], [32, 32]], [T.DA_SIXI]],
+    ['a hand with triplets of all four winds counts as big four winds', [...winds, [4, 4, 46], [32, 32]], [T.DA_SIXI]],
     [
-      'four winds with a pair of dragons count as big four winds and as all honours',
+      'a hand with four winds and a pair of dragons counts as big four winds and as all honours',
       [...winds, [4, 4, 4], [5, 5]],
       [T.DA_SIXI, T.ZI_YISE],
     ],
     [
-      'three winds and a pair of the fourth count as small four winds',
+      'a hand with three winds and a pair of the fourth counts as small four winds',
       [...winds, [32, 33, 34], [4, 4]],
       [T.HUN_YISE, T.XIAO_SIXI],
     ],
     ['a hand of honours has a type of its own', [...winds, [5, 5, 5], [6, 6]], [T.ZI_YISE]],
     [
-      'triplets of all three dragons count as big three dragons',
+      'a hand with triplets of all three dragons counts as big three dragons',
       [
         [5, 5, 5],
         [6, 6, 6],
@@ -150,7 +150,7 @@ describe('hand types', () => {
       [T.DA_SANYUAN],
     ],
     [
-      'two triplets and one pair of dragons count as small three dragons',
+      'a hand with two triplets and one pair of dragons counts as small three dragons',
       [
         [5, 5, 5],
         [6, 6, 6],
@@ -198,7 +198,7 @@ test('no move loses or duplicates a tile', () => {
   expect(declared).toBeGreaterThan(10);
 });
 
-test('tiles above a taken set fall, and after an undo the refills follow the order of the wall', () => {
+test('tiles above a taken set fall, and after an undo the new tiles come from the wall in its order', () => {
   const game = deal(plan);
   const [a, b, c, d, e] = game.columns[3]! as Tile[];
   const before = copyGame(game);
@@ -214,9 +214,9 @@ test('tiles above a taken set fall, and after an undo the refills follow the ord
 test.each([
   ['a set with two wild tiles can’t be taken', [46, 47], '一句话中不能使用两个赖子'],
   ['tiles that form no set can’t be taken', [10, 12], ''],
-  ['a second pair can’t be taken', [25, 25], ''],
-  ['a fifth copy of a tile can’t be taken', [10, 10, 46], '手牌中相同牌值不能超过4张！'],
-  ['a valid set can be taken', [25, 25, 25], null],
+  ['a second pair can’t be taken into the hand', [25, 25], ''],
+  ['a fifth copy of a tile can’t be taken into the hand', [10, 10, 46], '手牌中相同牌值不能超过4张！'],
+  ['a valid set of tiles can be taken', [25, 25, 25], null],
 ])('%s', (_, values, problem) => {
   const hand = emptyHand();
   hand[0] = tiles([10, 11, 12]);
@@ -224,7 +224,7 @@ test.each([
   expect(problemOf({ columns: [], wall: [], hand, forced: 0 }, tiles(values))).toBe(problem);
 });
 
-test('a grid without sets is a dead end, unless the hand is complete', () => {
+test('the game counts a grid without sets as a dead end, unless the hand is complete', () => {
   const columns = [
     [10, 21],
     [1, 32],

@@ -114,7 +114,7 @@ export class Grid {
     );
   }
 
-  /** Turns the row that the player chose face up and moves it to the top. */
+  /** Turns the row that the player chose face up and moves it to the top of the grid. */
   async openRow(row: number): Promise<void> {
     const { columns } = this.game!;
     const firstRow = columns.map(([tile]) => tile!);
@@ -192,8 +192,8 @@ export class Grid {
   // ---- where the supply tile may go
 
   /**
-   * Shows a faint copy of the supply tile, which the player can drop into a column, in every cell where it would land.
-   * `onlyColumn` limits this to one column.
+   * Shows a faint copy of the supply tile (the extra tile next to the grid) in every cell where it would land if the
+   * player dropped it. `onlyColumn` limits this to one column.
    */
   showLandings(supply: Tile | null, onlyColumn?: number): void {
     const landingCells = supply
@@ -215,7 +215,10 @@ export class Grid {
     }
   }
 
-  /** Frames the cell where the supply tile would land in a column; null removes the frame. */
+  /**
+   * Frames the cell where the supply tile (the extra tile next to the grid) would land in a column; null removes the
+   * frame.
+   */
   frameLanding(column: number | null): void {
     const row = column === null ? -1 : landingRow(this.game!.columns[column]!);
     const hasNoLanding = column === null || row < 0;

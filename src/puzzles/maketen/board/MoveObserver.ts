@@ -10,7 +10,10 @@ export interface MoveObserver {
   onTilesRevealed(game: Game, tiles: readonly Tile[]): void;
   onTilesExchanged(game: Game, trades: readonly Trade[]): void;
   onShuffled(game: Game): void;
-  /** `chainIndex` is the pair's position in the chain, `gain` the points that it earned. */
+  /**
+   * `chainIndex` is the position of the removed pair in a chain of pairs removed in quick succession, `gain` the points
+   * that the pair earned.
+   */
   onScored(totalScore: number, chainIndex: number, gain: number): void;
   onEnded(isWin: boolean): void;
 }

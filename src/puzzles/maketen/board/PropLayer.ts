@@ -27,7 +27,10 @@ import { canShuffle, revealableTiles } from '../rules/moves.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
 import { type DeskUi, slotLayout } from './layout.ts';
 
-/** Rows of `Client_Config`: the goods for each prop, and the idle time in seconds until the hint is pointed out. */
+/**
+ * Rows of `Client_Config`: the goods for each prop (helping item), and how long the player has to be idle before the
+ * hint is pointed out, in seconds.
+ */
 const GOODS_ROW = 29;
 const IDLE_ROW = 33;
 const DEFAULT_IDLE_SECONDS = 10;
@@ -66,7 +69,7 @@ function idleSecondsUntilHint(): number {
   return seconds || DEFAULT_IDLE_SECONDS;
 }
 
-/** The props next to the tiles. While one is being paid for, the board is locked. */
+/** The buttons of the props (helping items) next to the tiles. While a prop is being paid for, the board is locked. */
 export class PropLayer {
   private cancelHint: Stop = () => {};
 
@@ -99,7 +102,7 @@ export class PropLayer {
     this.updateProps();
   }
 
-  /** Updates how many of each prop the player has. The props are hidden where none may be used. */
+  /** Updates how many of each prop (helping item) the player has. The props are hidden in games that allow none. */
   updateProps(): void {
     const arePropsAllowed = this.arePropsAllowed();
     for (const name of PROP_NAMES) {
@@ -115,7 +118,9 @@ export class PropLayer {
     }
   }
 
-  /** The endless game has no props. In other games against players they are hidden after the end. */
+  /**
+   * The endless game has no props (helping items). In other games against players, the props are hidden after the end.
+   */
   private arePropsAllowed(): boolean {
     const { isEndless, isAgainstOthers } = this.desk.game_Data;
     if (isEndless || (isAgainstOthers && !this.desk.isPlaying)) return false;

@@ -5,9 +5,12 @@ import type { Game, Tile } from '../rules/Game.ts';
 import type { Grid } from './Grid.ts';
 import { TileView } from './TileView.ts';
 
-/** How far the supply tile has to be dragged to the left of its slot to be dropped in a column. */
+/**
+ * How far the player has to drag the supply tile (the extra tile next to the grid) to the left of its slot to drop it
+ * in a column.
+ */
 const MIN_DROP_DRAG = 70;
-/** A finger that moved less than this has tapped, not dragged. */
+/** If the finger moved less than this, the player has tapped, not dragged. */
 const MAX_TAP_MOVE = 12;
 const FACE_DOWN_TILE = { value: 0, isUp: false, isLooked: false };
 
@@ -19,7 +22,7 @@ interface Desk {
   dropSupplyOn(column: number): void;
 }
 
-/** The supply tile next to the grid. A tap selects it; dragging it to a column drops it there. */
+/** The supply tile: an extra tile next to the grid. A tap selects it; dragging it to a column drops it there. */
 export class SupplySlot {
   readonly view: TileView;
   /** The copy of the supply tile that follows the finger. */
@@ -56,7 +59,7 @@ export class SupplySlot {
     this.view.setHighlighted(on);
   }
 
-  /** The supply tile, while it may be moved. */
+  /** The supply tile; null while it may not be moved. */
   private get movableTile(): Tile | null {
     return this.desk.isAtRest ? (this.desk.game?.supply ?? null) : null;
   }

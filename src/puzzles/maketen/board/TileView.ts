@@ -21,8 +21,8 @@ export class TileView {
   private readonly body: Sprite;
   private readonly face: Sprite;
   /**
-   * Small picture of the tile's face on its back, for a tile that the player has looked at with a prop. Created when it
-   * is first needed.
+   * Small picture of the tile's face on its back, for a tile that the player has revealed with a prop (a helping item).
+   * Created when it is first needed.
    */
   private peek: Node | null = null;
   private isHighlighted = false;

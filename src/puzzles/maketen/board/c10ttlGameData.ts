@@ -5,8 +5,8 @@ import { floorCount, propEffects } from '../levels.ts';
 import { Combo } from '../rules/Combo.ts';
 
 /**
- * Row of `Client_Config`: how long the player has to remove the next pair so that the chain goes on, in seconds, and
- * how many times a chain can double the points.
+ * Row of `Client_Config`: how long the player has to remove the next pair so that the chain of pairs goes on, in
+ * seconds, and how many times a chain can double the points.
  */
 const COMBO_ROW = 30;
 

@@ -59,9 +59,9 @@ const MAX_SCALE = 1.35;
 interface Round {
   /** 'choosing': the player chooses the row to begin with. */
   stage: 'choosing' | 'playing' | 'over';
-  /** Number of moves whose animations are still running. */
+  /** Number of the player's moves whose animations are still running. */
   runningMoves: number;
-  /** Keeps the board locked, for example while a prop is being paid for. */
+  /** Keeps the board locked, for example while the player pays for a prop (a helping item). */
   locks: Locks;
 }
 
@@ -250,7 +250,7 @@ export class c10ttlGameDesk extends Component {
     await this.runMove(this.grid.openRow(row).then(release));
   }
 
-  /** Waits for a move. Moves can overlap, and the game goes on when the last one has ended. */
+  /** Waits for the animation of a move. Moves can overlap, and the game goes on when the last one has ended. */
   async runMove(move: Promise<unknown>): Promise<void> {
     const { round } = this;
     round.runningMoves++;
@@ -269,7 +269,7 @@ export class c10ttlGameDesk extends Component {
     else this.showNextMoves();
   }
 
-  /** Draws the next supply tile. */
+  /** Draws the next supply tile, the extra tile next to the grid. */
   private async drawSupplyTile(): Promise<void> {
     const tile = drawSupply(this.game!);
     this.observer?.onSupplyDrawn(this.game!, tile);
@@ -277,7 +277,10 @@ export class c10ttlGameDesk extends Component {
     await this.runMove(this.supplySlot.turnOver(tile));
   }
 
-  /** Selects the supply tile if no two open tiles on the board form a pair, and shows where it can be dropped. */
+  /**
+   * Selects the supply tile (the extra tile next to the grid) if no two open tiles on the board form a pair, and shows
+   * where it can be dropped.
+   */
   showNextMoves(): void {
     const game = this.game!;
     if (game.supply && !hasPairOfTops(game)) this.selectedTiles = [game.supply];
@@ -356,7 +359,7 @@ export class c10ttlGameDesk extends Component {
     return () => round === this.round;
   }
 
-  /** Continues a lost game. */
+  /** Continues a game that the player had lost. */
   revive(): void {
     this.round.stage = 'playing';
   }
@@ -375,7 +378,7 @@ export class c10ttlGameDesk extends Component {
       if (canBeTaken) this.onTileTapped(tile);
       return;
     }
-    // The supply tile can only be placed on a column when there is no pair.
+    // The player can only place the supply tile (the extra tile next to the grid) on a column when there is no pair.
     const canDropSupply = row === landingRow(tiles) && this.isAtRest && !hasPair(this.game!);
     if (canDropSupply) this.dropSupplyOn(column);
   }

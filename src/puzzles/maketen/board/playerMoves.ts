@@ -10,7 +10,7 @@ import type { RemovedTile } from './c10ttlRemoveAni.ts';
 
 /** How long a dropped tile takes to fall to each row, in seconds. Lower rows use the last value. */
 const FALL_SECONDS = [0.1, 0.2, 0.2, 0.3];
-/** Number of sounds for chains of removed pairs. Longer chains repeat the last sound. */
+/** Number of sounds for chains of pairs removed in quick succession. Longer chains repeat the last sound. */
 const COMBO_SOUND_COUNT = 5;
 
 /** Returns the value, position and scale of each tile for the animation in which it leaves the board. */

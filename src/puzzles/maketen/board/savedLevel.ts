@@ -17,8 +17,8 @@ interface Level {
   clock: Clock;
   score: number;
   /**
-   * The highest position of a pair in a chain, as in `Combo.longest`. The current chain isn't saved, because it is over
-   * by the time the player returns.
+   * The highest position that a pair has reached in a chain of pairs, as in `Combo.longest`. The current chain isn't
+   * saved, because it is over by the time the player returns.
    */
   best: number;
 }
@@ -26,8 +26,8 @@ interface Level {
 const savedLevel = new SavedGame<Level>(MAKE_TEN_GAME, canBeContinued);
 
 /**
- * A saved game can be continued while it is in time. A won game can also be continued later, because its result may not
- * have been sent yet.
+ * A saved game can be continued until its time limit has passed. A won game can also be continued later, because its
+ * result may not have been sent yet.
  */
 function canBeContinued({ mode, floor, game, clock }: Level): boolean {
   const timeLimit = timeLimitOf(floor);

@@ -26,7 +26,7 @@ export const revivalButtons = (place: NodeProps) =>
   );
 const layout = revivalButtons({});
 
-/** Buttons that continue a lost game by shuffling its tiles. They are only shown if that can help. */
+/** Buttons that continue a lost game by shuffling its tiles. They are only shown if a shuffle can help. */
 export class Revival {
   private readonly parts: FieldsOf<typeof layout>;
 

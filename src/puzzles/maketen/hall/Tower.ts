@@ -9,7 +9,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 
 const STOREY_HEIGHT = 120;
 const VISIBLE_STOREYS = 5;
-/** Vertical position of the stack of storeys before it scrolls. */
+/** Vertical position of the tower's stack of storeys before it scrolls. */
 const STACK_Y = -240;
 const UNREACHED_COLOR = '#7C86B8';
 
@@ -33,7 +33,7 @@ export const towerLayout = clipped(
   },
 );
 
-/** Shows a part of the tower, with the cat on the player's floor. */
+/** Shows a part of the tower, with the cat on the floor that the player has reached. */
 export class Tower {
   private readonly parts: FieldsOf<typeof towerLayout>;
 

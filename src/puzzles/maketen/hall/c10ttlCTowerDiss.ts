@@ -17,7 +17,10 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Returns why a floor was lost. This can happen with time left, and even with all tiles face up. */
+/**
+ * Returns the reason why the player has lost a tower floor. A floor can be lost with time left, and even with all tiles
+ * face up.
+ */
 function lossReason(game: Game): string {
   if (isWon(game)) return '通关条件未完成';
   return isStuck(game) ? '没有可以消除的牌了' : '时间到！';

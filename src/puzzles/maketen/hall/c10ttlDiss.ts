@@ -105,7 +105,7 @@ export class c10ttlDiss extends formOf(layout) {
     if (isRanked) void this.set_RankInfo(isWin);
     offerToShare(this.btn_share, this, SHARE.result);
     if (!isRanked || !isWin) this.btn_share.active = false;
-    // The buttons that continue a lost game need the space of the other results.
+    // If the buttons that continue a lost game are shown, they need the space of the other results.
     const facts = this.revival.active ? [] : this.factsOf(isWin);
     repeat(this.facts, factLayout, facts, (node, { caption, value }) => {
       const parts = fieldsOf(node, factLayout);
@@ -114,7 +114,9 @@ export class c10ttlDiss extends formOf(layout) {
     });
   }
 
-  /** Updates the buttons, so that a player who already owns an unused shuffle doesn't pay for another. */
+  /**
+   * Updates the buttons, so that a player who already owns an unused shuffle (a helping item) doesn't pay for another.
+   */
   @listen_method(EventName.on_bag_itemChange)
   on_bag_itemChange(): void {
     if (this.node.active && this.revival.active) this.revivalView.show(true);

@@ -53,7 +53,7 @@ beforeEach(async () => {
 });
 afterAll(() => client.stop());
 
-test('a task pays its reward only once, and its points open the chest', async () => {
+test('a task of the make-ten game pays its reward only once, and its points open the chest', async () => {
   await open('c10ttlTaskCenter');
   const { tasks, tabs } = form('c10ttlTaskCenter');
   expect(tasks.node.active).toBe(false);
@@ -121,7 +121,7 @@ test('making up a missed day of the seven-day sign-in charges its 20 diamonds on
   expect(problems).toEqual([]);
 });
 
-test('the shop sells an item and shows how many the player has', async () => {
+test('the make-ten game’s shop sells an item and shows how many the player has', async () => {
   await open('c10ttlShop');
   const { view } = form('c10ttlShop');
   const before = ownedCount(3041);
@@ -139,7 +139,7 @@ test('the shop sells an item and shows how many the player has', async () => {
   expect(problems).toEqual([]);
 });
 
-test('a new skin can be equipped and then appears on the board', async () => {
+test('a player can equip a new skin, which then appears on the board', async () => {
   await open('c10ttlDress');
   const page = form('c10ttlDress');
   click(page.dresses.children[1]);
@@ -167,7 +167,7 @@ test('a new skin can be equipped and then appears on the board', async () => {
   expect(problems).toEqual([]);
 });
 
-test('shows how a game has changed the player’s dan', async () => {
+test('a player sees how a game has changed their dan (skill rank)', async () => {
   Object.assign(danOf(player()), { dan: 5, score: 450 });
   updateMakeTenRanks(hall, [player()], globalData.myUid);
   await client.until('the change', () => hub.c10ttlDanManager.danChangeDataS2C);
@@ -215,7 +215,7 @@ test('rankings are shown as empty, and the tower can be played, if the server le
   expect(problems).toEqual([]);
 });
 
-test('an open ranking is cleared when a reload returns no entries', async () => {
+test('an open ranking becomes empty when a reload returns no entries', async () => {
   const names = ['c10ttlDanRank', 'c10ttlRank'] as const;
   for (const name of names) hub.uiManager.getUiFrm(name, (page) => page.show());
   await client.until('the rankings', () => names.every((name) => form(name)?.own.active));
@@ -243,7 +243,7 @@ test('a player who leaves the lobby too early sees the result of the last season
   expect(problems).toEqual([]);
 });
 
-test('following the tutorial wins it, and the next simple game is an easy one', async () => {
+test('following the make-ten tutorial wins its game, and the next simple game is an easy one', async () => {
   await open('c10ttlGuide');
   const page = form('c10ttlGuide');
   // The covered board has its menu button here. It must not react to the tap.

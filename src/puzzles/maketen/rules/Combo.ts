@@ -3,14 +3,14 @@ import type { Outcome } from './moves.ts';
 import { pairPoints } from './score.ts';
 import { PROP } from './tiles.ts';
 
-/** What the prop tiles of the endless game do. */
+/** What the prop tiles of the endless game do. These are tiles that have an effect when they are removed. */
 export interface PropEffects {
-  /** How long points count double, in seconds, and how many more of these effects can be queued. */
+  /** How long a prop tile makes points count double, in seconds, and how many more of these effects can be queued. */
   doubleSeconds: number;
   maxQueuedDoubles: number;
   /**
-   * How many seconds a delay adds to the time for the next pair, how many delays a chain of pairs can use, and how many
-   * more are kept for later chains.
+   * How many seconds a delay (the effect of a prop tile) adds to the time for the next pair, how many delays a chain of
+   * pairs can use, and how many more are kept for later chains.
    */
   delaySeconds: number;
   maxDelays: number;
@@ -28,7 +28,7 @@ export const DEFAULT_EFFECTS: PropEffects = {
 /** The state of a chain of pairs, as the server sends it after a reconnect. Times are in seconds. */
 interface ComboState {
   index: number;
-  /** Time left for the next pair, and the additional time left from delays. */
+  /** Time left to remove the next pair, and the additional time left from delays (effects of prop tiles). */
   pairTimeLeft: number;
   delayTimeLeft: number;
   delays: number;
@@ -60,7 +60,7 @@ export class Combo {
     private readonly effects: PropEffects = DEFAULT_EFFECTS,
   ) {}
 
-  /** Adds a pair and returns its points. */
+  /** Adds a removed pair to the chain and returns its points. */
   addPair(bonus = 0): number {
     const nextIndex = this.isRunning ? this.index + 1 : 0;
     this.addPairAt(nextIndex);
@@ -68,7 +68,7 @@ export class Combo {
     return this.doubleSecondsLeft > 0 ? 2 * points : points;
   }
 
-  /** Adds a pair whose position in the chain is known. */
+  /** Adds a removed pair whose position in the chain is known. */
   addPairAt(index: number): void {
     this.index = index;
     this.longest = Math.max(this.longest, index);
@@ -88,7 +88,10 @@ export class Combo {
     return isRunning;
   }
 
-  /** Resets a chain of pairs whose time has run out. Its delays are used up, and spare ones take their place. */
+  /**
+   * Resets a chain of pairs whose time has run out. The delays (extra time from prop tiles) of that chain are used up,
+   * and spare ones take their place.
+   */
   private resetEndedChain(): void {
     const replacedDelays = Math.min(this.delays, this.spare);
     this.delays = replacedDelays;
@@ -115,7 +118,7 @@ export class Combo {
     else this.spare = Math.min(maxSpareDelays, this.spare + 1);
   }
 
-  /** How many delays are left for this chain. The one in use counts as a fraction. */
+  /** How many delays (extra time from prop tiles) are left for this chain. The one in use counts as a fraction. */
   get delaysLeft(): number {
     const { delaySeconds } = this.effects;
     const overtime = Math.max(0, (clock.now() - this.endTime) / 1000);
@@ -171,7 +174,7 @@ export class Combo {
   }
 }
 
-/** Points for each tile that a bomb removes. */
+/** Points for each tile that a bomb, one of the prop tiles, removes. */
 const BLAST_POINTS = 5;
 
 /** Adds a removed pair to the chain and returns its points. The effects of its prop tiles start with the next pair. */

@@ -5,7 +5,7 @@ export interface Tile {
   readonly id: number;
   value: number;
   isUp: boolean;
-  /** Whether the player has already seen the face, although the tile is still face down. */
+  /** Whether the player has already seen the tile's face, although the tile is still face down. */
   isLooked: boolean;
 }
 
@@ -13,8 +13,8 @@ export interface Tile {
 type Column = (Tile | null)[];
 
 /**
- * Influences which tiles are turned up: in certain ranges of draws, a pair is made more or less likely. If several
- * ranges contain a draw, the last one counts.
+ * Influences which values tiles get when they are turned up: in certain ranges of draws, a pair is made more or less
+ * likely. If several ranges contain a draw, the last one counts.
  */
 export interface Plan {
   /** Each row: first draw, last draw, and the percentage that is added to the chance of a pair. */
@@ -31,13 +31,13 @@ export interface Plan {
 
 /** State that only the endless game has. */
 export interface Endless {
-  /** Number of tiles turned up so far. */
+  /** Number of tiles turned up so far in this game. */
   turns: number;
-  /** Values that have left the board, oldest first. They come back after a while. */
+  /** Values of removed tiles, oldest first. New tiles can get these values again after a while. */
   gone: number[][];
 }
 
-/** How many games ended because no pair was left, and the draw at which the last one did. */
+/** How many games ended because no pair was left, and how many tiles had been drawn when that last happened. */
 export interface DeadEnds {
   count: number;
   at: number;
@@ -46,7 +46,10 @@ export interface DeadEnds {
 /** The complete state of a board, as plain data that can be copied and compared. */
 export interface Game {
   columns: Column[];
-  /** The tile next to the grid, which can form a pair or be dropped into a column; null until it is drawn. */
+  /**
+   * The supply tile: an extra tile next to the grid, which can form a pair or be dropped into a column; null until it
+   * is drawn.
+   */
   supply: Tile | null;
   /**
    * Values that are still to come as supply tiles or in columns that have run out. If the game has a plan, only their
@@ -57,7 +60,7 @@ export interface Game {
   plan: Plan | null;
   /** The values that haven't been drawn yet in a game with a plan. */
   pile: number[];
-  /** Size of the pile after the first row was dealt. */
+  /** Number of values in the pile after the first row was dealt. */
   rest: number;
   /** Number of pairs removed in a row, and a count of turns in a row that left no pair, which starts at -1. */
   run: { cleared: number; stuck: number };
@@ -91,7 +94,7 @@ export function openTopOf(column: Column): Tile | null {
   return first?.isUp ? first : null;
 }
 
-/** Returns the row where a tile would land, or -1 if the column is full or has no open tile. */
+/** Returns the row where a tile would land in a column, or -1 if the column is full or has no open tile. */
 export function landingRow(column: Column): number {
   return openTopOf(column) ? column.findIndex((tile) => tile) - 1 : -1;
 }

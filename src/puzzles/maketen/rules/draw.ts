@@ -3,9 +3,9 @@ import { type Game, openTopOf, openTops, type Plan, tileCountOf, tilesOf } from 
 import { hasPair } from './judge.ts';
 import { isPair, PROPS } from './tiles.ts';
 
-/** Value of `run.stuck` while a pair is open. Each turn that leaves none adds 1. */
+/** Value of `run.stuck` while the player can remove a pair. Each turn that leaves no pair adds 1. */
 const PAIR_IS_OPEN = -1;
-/** How many equal prop tiles may be face up at once. */
+/** How many equal prop tiles (tiles with an effect) may be face up at once. */
 const MAX_PROPS = 4;
 /** A pair gets less likely by this many percent over the draws in which the player is meant to lose once. */
 const DEAD_END_PERCENT = 60;
@@ -46,7 +46,7 @@ function shufflePileAndChoose(game: Game): number | undefined {
   return shouldPair ? findPairing(game, partners, openValues) : findBlocking(game, partners);
 }
 
-/** Whether as many prop tiles of this value are face up as are allowed. */
+/** Whether the maximum number of prop tiles with this value is already face up. */
 function hasTooMany(game: Game, value: number): boolean {
   if (!PROPS.includes(value)) return false;
   const openTiles = tilesOf(game).filter((tile) => tile.isUp && tile.value === value);

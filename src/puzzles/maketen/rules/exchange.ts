@@ -3,7 +3,7 @@ import { type Game, openTops, type Tile, tilesOf, UNDECIDED_VALUE } from './Game
 
 const MAX_TRADES = 4;
 
-/** An open tile and a hidden one that exchange their values. */
+/** An open tile and a hidden one that swap their values. */
 export interface Trade {
   openTile: Tile;
   hiddenTile: Tile;
@@ -12,7 +12,8 @@ export interface Trade {
 }
 
 /**
- * Exchanges the values of up to four open tiles with hidden ones. Returns an empty list if there are no hidden tiles.
+ * Swaps the values of up to four open tiles with those of hidden ones. Returns an empty list if there are no hidden
+ * tiles.
  */
 export function exchangeTiles(game: Game): Trade[] {
   const openTiles = shuffleArray(openTops(game)).slice(0, MAX_TRADES);

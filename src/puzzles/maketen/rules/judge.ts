@@ -3,13 +3,13 @@ import { isPair } from './tiles.ts';
 
 type Pair = [Tile, Tile];
 
-/** Returns the top tiles of columns that form a pair with the supply tile. */
+/** Returns the top tiles of columns that form a pair with the supply tile, the extra tile next to the grid. */
 function partnersOfSupply(game: Game): Tile[] {
   const { supply } = game;
   return supply ? openTops(game).filter((top) => isPair(top.value, supply.value)) : [];
 }
 
-/** Returns all pairs of two top tiles. */
+/** Returns all pairs that the top tiles of two columns form. */
 function pairsOfTops(game: Game): Pair[] {
   const tops = openTops(game);
   return tops.flatMap((current, index) =>
@@ -27,7 +27,10 @@ function minBy<Element>(elements: readonly Element[], measure: (element: Element
   return best;
 }
 
-/** Returns the pair to point out: the highest one with the supply tile, otherwise the highest one without it. */
+/**
+ * Returns the pair that a hint shows: the highest one with the supply tile (the extra tile next to the grid), otherwise
+ * the highest one without it.
+ */
 export function bestPair(game: Game): Pair | null {
   const rowOf = (tile: Tile) => cellOf(game, tile)!.row;
   const partner = minBy(partnersOfSupply(game), rowOf);

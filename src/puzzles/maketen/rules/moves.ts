@@ -158,14 +158,20 @@ function drawFromReserve(game: Game): Tile {
   return newTile(game, value, true);
 }
 
-/** Draws the next supply tile. Must only be called when there is no pair and the reserve isn't empty. */
+/**
+ * Draws the next supply tile, the extra tile next to the grid. Must only be called when there is no pair and the
+ * reserve isn't empty.
+ */
 export function drawSupply(game: Game): Tile {
   game.supply = drawFromReserve(game);
   updateRunCounts(game);
   return game.supply;
 }
 
-/** Puts the supply tile on a column. Returns the row where it lands, or -1 if there is no room. */
+/**
+ * Puts the supply tile (the extra tile next to the grid) on a column. Returns the row where it lands, or -1 if there is
+ * no room.
+ */
 export function dropSupply(game: Game, columnIndex: number): number {
   const column = game.columns[columnIndex];
   if (!column || !game.supply) return -1;

@@ -62,20 +62,20 @@ test.each([
   [5, 60, false],
   [36, 36, true],
   [100, 100, false],
-])('isPair(%i, %i) returns %s', (a, b, pairs) => {
+])('the tiles %i and %i form a pair in the make-ten game: %s', (a, b, pairs) => {
   expect([isPair(a, b), isPair(b, a)]).toEqual([pairs, pairs]);
 });
 
 describe('the end of a game', () => {
   test.each([
-    ['a game is still open if two top tiles form a pair', '10 (1) | 18 (2)', 0, [], 'open'],
+    ['the game goes on if the top tiles of two columns form a pair', '10 (1) | 18 (2)', 0, [], 'open'],
     ['a game is lost if the only pair contains a tile that is covered by another', '10 18 (1) | 11 (2)', 0, [], 'dead'],
-    ['a game is still open if the supply tile forms a pair', '10 (1) | 11 (2)', 18, [], 'open'],
-    ['a game is still open if a supply tile can be drawn', '10 (1) | 11 (2)', 0, [3], 'open'],
-    ['a game is still open if there is room for the supply tile', '. 10 (1) | 12 11 (2)', 3, [4], 'open'],
-    ['a game is lost if there is no room for the supply tile', '10 (1) | 11 (2)', 3, [4], 'dead'],
+    ['the game goes on if the supply tile (next to the grid) forms a pair', '10 (1) | 11 (2)', 18, [], 'open'],
+    ['the game goes on if a supply tile (next to the grid) can be drawn', '10 (1) | 11 (2)', 0, [3], 'open'],
+    ['the game goes on if a column has room for the supply tile', '. 10 (1) | 12 11 (2)', 3, [4], 'open'],
+    ['a game is lost if no column has room for the supply tile', '10 (1) | 11 (2)', 3, [4], 'dead'],
     [
-      'a game is lost if the reserve is empty, even if there is room for the supply tile',
+      'a game is lost if no more tiles can be drawn, even if there is room for the supply tile',
       '. 10 (1) | . 11 (2)',
       3,
       [],
@@ -90,15 +90,15 @@ describe('the end of a game', () => {
 });
 
 test.each([
-  ['the hint is the supply tile with its highest partner', '. 10 | 10 1 | 18 1', 18, [900, 11]],
-  ['the hint is the highest pair on the board if there is no supply tile', '. 10 | . 18 | 5 1 | 5 1', 0, [21, 31]],
-  ['the hint is the first pair if several are at the same height', '5 1 | 5 1 | 5 1', 0, [1, 11]],
-  ['there is no hint if no tiles form a pair', '10 | 11 | 12', 0, undefined],
+  ['the hint shows the supply tile (next to the grid) with its highest partner', '. 10 | 10 1 | 18 1', 18, [900, 11]],
+  ['the hint shows the highest pair on the board if there is no supply tile', '. 10 | . 18 | 5 1 | 5 1', 0, [21, 31]],
+  ['the hint shows the first pair if several are at the same height', '5 1 | 5 1 | 5 1', 0, [1, 11]],
+  ['no hint is given if no tiles form a pair', '10 | 11 | 12', 0, undefined],
 ])('%s', (_, text, supply, ids) => {
   expect(bestPair(board(text, supply))?.map(({ id }) => id)).toEqual(ids);
 });
 
-test('removing a pair turns up the tiles below, and the reserve fills empty columns from the left', () => {
+test('removing a pair turns up the tiles below it, and new tiles fill empty columns from the left', () => {
   const game = board('. 10 | . 18 | 3 (4)', 0, [7]);
   const [first, second] = bestPair(game)!;
   const { turnedUpTiles, newTiles } = removePair(game, [first, second]);
@@ -122,7 +122,7 @@ describe('the endless game', () => {
       column.map((tile) => (tile ? (tile.isUp ? tile.value : `(${tile.value})`) : '.')).join(' '),
     );
 
-  test('a bomb removes the tiles around it, and those above fall', () => {
+  test('a bomb removes the tiles around it, and the tiles above them fall', () => {
     const game = endless(
       '1 (0) (0) (0) (0) (0) | . . . 62 (0) (0) | . . 2 (0) (0) (0) | 62 (0) (0) (0) (0) (0)',
       [7, 7, 7, 7],
@@ -143,7 +143,7 @@ describe('the endless game', () => {
     expect(removedTiles.slice(2).map(({ cell }) => cell?.column)).toEqual([1, 0, 1]);
   });
 
-  test('a column that runs out gets an open tile and another one below it', () => {
+  test('an empty column of the endless game gets an open tile and another one below it', () => {
     const game = endless('. 5 | . 5 | 10 (0)', [7, 8, 9]);
     expect(removePair(game, bestPair(game)!).newTiles.map(({ column }) => column)).toEqual([0, 0, 1, 1]);
     const low = endless('5 (0) | 5 (0) | 10 (0)', [7, 8, 9]);
@@ -152,7 +152,7 @@ describe('the endless game', () => {
       expect(columns.map(([top, below]) => [top!.isUp, below!.isUp])).toEqual(Array(3).fill([true, false]));
   });
 
-  test('removed values come back after a while, and the number of open prop tiles is limited', () => {
+  test('the values of removed tiles come back after a while, and the number of open prop tiles is limited', () => {
     const game = endless('5 (0) | 5 (0)', [1, 2, 3, 4, 6, 7]);
     game.endless!.gone = Array.from({ length: 19 }, () => [9]);
     removePair(game, bestPair(game)!);
@@ -162,7 +162,7 @@ describe('the endless game', () => {
   });
 });
 
-test('the supply tile can only be put on a column with room', () => {
+test('the supply tile can only be put on a column that has room for it', () => {
   const game = board('1 (2) | . 10 (3) | . . .', 5, [6]);
   expect(game.columns.map(landingRow)).toEqual([-1, 0, -1]);
   expect([dropSupply(game, 0), dropSupply(game, 2), dropSupply(game, 1), dropSupply(game, 1)]).toEqual([-1, -1, 0, -1]);
@@ -171,7 +171,7 @@ test('the supply tile can only be put on a column with room', () => {
   expect([droppedTile.value, cellOf(game, droppedTile)]).toEqual([5, { column: 1, row: 0 }]);
 });
 
-test('a shuffle produces a pair, and isn’t offered if no pair is possible', () => {
+test('a shuffle produces a pair, and isn’t offered if no two tiles can form one', () => {
   // The hidden 10 and 18 are the one and the nine of bamboo, which form a pair.
   const game = board('1 (10) (2) | 3 (18) (4)');
   expect([isStuck(game), canShuffle(game)]).toEqual([true, true]);
@@ -253,7 +253,7 @@ describe('planned draws', () => {
       drawPlannedValue(board(text, 0, [], { plan, pile: [...pile], rest: pile.length + 2, ...extra })),
     );
 
-  test('a drawn tile forms a pair or avoids one, as planned', () => {
+  test('a drawn tile forms a pair or avoids one, as the settings of the level require', () => {
     expect(new Set(drawValues({ strategy: { a: [1, 5, 100] } }))).toEqual(new Set([18]));
     expect(drawValues({ strategy: { a: [1, 5, -100] } })).not.toContain(18);
     // If two ranges contain a draw, the later one counts. Outside all ranges the draw is random.
@@ -261,7 +261,7 @@ describe('planned draws', () => {
     expect(new Set(drawValues({ strategy: { a: [9, 9, 100] } })).size).toBeGreaterThan(2);
   });
 
-  test('a planned pair repeats an open value if no value forms a pair', () => {
+  test('a tile that should form a pair repeats an open value if no value forms a pair', () => {
     expect(new Set(drawValues({ strategy: { a: [1, 5, 100] } }, { pile: [1, 10, 2], rest: 3 }))).toEqual(new Set([10]));
   });
 
@@ -288,7 +288,7 @@ describe('planned draws', () => {
   });
 });
 
-test('the first row of a deal always contains a pair', () => {
+test('the first row of a new game always contains a pair', () => {
   seed(5);
   for (let i = 0; i < 200; i++) {
     const game = deal(sizeOfMode(C10TTL_MODE.SIMPLENESS));

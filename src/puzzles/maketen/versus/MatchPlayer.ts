@@ -5,10 +5,10 @@ import { BOARD_STATE } from './messages.ts';
 /** State of one player in a make-ten game against others. */
 export class MatchPlayer {
   score = 0;
-  /** Points for the player's last pair. */
+  /** Points that the player earned for their last pair. */
   gain = 0;
   state: number = BOARD_STATE.playing;
-  /** Points that end the game; 0 if there is no such target. */
+  /** The number of points that ends the game; 0 if there is no such target. */
   target = 0;
   canBeWatched = false;
 

@@ -56,8 +56,8 @@ const panel = darkPanel(
 );
 
 /**
- * Shows one player's points, their chain of pairs, and the time left for it. It is updated from the player's record in
- * every frame.
+ * Shows one player's points, their chain of pairs removed in quick succession, and the time left to continue it. It is
+ * updated from the player's record in every frame.
  */
 @registerClass('PlayerPanel')
 export class PlayerPanel extends Component {
@@ -93,7 +93,7 @@ export class PlayerPanel extends Component {
     if (score !== this.shownScore) this.animateScore(score);
     parts.becleared.text = isDone && !canBeWatched ? '已结束' : '';
     parts.witness.active = canBeWatched;
-    // The button for watching is shown in the place of the chain of pairs.
+    // The button for watching the other player's board is shown in the place of the chain of pairs.
     const isChainVisible = combo.isRunning && !isDone && !canBeWatched;
     parts.hit.active = isChainVisible;
     if (isChainVisible) this.updateChain(player);
@@ -112,13 +112,13 @@ export class PlayerPanel extends Component {
     const chainText = combo.index > 0 ? `x${combo.index}` : '';
     const gainText = isGainVisible ? `+${gain}` : '';
     hit_num.text = chainText && gainText ? `${chainText} ${gainText}` : chainText + gainText;
-    // The server doesn't send how many delays the opponent has left.
+    // The server doesn't send how many delays (extra time from prop tiles) the opponent has left.
     bar.node.active = isOwn || !isEndless;
     const fractionOfCurrentDelay = combo.delaysLeft % 1;
     bar.progress = combo.timeFraction || fractionOfCurrentDelay;
   }
 
-  /** Shows how long points count double, and how many delays are left. */
+  /** Shows how much longer points count double, and how many delays (extra time from prop tiles) are left. */
   private updateEffects({ combo, isDone }: MatchPlayer): void {
     const { doubles, doubleNum, delays, delayNum } = this.parts;
     const delayCount = Math.ceil(combo.delaysLeft) + combo.spareDelays;

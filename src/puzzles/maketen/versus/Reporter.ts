@@ -69,14 +69,15 @@ export class Reporter implements MoveObserver {
     this.send(requests.TILES_PLACED, { operIndex: 1, pai_arr: locatedTiles.map(encodeTile) });
   }
 
-  /** Reports the open tiles first, then the hidden ones. */
+  /** Reports the open tiles of an exchange first, then the hidden ones. */
   onTilesExchanged(game: Game, trades: readonly Trade[]): void {
     const tiles = [...trades.map(({ openTile }) => openTile), ...trades.map(({ hiddenTile }) => hiddenTile)];
     this.send(requests.SKILL, { type: SKILL.exchange, pai_arr: tiles.map((tile) => encodeTile(locate(game, tile))) });
   }
 
   /**
-   * Reports the effect of a removed prop tile. Prop tiles only pair with equal ones, so one tile of the pair is enough.
+   * Reports the effect of a removed prop tile (a tile with an effect). Prop tiles only pair with equal ones, so one
+   * tile of the pair is enough.
    */
   private reportProp({ value }: Tile): void {
     if (value === PROP.double) this.send(requests.SKILL, { type: SKILL.double });

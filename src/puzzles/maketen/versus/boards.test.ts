@@ -4,7 +4,7 @@ import { bestPair } from '../rules/judge.ts';
 import { openFirstRow, removePair } from '../rules/moves.ts';
 import { COLUMNS, gameFromMessage, ROWS } from './boards.ts';
 
-test('a new board may list only its first row; the other tiles get their values when they are turned up', () => {
+test('a message about a new board may list only its first row; the other tiles get their values when they are turned up', () => {
   const firstRow = Array.from({ length: COLUMNS }, (_, pai_x) => ({ pai_x, pai_y: 0, paival: 5, back: 1, pere: 0 }));
   const game = gameFromMessage(true, { paiArr: firstRow, leftpai_Arr: new Array(120).fill(6), isNew: true });
   expect(tilesOf(game)).toHaveLength(COLUMNS * ROWS);

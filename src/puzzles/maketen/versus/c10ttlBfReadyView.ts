@@ -93,7 +93,10 @@ export class c10ttlBfReadyView extends formOf(layout) {
     this.btn_unready.active = ready === READY;
   }
 
-  /** Shows the players, or hides the page once they are playing. Takes a seat if the player has none yet. */
+  /**
+   * Shows the players in the friend room, or hides the page once they are playing. Takes a seat if the player has none
+   * yet.
+   */
   private draw({ state, room_user }: Seats): void {
     const isPlaying = state === RoomState.PLAYING;
     globalData.deskStateType = isPlaying ? DeskState.playing : DeskState.waiting;

@@ -97,7 +97,7 @@ export class c10ttlClient {
   /** Returns to a room that is still waiting, or to a game that has gone on meanwhile. */
   returnToTable(): void {
     const { bfID, bfStatus, entergame, mySite } = globalData;
-    // Check whether the others want to close the room.
+    // Check whether the other players want to close the room.
     const isInFriendRoom = bfID > 0;
     if (isInFriendRoom) void request(Hall.requestClosingVote);
     if (isInFriendRoom && bfStatus < BfStatus.playing) {
@@ -110,7 +110,7 @@ export class c10ttlClient {
     this.requestFullTable();
   }
 
-  /** Called when both players have been found. */
+  /** Called when the search has found both players of the game. */
   private sendReady(): void {
     hub.GC10ttlService.refreshStrength();
     if (globalData.bfID <= 0) this.cmd_100(globalData.mySite);

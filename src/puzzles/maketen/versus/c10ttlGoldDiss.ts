@@ -88,7 +88,7 @@ const layout = dialog(
 @window('ui_c10ttl://c10ttlGoldDiss', layout)
 export class c10ttlGoldDiss extends formOf(layout) {
   private opponentId = 0;
-  /** The friend room in which the game was played; 0 without one. */
+  /** The friend room in which the game was played; 0 if it was played elsewhere. */
   private friendRoomId = 0;
   private mode = 0;
   private isRestarting = false;

@@ -41,9 +41,9 @@ export const messages = defineTableMessages({
     player_num1: i8, dan_score_arr: list({ pSite: i8, dan_score: i32 }),
     player_num2: i8, max_score_arr: list({ pSite: i8, max_score: i32 }), cSite: i8,
   }],
-  /** The supply tile of the player at a seat. */
+  /** The supply tile (the extra tile next to the grid) of the player at a seat. */
   OPT_WATCH_BPAI: [302, { pSite: i8, satate: i8, b_paival: i8 }],
-  /** A player has used a prop or skill. */
+  /** A player has used a prop (a helping item) or a skill. */
   OPT_WATCH_PROP: [303, { pSite: i8, type: i8, paiNum: i8, pai_arr: list(TILE_FIELDS) }],
   /** The rules of the game. The first value is 2 in a game for points. */
   OPT_WANFA: [305, { wanfa_num: i8, wanfa_arr: list(i8) }],
@@ -59,7 +59,7 @@ export const messages = defineTableMessages({
   OPT_LEFTNUM: [311, { pSite: i8, leftnum: i8 }],
   /** The supply tiles that the player has left. */
   OPT_LEFTPAI: [312, { pSite: i8, leftnum: i32, leftpai_Arr: list(u8) }],
-  /** The effects of prop tiles by seat, sent after a reconnect. */
+  /** The effects of prop tiles (tiles with an effect) for each seat, sent after a reconnect. */
   OPT_DOU_DE_TIME: [313, {
     play_num: u8,
     player_Arr: list({ dou_time: i32, delay_time: i32, pai_Num: i8, boods: list({ id: i8, use_num: u8 }) }),

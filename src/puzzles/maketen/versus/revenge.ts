@@ -101,7 +101,7 @@ async function showInvitation(push: Challenge): Promise<void> {
 
 async function handleResponse(push: Challenge): Promise<void> {
   const isCancelled = push.opt === ChallengeStatus.cancelled;
-  // The player who responded already knows the result.
+  // The player who responded to the challenge already knows the result.
   if (!isCancelled && push.source_user_id !== globalData.myUid) return;
   hub.uiManager.HideFrm('c10ttlHallTip');
   pendingChallengers.delete(push.source_user_id);

@@ -122,7 +122,7 @@ function restoredGame({ desk }: c10ttlClient, message: MessageOf<typeof messages
   return gameFromMessage(isEndless, { ...message, ...supplyIn(message, isEndless), plan: levelOf(fight_mode) });
 }
 
-/** Returns the supply tile next to a board, and the reserve that is left. */
+/** Returns the supply tile (the extra tile next to a board), and the reserve of tiles that is left. */
 function supplyIn(
   { state, b_Val: separateSupply, leftpai_Arr: reserve }: MessageOf<typeof messages.OPT_FA_PAI>,
   isEndless: boolean,
@@ -237,7 +237,7 @@ function restoreEffects(
       index: chain.hit,
       pairTimeLeft: chain.time,
       delayTimeLeft: effects.delay_time,
-      // The server sends the delays as seconds.
+      // The server sends the delays (extra time from prop tiles) as seconds.
       delays: chain.active_num / propEffects().delaySeconds,
       spareDelays: chain.delay_num,
       doubleTimeLeft: effects.dou_time,

@@ -83,7 +83,7 @@ function expectSameState(): void {
   expect(ownSide().score).toBe(board().topLayer.all_Score);
 }
 
-test('a match finds an opponent, is paid for once and is played to its end', async () => {
+test('a make-ten match finds an opponent, is paid for once and is played to its end', async () => {
   const staminaBefore = ownedCount(c10_prop_id.tili);
   press('c10ttlNetPlay', 'fight');
   await client.seen('c10ttlMatching');
@@ -131,7 +131,7 @@ test('the endless game uses the selected items and is restored after a reconnect
   expect(problems).toEqual([]);
 });
 
-test('a player who leaves as soon as a match is over sees no result in the lobby', async () => {
+test('a player who leaves as soon as a match has ended sees no result in the lobby', async () => {
   press('c10ttlNetPlay', 'fight');
   await client.until('the deal', () => board().game, 30);
   await client.until('rest', () => board().isAtRest);
@@ -170,7 +170,7 @@ test('a player who has given up can ask for a rematch', async () => {
   expect(problems).toEqual([]);
 });
 
-test('a challenge that the server no longer knows can be cancelled', async () => {
+test('a player can cancel a challenge to a rematch that the server no longer knows', async () => {
   const [source_user_id, target_user_id] = [globalData.myUid, 100_003];
   void sendChallenge(target_user_id, C10TTL_MODE.FIGHT);
   await client.seen('c10ttlHallTip');
@@ -183,7 +183,7 @@ test('a challenge that the server no longer knows can be cancelled', async () =>
   expect(problems).toEqual([]);
 });
 
-test('a challenge that is withdrawn while the game is loading isn’t shown', async () => {
+test('a challenge to a rematch isn’t shown if it is withdrawn while the game is loading', async () => {
   hub.scenceManager.exit_thirdGGame();
   await client.until('the hall', () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('UiHallMain'));
   const invitation = { source_user_id: 100_003, target_user_id: globalData.myUid, room_id: C10TTL_MODE.FIGHT };
@@ -195,7 +195,7 @@ test('a challenge that is withdrawn while the game is loading isn’t shown', as
   expect(problems).toEqual([]);
 });
 
-test('accepting a challenge on the tower’s page leaves no window above the board', async () => {
+test('accepting a challenge to a rematch on the tower’s page leaves no window above the board', async () => {
   hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (page) => page.show());
   await client.until('his floor', () => form('c10ttlClimbingTowerMain')?.floorName.text);
   const fields = { target_user_id: globalData.myUid, room_id: C10TTL_MODE.FIGHT };
@@ -211,7 +211,7 @@ test('accepting a challenge on the tower’s page leaves no window above the boa
   expect(problems).toEqual([]);
 });
 
-test('a level that was interrupted by a challenge can be continued afterwards', async () => {
+test('a player can continue a level that was interrupted by a challenge to a rematch', async () => {
   enterLevel(C10TTL_MODE.SIMPLENESS, form('c10ttlNetPlay'));
   await client.until('the first row', () => board().isAtRest, 15);
   const { columns } = board().game!;
@@ -304,7 +304,7 @@ test('a friend room opens even if the first responses are lost', async () => {
   expect(problems).toEqual([]);
 });
 
-test('friends play in their own room, play again and leave', async () => {
+test('friends can play in their own room, play again and leave', async () => {
   press('c10ttlNetPlay', 'endless');
   await client.seen('c10ttlEndlessMatching');
   press('c10ttlEndlessMatching', 'btn_create');
@@ -333,7 +333,7 @@ test('friends play in their own room, play again and leave', async () => {
   expect(problems).toEqual([]);
 });
 
-test('the result of a second game is shown, even if the connection dropped at its beginning', async () => {
+test('the result of a second match is shown, even if the connection dropped at its beginning', async () => {
   press('c10ttlNetPlay', 'fight');
   const finish = async () => {
     await client.until('the deal', () => board().game, 30);
@@ -378,7 +378,7 @@ test('a friend room that ended while the connection was down is closed', async (
   expect(hub.uiManager.getUIVisible('c10ttlBfReadyView')).toBe(false);
 });
 
-test('the question whether to give up closes when the game ends', async () => {
+test('the question whether to give up a match closes when the match ends', async () => {
   press('c10ttlNetPlay', 'fight');
   const giveUp = () => board().node.find('left@/btn_giveup@')!;
   await client.until('the offer to give up', () => giveUp().active, 120);

@@ -17,7 +17,7 @@ import { isSameWearable, type Shelf, shelvesOf, type Wearable } from './shelves.
 import { WearDetail, wearCard } from './WearDetail.ts';
 import { equipWearable, markDressSeen } from './wear.ts';
 
-/** Maximum number of tabs that leaves room for the player's balances. */
+/** With more tabs than this, there is no room for the bar with the player's balances. */
 const TABS_WITH_PURSE = 3;
 const TAB_SIZE = { width: 118, height: 44, gap: 8 };
 const TAB_STEP = TAB_SIZE.width + TAB_SIZE.gap;

@@ -68,7 +68,8 @@ const expiryOf = ({ forever_flag, expire_time = 0 }: DressItem): number => (fore
 
 function dressToWearable(dress: DressItem): Wearable {
   const { dress_id, own_flag, use_flag, can_buy = 0 } = dress;
-  // Looked up in the bag, because the player may have looked at the skin since the list was sent.
+  // Whether the skin is new is looked up in the bag, because the player may have looked at the skin since the list was
+  // sent.
   const isNew = hub.userBagManager.userDressMap.get(dress_id)?.new_flag === 1;
   return {
     dressId: dress_id,

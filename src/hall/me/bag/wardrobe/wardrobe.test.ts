@@ -129,7 +129,7 @@ test('each game with a voice has its own tab, no matter how many there are', asy
   D.voice = before;
 });
 
-test('a menu with something new has a red dot until the player has looked at it', async () => {
+test('a menu of the wardrobe has a red dot until the player has looked at everything new in it', async () => {
   const { form } = await openMenu(kBackpackMenu.ORNAMENT);
   const menus = form.menus.node.component(ScrollView)!.content!.children;
   const menusWithDot = () => menus.flatMap((menu, at) => (menu.child('redPoint')!.active ? at : []));
@@ -142,7 +142,7 @@ test('a menu with something new has a red dot until the player has looked at it'
   form.hide();
 });
 
-test('looking at one of two new skins removes only its own mark, even while a list is loading', async () => {
+test('looking at one of two new skins leaves the other one marked as new, even while a list is loading', async () => {
   const frames = [20002, 20003].map((prop_id) => ({ prop_id, prop_num: 1 }));
   storeItems(hall, hall.players.find(me().uid)!, frames);
   void hub.userBagManager.on_bag_dress_refresh();
@@ -158,7 +158,7 @@ test('looking at one of two new skins removes only its own mark, even while a li
   form.hide();
 });
 
-test('the table preview hides all windows, and shows them again however it is closed', async () => {
+test('the table preview hides all windows, and shows them again when it closes for any reason', async () => {
   const visibility = (name: WindowName) => hub.uiManager.getUIVisible(name);
   const { form } = await openMenu(kBackpackMenu.ORNAMENT);
   const meta = { deskName: 'desk_Node_sea' };

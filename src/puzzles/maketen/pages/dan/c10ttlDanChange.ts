@@ -81,13 +81,13 @@ export class c10ttlDanChange extends formOf(layout) {
     if (isCurrent()) this.hide();
   }
 
-  /** The top dan has no limit of stars, so they are shown as a number instead of a row. */
+  /** The top dan (skill rank) has no limit of stars, so they are shown as a number instead of a row. */
   private showDan(dan: number, score: number): void {
     showDan(this.dan, tenDanView(dan, score));
     if (isMaxDan(dan)) showStars(this.dan.child('starRoot')!, danIdToStarNum(dan, score), true);
   }
 
-  /** Animates the change to the next dan, with rays and a sound if it reaches a new level. */
+  /** Animates the change to the next dan (skill rank), with rays and a sound if the player reaches a new level. */
   private animateDan(isHigher: boolean): void {
     this.rays.active = isHigher;
     if (isHigher) hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);

@@ -16,7 +16,7 @@ export class c10ttlNewSeason extends SeasonForm {
 
   override init(node: Node): void {
     super.init(node);
-    // In this game the record contains no rewards, so the dans are moved into their space.
+    // In this game the season's record contains no rewards, so the dans (skill ranks) are moved into their space.
     this.compared.y = -50;
   }
 

@@ -8,15 +8,15 @@ D.CSrankConfig = Object.fromEntries(CSrankConfig.rows.map((row) => [row.Id, row]
 const TOP = 36;
 
 test.each([
-  ['the fifth dan has five stars', 5, 0, 5],
-  ['the first dan of the next level has one star', 6, 0, 1],
-  ['a player without a dan has one star', 0, 0, 1],
-  ['the top dan has one star if the player has no points', TOP, 0, 1],
-  ['the top dan has a second star once the player has enough points', TOP, maxNeedScore(), 2],
-  ['the top dan has at most 999 stars', TOP, 1000 * maxNeedScore(), 999],
+  ['the badge of the fifth dan (skill rank) has five stars', 5, 0, 5],
+  ['the badge of the first dan (skill rank) of the next level has one star', 6, 0, 1],
+  ['the badge of a player without a dan (skill rank) has one star', 0, 0, 1],
+  ['the badge of the top dan (skill rank) has one star if the player has no points', TOP, 0, 1],
+  ['the badge of the top dan (skill rank) has a second star once the player has enough points', TOP, maxNeedScore(), 2],
+  ['the badge of the top dan (skill rank) has at most 999 stars', TOP, 1000 * maxNeedScore(), 999],
 ])('%s', (_, dan, score, stars) => expect(danIdToStarNum(dan, score)).toBe(stars));
 
-test('only the top hundred players see their place in the ranking', () => {
+test('only the top hundred players see their place in the season’s ranking', () => {
   expect([0, 1, 100, 101].map((sort) => tenDanView(3, 0, sort)!.place)).toEqual(['', '第1名', '第100名', '']);
   expect([isMaxDan(TOP), isMaxDan(TOP - 1)]).toEqual([true, false]);
 });
@@ -29,9 +29,13 @@ const change = (old_dan_id: number, old_score: number, cur_dan_id: number, cur_s
   ]);
 
 test.each([
-  ['the progress bar moves straight to the new score if the dan stays the same', change(3, 20, 3, 60), [[3, 20, 60]]],
   [
-    'the progress bar fills up for every dan that the player rises',
+    'the progress bar moves straight to the new score if the player’s dan (skill rank) stays the same',
+    change(3, 20, 3, 60),
+    [[3, 20, 60]],
+  ],
+  [
+    'the progress bar fills up once for every dan (skill rank) that the player rises',
     change(3, 20, 5, 10),
     [
       [3, 20, 100],
@@ -40,7 +44,7 @@ test.each([
     ],
   ],
   [
-    'the progress bar empties before it shows a lower dan',
+    'the progress bar empties before it shows a lower dan (skill rank)',
     change(3, 20, 2, 70),
     [
       [3, 20, 0],

@@ -74,7 +74,10 @@ const layout = screen({
 export class c10ttlGuide extends formOf(layout) {
   private grid!: Grid;
   private supplySlot!: SupplySlot;
-  /** A copy of the supply tile that moves with the pointing hand, to show where the tile goes. */
+  /**
+   * A copy of the supply tile (the extra tile next to the grid) that moves with the pointing hand, to show where the
+   * tile goes.
+   */
   private demoTile!: TileView;
   private game: Game | null = null;
   private stepIndex = 0;
@@ -98,7 +101,7 @@ export class c10ttlGuide extends formOf(layout) {
       get isAtRest() {
         return !form.isMoving && form.step?.act === 'drop';
       },
-      // The supply tile has to be dragged in this step, not tapped.
+      // The player has to drag the supply tile in this step, not tap it.
       onTileTapped: () => playSound('blocked'),
       dropSupplyOn: (column) => this.tap('drop', column),
     });
@@ -205,8 +208,8 @@ export class c10ttlGuide extends formOf(layout) {
   }
 
   /**
-   * Performs the current step if the player has tapped the right column. To open the first row, they can tap any
-   * column.
+   * Performs the current step of the tutorial if the player has tapped the right column. To open the first row, they
+   * can tap any column.
    */
   private tap(act: Step['act'], column?: number): void {
     const { step } = this;

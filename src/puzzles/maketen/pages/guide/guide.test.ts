@@ -5,7 +5,7 @@ import { drawSupply, dropSupply, openFirstRow, removePair } from '../../rules/mo
 import { isPair } from '../../rules/tiles.ts';
 import { LESSON, lessonGame } from './lesson.ts';
 
-test('following the tutorial’s steps wins its game', () => {
+test('following the steps of the make-ten tutorial wins its game', () => {
   const game = lessonGame();
   let chosen: Tile | null = null;
   for (const { act, column = 0 } of LESSON) {

@@ -6,7 +6,7 @@ import { pairGoods } from './goodsPairs.ts';
 const { ad, diamond } = ShopCurrency;
 const entry = (currency: number) => ({ currency }) as ShopEntry;
 
-test('the shop leaves out a last entry without a counterpart', () => {
+test('the shop leaves out the last of its entries if that has no counterpart to form a pair', () => {
   const [a, b, c] = [entry(diamond), entry(ad), entry(diamond)];
   expect(pairGoods([a, b, c])).toEqual([[a, b]]);
 });
