@@ -67,7 +67,7 @@ test.each([
     };
     if (step % 5 === 0) await client.until('the same table on both sides', isSame, 30);
   }
-  // The crazy hours use up the whole wall.
+  // The crazy hours (when several players draw at once) use up the whole wall.
   expect(data().board.wall).toBe(0);
   hub.scenceManager.enter_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());

@@ -132,15 +132,15 @@ test('auto-play starts after two missed turns, and the next hand starts without 
 });
 
 test.each([
-  ['Dou-Di-Zhu', 1301, 0],
-  ['Dou-Di-Zhu with dropped connections', 1301, 5],
-  ['Dou-Di-Zhu with many dropped connections', 1301, 2],
-  ['Guandan', 1401, 0],
-  ['Guandan with dropped connections', 1401, 6],
-  ['tiles', 1411, 0],
-  ['tiles with dropped connections', 1411, 5],
-  ['tiles with many dropped connections', 1411, 2],
-])('%s: client and server have the same cards for a whole hand', async (_, room, cuts) => {
+  ['client and server have the same Dou-Di-Zhu cards', 1301, 0],
+  ['client and server have the same Dou-Di-Zhu cards despite dropped connections', 1301, 5],
+  ['client and server have the same Dou-Di-Zhu cards despite many dropped connections', 1301, 2],
+  ['client and server have the same Guandan cards', 1401, 0],
+  ['client and server have the same Guandan cards despite dropped connections', 1401, 6],
+  ['client and server have the same Dou-Di-Zhu tiles', 1411, 0],
+  ['client and server have the same Dou-Di-Zhu tiles despite dropped connections', 1411, 5],
+  ['client and server have the same Dou-Di-Zhu tiles despite many dropped connections', 1411, 2],
+])('for a whole hand, %s', async (_, room, cuts) => {
   const coins = player().user.gold_bean;
   await sitDown(room, 9 * cuts);
   client().cmd_506(1);

@@ -9,25 +9,28 @@ import { openingPosition, piecesOf, positionOf } from './position.ts';
 const [RED_TURN, BLACK_TURN] = [0, 1];
 
 test.each([
-  ['a move', 'K40 k49 r00', 'K40 k49 r05', RED_TURN, '00-05'],
-  ['an answer to a move that hadn’t been shown yet', 'K40 k49 R11 p36', 'K40 k49 R15 p35', RED_TURN, '36-35'],
-  ['a capture', 'K40 k49 R11 p17', 'K40 k49 R17', BLACK_TURN, '11-17'],
-  ['no new move', 'K40 k49 R11', 'K40 k49 R11', BLACK_TURN, '10-11'],
-  ['none, because no earlier position is known', '', 'K40 k49 R11', BLACK_TURN, null],
-])(
-  'after a reconnect, the opponent’s last move is found by comparing positions: %s',
-  (_, before, after, curruser, move) => {
-    const playerArr = [{ time: 9 }, { time: 9 }];
-    const message = { deskState: 30, curruser, chessType: 1, chessArr: piecesOf(parsePosition(after)), playerArr };
-    const allChessData = before ? parsePosition(before) : positionOf([]);
-    const last = parseMove('10-11');
-    const seen = { allChessData, lastMoveFrom: last.from, lastMoveQizi: last.to, operIndex: 7 };
-    const { lastMoveFrom, lastMoveQizi, operIndex } = restoreBoard(message as Parameters<typeof restoreBoard>[0], seen);
-    const { from, to } = move ? parseMove(move) : { from: -1, to: -1 };
-    // The number of the player's turn is kept, because the server may not send it a second time.
-    expect([lastMoveFrom, lastMoveQizi, operIndex]).toEqual([from, to, 7]);
-  },
-);
+  ['finds the opponent’s last move', 'K40 k49 r00', 'K40 k49 r05', RED_TURN, '00-05'],
+  [
+    'finds the opponent’s answer to a move that hadn’t been shown yet',
+    'K40 k49 R11 p36',
+    'K40 k49 R15 p35',
+    RED_TURN,
+    '36-35',
+  ],
+  ['finds a capture by the opponent', 'K40 k49 R11 p17', 'K40 k49 R17', BLACK_TURN, '11-17'],
+  ['keeps the known last move if there is no new one', 'K40 k49 R11', 'K40 k49 R11', BLACK_TURN, '10-11'],
+  ['finds no move if no earlier position is known', '', 'K40 k49 R11', BLACK_TURN, null],
+])('after a reconnect, comparing the chess positions %s', (_, before, after, curruser, move) => {
+  const playerArr = [{ time: 9 }, { time: 9 }];
+  const message = { deskState: 30, curruser, chessType: 1, chessArr: piecesOf(parsePosition(after)), playerArr };
+  const allChessData = before ? parsePosition(before) : positionOf([]);
+  const last = parseMove('10-11');
+  const seen = { allChessData, lastMoveFrom: last.from, lastMoveQizi: last.to, operIndex: 7 };
+  const { lastMoveFrom, lastMoveQizi, operIndex } = restoreBoard(message as Parameters<typeof restoreBoard>[0], seen);
+  const { from, to } = move ? parseMove(move) : { from: -1, to: -1 };
+  // The number of the player's turn is kept, because the server may not send it a second time.
+  expect([lastMoveFrom, lastMoveQizi, operIndex]).toEqual([from, to, 7]);
+});
 
 test('no player can move before the number of their turn has arrived, because the server would ignore the move', () => {
   const board = { ...emptyChessBoard(), operIndex: 7 };
@@ -67,11 +70,17 @@ test('the clocks stay stopped while the opponent considers a request, even if ne
 });
 
 test.each([
-  ['a draw, even if the server names a winner', END_CODES.noCapture, 0, -1, ['红方 和棋', '黑方 和棋']],
-  ['an end without a reason', 0, 0, 0, ['红方', '黑方']],
-  ['a resignation', END_CODES.resigned, 0, 0, ['红方', '黑方 认输']],
-  ['a checkmate', END_CODES.mate, 1, 1, ['红方', '黑方 绝杀']],
-])('the settlement shows %s', (_, GameOverType, winSite, winner, texts) => {
+  [
+    'the settlement shows a draw, even if the server names a winner',
+    END_CODES.noCapture,
+    0,
+    -1,
+    ['红方 和棋', '黑方 和棋'],
+  ],
+  ['the settlement shows an end without a reason', 0, 0, 0, ['红方', '黑方']],
+  ['the settlement shows a resignation', END_CODES.resigned, 0, 0, ['红方', '黑方 认输']],
+  ['the settlement shows a checkmate', END_CODES.mate, 1, 1, ['红方', '黑方 绝杀']],
+])('after a chess game, %s', (_, GameOverType, winSite, winner, texts) => {
   expect(winnerOf({ GameOverType, winSite })).toBe(winner);
   expect(resultTexts(GameOverType, winner).map(({ strContent }) => strContent)).toEqual(texts);
 });

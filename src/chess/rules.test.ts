@@ -40,7 +40,7 @@ test.each([
 test.each([
   ['nobody', '', []],
   ['red', '12-42', [RED]],
-  ['red, by capturing a piece', '12-19', [RED]],
+  ['red has moved by capturing a piece', '12-19', [RED]],
   ['both', '12-19 09-19', [RED, BLACK]],
 ])('the position of the pieces shows who has already moved: %s', (_, moves, expected) => {
   const played = moves.split(' ').filter(Boolean).map(parseMove);

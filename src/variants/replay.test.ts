@@ -35,13 +35,13 @@ function tableState() {
 }
 
 test.each([
-  ['a hand of plain mahjong', 1011],
-  ['a hand with star signs', 1071],
-  ['a hand of two players', 2301],
-  ['a hand with skin tiles', 2231],
-  ['a hand with six tiles of each kind', 1201],
-  ['a hand with flowers', 2211],
-])('%s ends with the same tiles on the table when it is replayed', async (_, room_id) => {
+  ['the replay of a plain mahjong hand ends with the same tiles', 1011],
+  ['the replay of a hand with star signs ends with the same tiles', 1071],
+  ['the replay of a hand of two players ends with the same tiles', 2301],
+  ['the replay of a hand with skin tiles ends with the same tiles', 2231],
+  ['the replay of a hand with six tiles of each kind ends with the same tiles', 1201],
+  ['the replay of a hand with flowers ends with the same tiles', 2211],
+])('%s on the table as the hand itself', async (_, room_id) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room_id);
   await client.until('the settlement', isOver, 1500);
   const [expected, desk_id] = [tableState(), globalData.deskID];

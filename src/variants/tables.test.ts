@@ -54,25 +54,26 @@ test('blood battles read whether the client should wait before it responds', () 
 });
 
 test.each([
-  ['elements', 4113, [common.OPT_TINGDATA, common.OPT_RESULT, common.OPT_RECONECT]],
-  ['red dragons', 4127, [common.OPT_RESULT]],
-  ['red dragons with flowers', 4142, [common.OPT_RESULT]],
-  ['kongs that win at once', 4137, [common.LAZHUANG_START, common.OPT_RESULT]],
-])(
-  'the table with %s reads the messages that it shares with the plain table in the same format',
-  async (_, game, ids) => {
-    const messages = await messagesOf(game);
-    const body = {
-      la_ji: [1, 2],
-      tingArr: [5, 6].map((chuPai) => ({ chuPai, paiArr: [{ paiVal: 10, leavenum: 2, paiBeiShu: 4 }] })),
-      scoreArr: [{ pSite: 2, change: 200 }],
-      showtime: 5,
-      fendArr: [{ fendArr: [300] }],
-      thinkTime: [7, 8],
-    };
-    for (const id of ids) {
-      const bytes = common.encode(id, body);
-      expect(messages.DecodeMsg(id, bytes), String(id)).toEqual(common.DecodeMsg(id, bytes));
-    }
-  },
-);
+  [
+    'the table with element cards reads shared messages',
+    4113,
+    [common.OPT_TINGDATA, common.OPT_RESULT, common.OPT_RECONECT],
+  ],
+  ['the table with red dragons reads shared messages', 4127, [common.OPT_RESULT]],
+  ['the table with red dragons and flowers reads shared messages', 4142, [common.OPT_RESULT]],
+  ['the table with kongs that win at once reads shared messages', 4137, [common.LAZHUANG_START, common.OPT_RESULT]],
+])('%s in the same format as the plain table', async (_, game, ids) => {
+  const messages = await messagesOf(game);
+  const body = {
+    la_ji: [1, 2],
+    tingArr: [5, 6].map((chuPai) => ({ chuPai, paiArr: [{ paiVal: 10, leavenum: 2, paiBeiShu: 4 }] })),
+    scoreArr: [{ pSite: 2, change: 200 }],
+    showtime: 5,
+    fendArr: [{ fendArr: [300] }],
+    thinkTime: [7, 8],
+  };
+  for (const id of ids) {
+    const bytes = common.encode(id, body);
+    expect(messages.DecodeMsg(id, bytes), String(id)).toEqual(common.DecodeMsg(id, bytes));
+  }
+});

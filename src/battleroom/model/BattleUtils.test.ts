@@ -24,7 +24,7 @@ test('describes how long an item can still be used', () => {
   expect(texts).toEqual(['0', '不足1小时', '1小时', '1天', '2年']);
 });
 
-test('shows the most valuable fan of all winners, and leaves out fans that another one includes', () => {
+test('shows the most valuable fan (winning pattern) of all winners, and leaves out fans that another one includes', () => {
   const mostValuable = FanConfig.fanInfo.find(({ exclusion }) => exclusion.length);
   const includedId = mostValuable!.exclusion[0]!;
   expect(BattleUtils.delArrHuhc([includedId, mostValuable!.id, includedId])).toEqual([mostValuable!.id, includedId]);

@@ -31,15 +31,15 @@ export const BattleUtils = {
   numToTxtForM: (amount: number, useLetters = false): string => numToTxtForMs(amount, useLetters).join(''),
 
   /**
-   * The fan with the highest factor among all winners on one tile, which is shown with the winning effect; 0 if there
-   * is none.
+   * The fan (winning pattern) with the highest factor among all winners on one tile, which is shown with the winning
+   * effect; 0 if there is none.
    */
   getHudataToEffert(huData: readonly { cTypes: readonly number[] }[]): number {
     const wonFans = huData.flatMap(({ cTypes }) => BattleUtils.delArrHuhc(cTypes));
     return FanConfig.fanInfo.find(({ id }) => wonFans.includes(id))?.id ?? 0;
   },
 
-  /** Returns the fans without those that another one already includes. */
+  /** Returns the fans (winning patterns) without those that another one already includes. */
   delArrHuhc(cTypes: readonly number[]): number[] {
     const remaining = [...cTypes];
     const includedFans = cTypes.flatMap((id) => fanOf(id)?.exclusion ?? []);

@@ -1,17 +1,17 @@
 /** Kinds of items. Windows that list the player's cards show the kinds 1 to 4. */
 export const E_ITEM_TYPE = {
   NONE: 0,
-  /** Reduces losses. */
+  /** Item that reduces losses. */
   JIAN_MIAN: 1,
-  /** Raises wins. */
+  /** Item that raises wins. */
   BAO_JI: 2,
-  /** Multiplies the stake of a win. */
+  /** Item that multiplies the stake of a win. */
   JIA_BEI: 3,
-  /** Raises the room's payout cap. */
+  /** Item that raises the room's payout cap. */
   PO_FAN: 4,
-  /** Covers a loss completely. */
+  /** Item that covers a loss completely. */
   BAO_PEI: 5,
-  /** Multiplies a win. */
+  /** Item that multiplies a win. */
   BAO_JI_COUNT: 6,
 } as const;
 

@@ -23,7 +23,7 @@ export function cardOf(face: number, copy = 0): number {
   return kind * COPIES + 1 + copy;
 }
 
-/** The cards in a message, which has a list of them or a single one. */
+/** Returns the cards in a message, which contains either a list of cards or a single card. */
 export const cardsOf = ({ cards = [], card = 0 }: { cards?: readonly number[]; card?: number }): readonly number[] =>
   cards.length ? cards : [card];
 

@@ -12,7 +12,7 @@ const MOVED_CARDS = { card: int, cards: list(int), peng: PUNG, gang: KONG };
 /** A move that the player can make. */
 const TIP = { op: int, args: { peng: PUNG, gangs: list(KONG) } };
 const WIN = { pid: int, huCard: int, iscopy: bool, cTypes: list(int), provider: int };
-/** Why a player is paid. `cTypes` are the fans of a win. */
+/** Why a player is paid. `cTypes` are the fans (winning patterns) of a win. */
 const REASON = { p_id: int, ioType: int, multiple: int, cTypes: list(int) };
 /**
  * What a player wins or pays in one settlement, and how cards have changed it: coins gained by doubling, by a blessing
@@ -133,7 +133,7 @@ const definitions = {
   S2c_Gamer_end_game: [194, { p_id: int }],
   /** A player without coins has bought some and plays on. */
   S2c_Gamer_charge_complete: [195, { p_id: int }],
-  /** A choice before the first discard begins. `stype` names it, `time` is its end. */
+  /** Players can now make a choice before the first discard. `stype` names the choice, `time` is its deadline. */
   S2c_Notice_newRound: [197, { stype: text, time: int }],
   /** A player has chosen the suit to give up. */
   S2c_Gamer_abandonCard: [198, { pid: int }],
@@ -145,7 +145,7 @@ const definitions = {
   S2c_PIOShift: [202, { IOChange: list(REASON) }],
   /** A player can discard, and make no other move. */
   S2c_ReleaseCard_complete: [203, { pid: int }],
-  /** Players who fail a check after the last tile. */
+  /** Players whose hands fail a check once the wall is empty. */
   S2c_Effect_appear: [204, { pids: list(int), eff_type: int }],
   /** The hands of all players, at the end. */
   S2c_Push_cards: [205, { hands: list({ id: int, hand: list(int) }) }],
@@ -188,13 +188,13 @@ const definitions = {
   C2s_UpperLimit: [567, { uType: int }],
   S2c_p_redouble: [568, { result: bool, pid: int, rType: int }],
   S2c_p_max: [569, { result: bool, pid: int, uType: int }],
-  /** The wins of one round of the crazy hours. */
+  /** The wins of one round of the crazy hours (when several players draw at once). */
   S2c_Crazy_players_hu: [650, { players_hu: list(WINS) }],
   /** The payments for these wins. */
   S2c_crazy_wlResult: [651, { currencys_list: list(PAYMENTS) }],
   /** From now on, several players draw and discard at once. */
   S2c_Start_crazy_hours: [652, {}],
-  /** The draws of one round of the crazy hours. */
+  /** The draws of one round of the crazy hours (when several players draw at once). */
   S2c_Crazy_Deal_hzmj: [653, { deal_hzmjs: list(DRAW) }],
 } as const satisfies Record<string, readonly [id: number, fields: Fields]>;
 

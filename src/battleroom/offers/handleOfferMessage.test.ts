@@ -8,9 +8,13 @@ const AFTER_LOSS = { name: 'lose_back', isSettlementOpen: true, ruinEnds: 0, goo
 const WITHOUT_COINS = { name: 'comeout_back', isSettlementOpen: false, ruinEnds: 60, goods: 1 };
 
 test.each([
-  ['an offer after a loss is shown over the settlement', AFTER_LOSS, 1],
+  ['an offer made after a loss is shown in front of the settlement window', AFTER_LOSS, 1],
   ['an offer of goods that the shop doesn’t have isn’t shown', { ...AFTER_LOSS, goods: 2 }, 0],
-  ['an offer after a loss isn’t shown once the player has gone on', { ...AFTER_LOSS, isSettlementOpen: false }, 0],
+  [
+    'an offer made after a loss isn’t shown once the player has gone on to the next hand',
+    { ...AFTER_LOSS, isSettlementOpen: false },
+    0,
+  ],
   ['an offer for a player without coins is shown during the hand', WITHOUT_COINS, 1],
   ['an offer for a player without coins isn’t shown once they have some again', { ...WITHOUT_COINS, ruinEnds: 0 }, 0],
 ])('%s', (_, { name, isSettlementOpen, ruinEnds, goods }, times) => {

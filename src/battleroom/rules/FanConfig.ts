@@ -2,7 +2,7 @@
 export interface Fan {
   id: number;
   name: string;
-  /** Score factor. The factors of all fans that count are multiplied. */
+  /** Score factor. The factors of all fans (winning patterns) that count are multiplied. */
   multiple: number;
   /**
    * Of a hand's patterns, only the best one counts, together with those listed in its `superposition`. Additions always
@@ -10,7 +10,7 @@ export interface Fan {
    */
   type: 'pattern' | 'addition' | 'way';
   superposition: readonly number[];
-  /** Ids of fans that this one already implies, so that they aren't shown next to it. */
+  /** Ids of fans (winning patterns) that this one already implies, so that they aren't shown next to it. */
   exclusion: readonly number[];
   /** Example hand: the hidden tiles, ending with the winning one, then the melds. */
   Card?: readonly string[];
@@ -155,7 +155,10 @@ const WIN_METHODS = {
   Re_Pao: winMethod(46, '杠上炮', 2, '胡别人杠后打出的牌。', { exclusion: [45] }),
 };
 
-/** Fans that only some servers send. They are listed here for their names; the client never computes them. */
+/**
+ * Fans (winning patterns) that only some servers send. They are listed here for their names; the client never computes
+ * them.
+ */
 const SERVER_FANS = [
   winMethod(9, '缺一门', 1, '只有两门花色。'),
   winMethod(49, '幸运星', 2, '胡到幸运牌。'),
@@ -171,11 +174,17 @@ const SERVER_FANS = [
 const idsOf = <Name extends string>(fans: Record<Name, Fan>) =>
   Object.fromEntries(Object.entries<Fan>(fans).map(([name, { id }]) => [name, id])) as Record<Name, number>;
 
-/** Ids that the server uses for the fans of a hand. `HU_TYPE_X8G` contains those for the way it was won. */
+/**
+ * Ids that the server uses for the fans (winning patterns) of a hand. `HU_TYPE_X8G` contains those for the way it was
+ * won.
+ */
 export const CARD_TYPE_X8G = idsOf(FANS);
 export const HU_TYPE_X8G = idsOf(WIN_METHODS);
 
-/** Sorted by factor, the highest first, because the first matching fan decides which winning effect is shown. */
+/**
+ * Sorted by factor, the highest first, because the first matching fan (winning pattern) decides which winning effect is
+ * shown.
+ */
 export const FanConfig = {
   fanInfo: [...Object.values(FANS), ...Object.values(WIN_METHODS), ...SERVER_FANS].sort(
     (a, b) => b.multiple - a.multiple,

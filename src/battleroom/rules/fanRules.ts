@@ -6,7 +6,7 @@ import { foursInPairs } from './winCheck.ts';
 
 // ---- fans of the whole hand, however it is split into sets
 
-/** The fan for each number of kongs. */
+/** The fan (winning pattern) for each number of kongs. */
 const KONG_FANS = [
   0,
   0,
@@ -28,7 +28,7 @@ export function countRoots({ all, jokers }: WinHandInfo): number {
   return jokers === 4 ? suitedRoots + 1 : suitedRoots;
 }
 
-/** A fan, and whether a hand meets its condition. */
+/** A fan (winning pattern), and whether a hand meets its condition. */
 type FanCheck = [fan: number, isMet: boolean];
 const fansMet = (checks: readonly FanCheck[]): number[] => checks.filter(([, isMet]) => isMet).map(([fan]) => fan);
 
@@ -73,7 +73,7 @@ const hasOnlyRanks =
   (group) =>
     ranksOf(group).every((rank) => allowedRanks.includes(rank));
 
-/** Fans whose condition every group has to meet, melds included. */
+/** Fans (winning patterns) whose condition every group has to meet, melds included. */
 const EVERY_GROUP: readonly [fan: number, condition: GroupCondition][] = [
   [FAN.Quandaiwu, hasAnyRank(5)],
   [FAN.Dayuwu, isWithinRanks(6, 9)],
@@ -94,7 +94,9 @@ const TILE_SETS: readonly [fan: number, codes: readonly number[]][] = [
   [FAN.Lvyise, GREEN_CODES],
 ];
 
-/** The fan for each number of triplets that the player has completed without another player's tile. */
+/**
+ * The fan (winning pattern) for each number of triplets that the player has completed without another player's tile.
+ */
 const HIDDEN_TRIPLET_FANS = [
   0,
   0,
@@ -106,7 +108,10 @@ const HIDDEN_TRIPLET_FANS = [
   FAN.Qianke,
   FAN.Baanke,
 ];
-/** Fans for consecutive triplets of one suit, and of several suits. The first is for three triplets, the last for eight. */
+/**
+ * Fans (winning patterns) for consecutive triplets of one suit, and of several suits. The first is for three triplets,
+ * the last for eight.
+ */
 const STEP_FANS = [FAN.Sanjiegao, FAN.Sijiegao, FAN.Wujiegao, FAN.Liujiegao, FAN.Qijiegao, FAN.Bajiegao];
 const MIXED_STEP_FANS = [FAN.Hunsanjie, FAN.Hunsijie, FAN.HunWujie, FAN.HunLiujie, FAN.HunQijie, FAN.HunBajie];
 
@@ -137,7 +142,7 @@ function readingOf(info: WinHandInfo, { groups, jokers }: Split): Reading {
 
 const isTriplet = ({ kind }: Group) => kind === 'triplet';
 
-/** Returns the fans of a reading, except the one for its wait, which is added separately. */
+/** Returns the fans (winning patterns) of a reading, except the one for its wait, which is added separately. */
 export function fansOfReading(info: WinHandInfo, split: Split): number[] {
   const reading = readingOf(info, split);
   const { sets } = reading;
@@ -222,7 +227,7 @@ const ROW_LENGTHS = [8, 7, 6, 5, 4, 3];
 /** A row across several suits only counts next to one in a single suit if that one isn't longer than this. */
 const MAX_ROW_NEXT_TO_MIXED = 5;
 
-/** Returns the fans for triplets of consecutive ranks: in one suit, and across several suits. */
+/** Returns the fans (winning patterns) for triplets of consecutive ranks: in one suit, and across several suits. */
 function stepFans(reading: Reading): number[] {
   const { triplets, spareTriplets } = reading;
   if (countTriplets(reading) < 3) return [];
@@ -264,7 +269,10 @@ function doubleStepFans(reading: Reading): number[] {
 
 // ---- pairs
 
-/** Returns the fans for seven pairs. If a hand can be split into seven pairs, that is always its last split. */
+/**
+ * Returns the fans (winning patterns) for seven pairs. If a hand can be split into seven pairs, that is always its last
+ * split.
+ */
 export function fansOfPairs({ hand, counts, jokers, pureSuit }: WinHandInfo): number[] {
   const fours = hand.length === 14 ? foursInPairs(counts, jokers) : null;
   if (fours === null) return [];
@@ -282,7 +290,8 @@ function areInRow(counts: readonly number[]): boolean {
 // ---- the winning tile
 
 /**
- * Returns the fan for a winning tile in the middle of a run or at its closed end; 0 if the run was open on both sides.
+ * Returns the fan (winning pattern) for a winning tile in the middle of a run or at its closed end; 0 if the run was
+ * open on both sides.
  */
 export function waitFanInGroup({ kind, low }: Group, rank: number): number {
   if (kind !== 'run') return 0;
@@ -290,7 +299,10 @@ export function waitFanInGroup({ kind, low }: Group, rank: number): number {
   return (low === 1 && rank === 3) || (low === 7 && rank === 7) ? FAN.Bianzhang : 0;
 }
 
-/** Returns the fan for the place of the winning tile in a split; 0 if the player waited for no special tile. */
+/**
+ * Returns the fan (winning pattern) for the place of the winning tile in a split; 0 if the player waited for no special
+ * tile.
+ */
 export function waitFan({ tile }: Pick<WinHandInfo, 'tile'>, { groups }: Split): number {
   for (const group of groups) {
     const isWonWithDragon = tile === JOKER;

@@ -126,7 +126,7 @@ test('lists the winning tiles with the dragon last, and none while the hand has 
   expect([...found.keys()]).toEqual(codes('9条'));
 });
 
-test('the list of winning tiles includes the fan for an edge wait', () => {
+test('the list of winning tiles includes the fan (winning pattern) for an edge wait', () => {
   const { hand, tile, melds } = wonHand('1245678999万 3万', ['222万']);
   expect(GetMulByClient({ hand, tile, melds })!.fans).toContain(FAN.Bianzhang);
 });

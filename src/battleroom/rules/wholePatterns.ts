@@ -96,7 +96,10 @@ function straightInSuit(info: WinHandInfo, suit: number): number[] {
   return [FAN.Qinglong, FAN.Laoshaopei, ...(wait ? [wait] : []), ...(info.pureSuit ? [FAN.Qingyise] : [])];
 }
 
-/** Returns the fan for a winning tile that completes a straight, or 0. A dragon may stand for any missing rank. */
+/**
+ * Returns the fan (winning pattern) for a winning tile that completes a straight, or 0. A dragon may stand for any
+ * missing rank.
+ */
 function waitFanInStraight(winningTile: number, suit: number, missing: readonly number[]): number {
   let possibleRanks: readonly number[] = [];
   if (winningTile === JOKER) possibleRanks = missing;

@@ -3,7 +3,7 @@ import { countRoots, fansOfHand, fansOfPairs, fansOfReading, waitFan } from './f
 import { createWinHandInfo, type WinHandInfo, type Won } from './WinHandInfo.ts';
 import { wholePatterns } from './wholePatterns.ts';
 
-/** The value of a hand, and the fans that it consists of. */
+/** The value of a hand, and the fans (winning patterns) that it consists of. */
 interface Worth {
   multiple: number;
   /** Ids of the fans, the most valuable pattern first. */
@@ -13,11 +13,12 @@ interface Worth {
 /** Score factor by the number of roots (tiles held four times). */
 const ROOT_FACTORS = [1, 2, 2, 2, 4, 8, 16, 64, 256, 512];
 
-/** Returns the fans for each way to split the hand, including the fans of the hand as a whole. */
+/** Returns the fans (winning patterns) for each way to split the hand, including the fans of the hand as a whole. */
 function fansByReading(info: WinHandInfo): number[][] {
   const { splits } = info;
   const fansBySplit = splits.map((split) => fansOfReading(info, split));
-  // Splits get a fan for their wait only until the first one without a special wait; later ones get none.
+  // Splits get a fan (winning pattern) for their wait only until the first one without a special wait; later ones get
+  // none.
   for (const [index, split] of splits.entries()) {
     const wait = waitFan(info, split);
     if (!wait) break;
@@ -42,7 +43,8 @@ function selectFans(ids: readonly number[]): Fan[] {
 }
 
 /**
- * Scores a hand in the most valuable way, with the fans that `isCounted` accepts. Returns null if the hand doesn't win.
+ * Scores a hand in the most valuable way, with the fans (winning patterns) that `isCounted` accepts. Returns null if
+ * the hand doesn't win.
  */
 function bestWorth(info: WinHandInfo, isCounted: (fan: Fan) => boolean = () => true): Worth | null {
   const selections = fansByReading(info).map((ids) => selectFans(ids.filter((id) => isCounted(fanOf(id)!))));

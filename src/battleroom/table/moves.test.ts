@@ -16,23 +16,33 @@ const gang = (type: number, cards: number[]) => ({
 });
 
 test.each<[string, object, number[], string]>([
-  ['translates a discard', { op: MOVE.discard, actioncard: { card: first } }, four.slice(1), '200 12'],
   [
-    'translates a discard sent as a list',
+    'translates the server’s discard into a table message',
+    { op: MOVE.discard, actioncard: { card: first } },
+    four.slice(1),
+    '200 12',
+  ],
+  [
+    'translates a discard that the server sends as a list of cards',
     { op: MOVE.discard, actioncard: { card: 0, cards: [first] } },
     four.slice(1),
     '200 12',
   ],
-  ['translates a concealed kong', gang(KONG.concealed, four), [], '204 12- 12- 12- 12'],
-  ['translates a concealed kong that is sent without its tiles', gang(KONG.concealed, []), [], '204 12- 12- 12- 12'],
+  ['translates the server’s concealed kong into a table message', gang(KONG.concealed, four), [], '204 12- 12- 12- 12'],
   [
-    'translates a tile added to a pong that is sent without its tiles',
+    'translates a concealed kong that the server sends without its tiles',
+    gang(KONG.concealed, []),
+    [],
+    '204 12- 12- 12- 12',
+  ],
+  [
+    'translates a kong made by adding a tile to a pong, even if the server sends it without its tiles',
     gang(KONG.added, []),
     four.toSpliced(2, 1),
     '205 12 12 12 12',
   ],
   [
-    'translates a claimed kong',
+    'translates the server’s claimed kong into a table message',
     { ...gang(KONG.claimed, four), provider: 8, lastcard: four[3] },
     four.slice(3),
     '203 12< 12 12 12',

@@ -17,14 +17,14 @@ export type Reason = BattleContent<'S2c_PIOShift'>['IOChange'][number];
 /** The payments of one or several wins, in the table's format. */
 export interface BattleScores extends HandScores {
   players: (HandScores['players'][number] & { pays: readonly Pay[] })[];
-  /** The winners, and the fans that they have won with. */
+  /** The winners, and the fans (winning patterns) that they have won with. */
   wins: { site: Seat; cTypes: readonly number[] }[];
 }
 
 /** Types of lines in the list of payments: for a win or kong, and for what is settled when the wall is empty. */
 const [WIN_LINE, SETTLED_LINE] = [1, 2];
 
-/** Text for a payment: its reason, followed by the fans if it is for a win. */
+/** Text for a payment: its reason, followed by the fans (winning patterns) if it is for a win. */
 function reasonText({ ioType, cTypes }: Reason): string {
   const reasonName = PAYMENT_REASONS[ioType] ?? '';
   const fans = cTypes.flatMap((id) => fanOf(id)?.name ?? []).filter((name) => name !== reasonName);

@@ -73,7 +73,7 @@ test.each([
   expect(restore({ room_state: 'Redouble' }, redouble).has(566)).toBe(isAsked);
 });
 
-test('a hand restored in the crazy hours includes the tiles that have just been drawn', () => {
+test('a hand restored in the crazy hours (when several players draw at once) includes the tiles that have just been drawn', () => {
   const deal_hzmjs = [OWN, OWN + 1].map((accepter) => ({ accepter, card: cardOf(16), surplus_card: 8 }));
   const draws = [0, 1].map((site) => ({ site, value: 16 }));
   expect(restore({ isCrazyTime: true, deal_hzmjs }).get(653)).toEqual({ draws, left: 8 });

@@ -113,7 +113,10 @@ const HANDLERS: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
     model.flow = IOChange;
     return [];
   },
-  /** A settlement that names a reason repeats an earlier one and is ignored. Those of the crazy hours always count. */
+  /**
+   * A settlement that names a reason repeats an earlier one and is ignored. Those of the crazy hours (when several
+   * players draw at once) always count.
+   */
   S2c_WlResult: (model, settlement) => (settlement.currencys[0]?.ioType ? [] : applySettlements(model, [settlement])),
   S2c_Effect_appear: (model, { pids, eff_type }) => announcement(model, pids, CHECK_NAMES[eff_type]),
   S2c_Call_other: (model, { provider }) => announcement(model, [provider], '呼叫转移'),

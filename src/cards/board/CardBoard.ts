@@ -8,12 +8,12 @@ export type pokerOperShow = 'jiaodizhu' | 'bujiao' | 'qiangdizhu' | 'buqiang' | 
 
 /** The last play of a seat. */
 export interface SeatPlay {
-  /** Code of its pattern. */
+  /** Code of the play's pattern, such as a pair or a straight. */
   res: number;
   cards: SentCard[];
-  /** How many cards form the pattern. They come first; the others are kickers. */
+  /** How many cards form the play's pattern. They come first; the others are kickers (cards played along with it). */
   main: number;
-  /** Whether it had to beat another play. */
+  /** Whether the play had to beat another one. */
   follows: boolean;
 }
 
@@ -32,7 +32,10 @@ export interface CardSeat {
 
 export interface Turn {
   seat: Seat;
-  /** Some games ask 'call' and 'give' of all players at once. The turn then belongs to the player's own seat. */
+  /**
+   * In some games, all players are asked to 'call' or 'give' at the same time. The turn then belongs to the player's
+   * own seat.
+   */
   kind: 'call' | 'grab' | 'give' | 'lead' | 'follow';
   /** When the turn began, in server seconds; 0 means now. */
   since: number;

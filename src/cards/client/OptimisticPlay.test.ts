@@ -18,7 +18,7 @@ const playMessage = (codeId: number, cards: string) => ({
 const own = playMessage(t._2_0, '3 3');
 
 test.each([
-  ['the player’s own play isn’t shown twice', playMessage(t._2_0, '3 3'), true, '5 9'],
+  ['the player’s own play isn’t shown again when the server confirms it', playMessage(t._2_0, '3 3'), true, '5 9'],
   [
     'the player’s own play is recognised, whatever order the server sends its cards in',
     { ...own, paiArr: [...own.paiArr].reverse() },
@@ -26,12 +26,17 @@ test.each([
     '5 9',
   ],
   [
-    'a play after a time-out overrides the player’s own play, which came too late',
+    'if the server has already played for a player whose time ran out, its play replaces the player’s late one',
     playMessage(t._1_0, '9'),
     false,
     '3 3 5',
   ],
-  ['a pass after a time-out overrides the player’s own play, too', playMessage(t.guo, ''), false, '3 3 5 9'],
+  [
+    'if the server has already passed for a player whose time ran out, its pass replaces the player’s late play',
+    playMessage(t.guo, ''),
+    false,
+    '3 3 5 9',
+  ],
 ])('%s', (_, message, isConfirmed, hand) => {
   const board = emptyCardBoard(3, 0);
   Object.assign(board.seats[0]!, { cards: ids('3 3 5 9'), count: 4 });

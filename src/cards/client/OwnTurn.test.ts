@@ -8,7 +8,7 @@ import { pokerHandType } from '../rules/patterns.ts';
 import type { CardClient } from './CardClient.ts';
 import { OwnTurn } from './OwnTurn.ts';
 
-test('after a reconnect a turn isn’t considered hopeless before the wild cards are known', () => {
+test('after a reconnect, a turn isn’t considered hopeless (without a possible play) before the wild cards are known', () => {
   const board = emptyCardBoard(4, 0);
   const wild = heartOf(9);
   // A five and a wild card against a pair of fours.

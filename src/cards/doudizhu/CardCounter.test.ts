@@ -10,13 +10,20 @@ import type { CardTableView } from '../view/CardTableView.ts';
 import { CardCounter } from './CardCounter.ts';
 
 test.each([
-  ['one counter that is used up', 1301, 104, true, true],
-  ['no counter that is used up, if automatic use is off', 1301, 104, false, false],
-  ['a counter that lasts for a time, even if automatic use is off', 1301, 105, false, true],
-  ['no counter if the player has none', 1301, 0, true, false],
-  ['no counter in a tournament', -1, 104, true, false],
-  ['no second counter if the server already counts', 1301, 104, true, false, { left: {}, played: {} }],
-])('a new hand automatically uses %s', (_, room, owned, isAuto, isUsed, counter: CardBoard['counter'] = null) => {
+  ['the client uses one single-use card counter', 1301, 104, true, true],
+  ['the client uses no single-use card counter if automatic use is off', 1301, 104, false, false],
+  ['the client uses a card counter that lasts for a time, even if automatic use is off', 1301, 105, false, true],
+  ['the client uses no card counter if the player has none', 1301, 0, true, false],
+  ['the client uses no card counter in a tournament', -1, 104, true, false],
+  [
+    'the client uses no second card counter if the server already counts',
+    1301,
+    104,
+    true,
+    false,
+    { left: {}, played: {} },
+  ],
+])('when a new hand starts, %s', (_, room, owned, isAuto, isUsed, counter: CardBoard['counter'] = null) => {
   globalData.goldSiteID = room;
   setStorage(new MemoryStore());
   storage.set('card_counter_auto', String(isAuto));

@@ -20,9 +20,9 @@ test.each([guandanMsg.BOTTOM_CARDS_TAKEN, guandanMsg.OPT_RECONECT])(
 );
 
 test.each([
-  ['doesn’t beat the last play', [17, 21], []],
-  ['plays their last card', [17], [17]],
-])('a player whose time runs out %s', (_, hand, expected) => {
+  ['a player whose time runs out doesn’t beat the last play', [17, 21], []],
+  ['a player whose time runs out plays their last card', [17], [17]],
+])('in Guandan, %s', (_, hand, expected) => {
   const board = emptyCardBoard(4, 0);
   board.seats[0]!.cards = idsOf(hand);
   applyPlay(guandan)(board, { pSite: 3, codeId: pokerHandType._1_0, paiArr: [{ paiVal: 13, paifrom: 0 }] as never });

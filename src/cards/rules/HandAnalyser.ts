@@ -61,7 +61,10 @@ export class HandAnalyser {
     return this.rules.patterns[cardCount]?.find((pattern) => pattern.code === code);
   }
 
-  /** Returns how many cards of a play form its pattern. They come first; the others are kickers. */
+  /**
+   * Returns how many cards of a play form its pattern. They come first; the others are kickers (cards played along with
+   * it).
+   */
   getPaiXingNums(code: number, count: number): number {
     const pattern = this.patternOf(code, count);
     return pattern ? pattern.size * pattern.groups : count;

@@ -48,33 +48,71 @@ const guandan = (res: number, count: number, from: number, hand: string) =>
   spellPlays(GuandanAlgorithm.beginCueFilter(res, count, from, parseCards(hand, 7), true));
 
 test.each([
-  ['a single 5', ddz(t._1_0, 1, 5, '6 6 7 9 9 9'), ['_1_0 7', '_1_0 6', '_1_0 9']],
-  ['a straight', ddz(t._1n0, 5, 3, '4 5 6 7 8 9 9 9 9'), ['_1n0 4 5 6 7 8', '_4_y 9 9 9 9', '_1n0 5 6 7 8 9']],
-  ['a pair', ddz(t._2_0, 2, 7, '3 8 8 9 9 9 15 16 17'), ['_2_0 8 8', '_2_0 9 9', '_2_w 16 17']],
-  ['a single, without breaking up the rocket', ddz(t._1_0, 1, 10, '13 16 17'), ['_1_0 13', '_2_w 16 17']],
-  ['a four with two kickers, when fours with kickers are left out', ddz(t._4_2, 6, 3, '4 4 4 4 5 6'), ['_4_y 4 4 4 4']],
-  ['a four with two kickers', ddz(t._4_2, 6, 3, '4 4 4 4 5 6', false), ['_4_2 4 4 4 4 + 5 6', '_4_y 4 4 4 4']],
-  ['a pair, with wild cards listed last', ddz(t._2_0, 2, 4, '5 8 8 w9'), ['_2_0 8 8', '_2_0 5 w5']],
-  ['nothing', ddz(t._1_0, 0, 0, '5 8'), []],
-  ['too many cards', ddz(t._1_0, 34, 0, '5 8'), []],
-  ['an ace in Guandan', guandan(t._1_0, 1, 14, '2 7 9 16'), ['_1_0 7', '_1_0 16']],
-  ['a pair of aces in Guandan', guandan(t._2_0, 2, 14, '2 2 7 7 13'), ['_2_0 7 7']],
-  ['the low straight in Guandan', guandan(t._1n0, 5, 1, '2 3 4 5 6 7'), ['_1n0 2 3 4 5 6', '_1n0 3 4 5 6 7']],
+  ['finds the plays that beat a single 5', ddz(t._1_0, 1, 5, '6 6 7 9 9 9'), ['_1_0 7', '_1_0 6', '_1_0 9']],
   [
-    'a pair in Guandan, with jokers',
+    'finds the plays that beat a straight',
+    ddz(t._1n0, 5, 3, '4 5 6 7 8 9 9 9 9'),
+    ['_1n0 4 5 6 7 8', '_4_y 9 9 9 9', '_1n0 5 6 7 8 9'],
+  ],
+  [
+    'finds the plays that beat a pair',
+    ddz(t._2_0, 2, 7, '3 8 8 9 9 9 15 16 17'),
+    ['_2_0 8 8', '_2_0 9 9', '_2_w 16 17'],
+  ],
+  [
+    'finds plays that beat a single, without breaking up the rocket (two jokers)',
+    ddz(t._1_0, 1, 10, '13 16 17'),
+    ['_1_0 13', '_2_w 16 17'],
+  ],
+  [
+    'finds the plays that beat a four with two kickers, leaving out fours with kickers',
+    ddz(t._4_2, 6, 3, '4 4 4 4 5 6'),
+    ['_4_y 4 4 4 4'],
+  ],
+  [
+    'finds the plays that beat a four with two kickers',
+    ddz(t._4_2, 6, 3, '4 4 4 4 5 6', false),
+    ['_4_2 4 4 4 4 + 5 6', '_4_y 4 4 4 4'],
+  ],
+  [
+    'finds the plays that beat a pair, with wild cards listed last',
+    ddz(t._2_0, 2, 4, '5 8 8 w9'),
+    ['_2_0 8 8', '_2_0 5 w5'],
+  ],
+  ['finds no plays if there is no play to beat', ddz(t._1_0, 0, 0, '5 8'), []],
+  ['finds no plays that beat a play with too many cards', ddz(t._1_0, 34, 0, '5 8'), []],
+  ['finds the plays that beat an ace in Guandan', guandan(t._1_0, 1, 14, '2 7 9 16'), ['_1_0 7', '_1_0 16']],
+  ['finds the plays that beat a pair of aces in Guandan', guandan(t._2_0, 2, 14, '2 2 7 7 13'), ['_2_0 7 7']],
+  [
+    'finds the plays that beat the low straight in Guandan',
+    guandan(t._1n0, 5, 1, '2 3 4 5 6 7'),
+    ['_1n0 2 3 4 5 6', '_1n0 3 4 5 6 7'],
+  ],
+  [
+    'finds the plays that beat a pair in Guandan, with jokers',
     guandan(t._2_0, 2, 5, '6 6 16 16 17 17'),
     ['_2_0 6 6', '_2_0 16 16', '_2_0 17 17', '_2_w 16 16', '_3_w 16 16 17', '_4_w 16 16 17 17'],
   ],
-])('the analyser finds the plays that beat %s', (_, hints, expected) => {
+])('the analyser of a hand of cards %s', (_, hints, expected) => {
   expect(hints).toEqual(expected);
 });
 
 test.each<[string, HandAnalyser, string, string | undefined]>([
-  ['a straight', pokerHandAnalyzer, '3 4 5 6 7 8 9 9', '3 4 5 6 7 8 9'],
-  ['a straight completed by a wild card', pokerHandAnalyzer, '3 4 5 6 11 12 w9', '3 4 5 6 w7'],
-  ['a straight of five cards in Guandan', GuandanAlgorithm, '3 4 5 6 7 8 8 8', '4 5 6 7 8'],
-  ['nothing', pokerHandAnalyzer, '3 5 7 9 11', undefined],
-])('a drag selects %s', (_, analyser, hand, expected) => {
+  ['a drag over the cards selects a straight', pokerHandAnalyzer, '3 4 5 6 7 8 9 9', '3 4 5 6 7 8 9'],
+  [
+    'a drag over the cards selects a straight completed by a wild card',
+    pokerHandAnalyzer,
+    '3 4 5 6 11 12 w9',
+    '3 4 5 6 w7',
+  ],
+  [
+    'a drag over the cards selects a straight of five cards in Guandan',
+    GuandanAlgorithm,
+    '3 4 5 6 7 8 8 8',
+    '4 5 6 7 8',
+  ],
+  ['a drag over the cards selects nothing if they contain no pattern', pokerHandAnalyzer, '3 5 7 9 11', undefined],
+])('in a hand of cards, %s', (_, analyser, hand, expected) => {
   const tip = analyser.selectPokerTip(parseCards(hand));
   expect(tip ? formatPlay(tip) : undefined).toBe(expected);
 });

@@ -14,7 +14,7 @@ export interface pokerCardRecord {
   face?: number;
 }
 
-/** Cards played together: those that form the pattern, lowest first, and the kickers. */
+/** Cards played together: those that form the pattern, lowest first, and the kickers (cards played along with it). */
 export interface pokerPlay {
   res: number;
   mainpai: pokerCardRecord[];

@@ -10,28 +10,70 @@ import { adjustAllPaiData, getFaPaiDataByTingid, newWall, TILE_VALUES } from './
 const MIDDLE: Moment = { lastId: 0, leavelPai: 5, optNum: 7 };
 
 test.each<[string, string, number[], Partial<Moment>, number[]]>([
-  ['thirteen tiles, which never win', '1112223334445条', [], {}, []],
-  ['tiles that don’t form sets and a pair, and so don’t win', '1112223334446条 9条', [], {}, []],
-  ['a win without a special pattern', '123456条 234筒 888筒 东东', [], {}, [Hu.JI_HU]],
-  ['seven pairs that could also be read as runs', '11223355667799条', [], {}, [Hu.QI_DUI, Hu.QING_YI_SE]],
-  ['seven pairs including one four of a kind', '1111条 33557799条 东东', [], {}, [Hu.HAOHUA_QIDUI, Hu.HUN_YISE]],
-  ['seven pairs including three fours of a kind', '111133335555条 东东', [], {}, [Hu.SAN_HAOHUAQIDUI, Hu.HUN_YISE]],
-  ['one suit and winds, with a kong of another suit', '123456条 888条 东东', [32], {}, [Hu.GEN, Hu.HUN_YISE]],
-  ['one suit with a kong of winds', '123456条 888条 99条', [1], {}, [Hu.GEN]],
-  ['two kongs, and four of a kind in the hand', '111123条 99条', [32, 33], {}, [Hu.GEN]],
-  ['four kongs', '99条', [10, 11, 12, 13], {}, [Hu.SHIBAI_LUOHAN, Hu.GEN, Hu.DUIDUI_HU, Hu.QING_YI_SE]],
-  ['a win with no buys left', '123456条 234筒 888筒 东东', [], { leavelPai: 0 }, [Hu.HAIDI_LAOYUE]],
+  ['thirteen tiles never win', '1112223334445条', [], {}, []],
+  ['tiles that don’t form sets and a pair don’t win', '1112223334446条 9条', [], {}, []],
+  ['a win without a special pattern is recognised', '123456条 234筒 888筒 东东', [], {}, [Hu.JI_HU]],
   [
-    'a win with no buys left on the tile that replaces a kong',
+    'seven pairs are recognised even if they could also be read as runs',
+    '11223355667799条',
+    [],
+    {},
+    [Hu.QI_DUI, Hu.QING_YI_SE],
+  ],
+  [
+    'seven pairs including one four of a kind are recognised',
+    '1111条 33557799条 东东',
+    [],
+    {},
+    [Hu.HAOHUA_QIDUI, Hu.HUN_YISE],
+  ],
+  [
+    'seven pairs including three fours of a kind are recognised',
+    '111133335555条 东东',
+    [],
+    {},
+    [Hu.SAN_HAOHUAQIDUI, Hu.HUN_YISE],
+  ],
+  [
+    'one suit and winds are recognised despite a kong of another suit',
+    '123456条 888条 东东',
+    [32],
+    {},
+    [Hu.GEN, Hu.HUN_YISE],
+  ],
+  ['one suit with a kong of winds doesn’t count as a hand of one suit', '123456条 888条 99条', [1], {}, [Hu.GEN]],
+  ['two kongs and four of a kind in the hand are recognised', '111123条 99条', [32, 33], {}, [Hu.GEN]],
+  ['four kongs are recognised', '99条', [10, 11, 12, 13], {}, [Hu.SHIBAI_LUOHAN, Hu.GEN, Hu.DUIDUI_HU, Hu.QING_YI_SE]],
+  ['a win with no buys left is recognised', '123456条 234筒 888筒 东东', [], { leavelPai: 0 }, [Hu.HAIDI_LAOYUE]],
+  [
+    'a win with no buys left on the tile that replaces a kong is recognised',
     '123456条 888筒 东东',
     [1],
     { leavelPai: 0, lastId: CONCEALED_KONG },
     [Hu.GANGSHANG_KAIHUA, Hu.GEN],
   ],
-  ['a win with the opening hand', '123456789条 888筒 东东', [], { optNum: 0 }, [Hu.TIANHU, Hu.YI_TIAO_LONG]],
-  ['sets of all four winds', '东东东南南南西西西北北北 11条', [], {}, [Hu.DASIXI, Hu.DUIDUI_HU, Hu.HUN_YISE]],
-  ['sets of three winds and a pair of the fourth', '东东东南南南西西西北北 123条', [], {}, [Hu.XIAOSIXI, Hu.HUN_YISE]],
-])('the patterns of a hand are recognised: %s', (_, hand, gangs, moment, kinds) => {
+  [
+    'a win with the opening hand is recognised',
+    '123456789条 888筒 东东',
+    [],
+    { optNum: 0 },
+    [Hu.TIANHU, Hu.YI_TIAO_LONG],
+  ],
+  [
+    'sets of all four winds are recognised',
+    '东东东南南南西西西北北北 11条',
+    [],
+    {},
+    [Hu.DASIXI, Hu.DUIDUI_HU, Hu.HUN_YISE],
+  ],
+  [
+    'sets of three winds and a pair of the fourth are recognised',
+    '东东东南南南西西西北北 123条',
+    [],
+    {},
+    [Hu.XIAOSIXI, Hu.HUN_YISE],
+  ],
+])('in the buy-tiles game, %s', (_, hand, gangs, moment, kinds) => {
   expect(CheckHu(tileValues(hand), gangs, { ...MIDDLE, ...moment })).toEqual(kinds);
 });
 

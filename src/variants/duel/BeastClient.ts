@@ -15,7 +15,10 @@ const TABLE_MUSIC = 'bg_game_2';
 /** Milliseconds until sound plays again after the player has returned to the app. */
 const RESUME_DELAY = 200;
 
-/** Client for divine-beast rooms, which have no matchmaking: each hand of a run is requested from the server. */
+/**
+ * Client for divine-beast rooms, which have no matchmaking: each hand of a run (a series of hands for one treasure) is
+ * requested from the server.
+ */
 export class BeastClient extends mjClientBase {
   private stopListeners: Stop = () => {};
 
@@ -37,7 +40,7 @@ export class BeastClient extends mjClientBase {
     super.unload_game();
   }
 
-  /** Shows which hand of the run is being played, next to the room's name. */
+  /** Shows which hand of the run (a series of hands) is being played, next to the room's name. */
   private async showHandNumber(): Promise<void> {
     if (globalData.deskStateType !== DeskState.playing) return;
     const rooms = await hub.shenshouService.getShenshouRoomList();
@@ -52,7 +55,7 @@ export class BeastClient extends mjClientBase {
     void this.resumeRun();
   }
 
-  /** Resumes a run that has already begun; otherwise seats the player. */
+  /** Resumes a run (a series of hands) that has already begun; otherwise seats the player. */
   private async resumeRun(): Promise<void> {
     const rooms = await hub.shenshouService.getShenshouRoomList();
     if (globalData.gameClient !== this) return;

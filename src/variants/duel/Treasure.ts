@@ -82,8 +82,8 @@ const AGAIN_TEXTS = { desc: '再来一局', desc2: '充值成功后，将自动�
 const CLAIM_TEXTS = { desc: '领取奖励', desc2: '充值成功后，将自动领取奖励' };
 
 /**
- * Window shown after each hand of a run, and before the next hand to a player who returns. They can play on for more,
- * or take the treasure.
+ * Window shown after each hand of a run (a series of hands), and before the next hand to a player who returns. They can
+ * play on for more, or take the treasure.
  */
 export class Treasure extends formOf(treasureLayout) {
   private readonly runningAction = new OneAtATime();
@@ -289,7 +289,10 @@ export class Treasure extends formOf(treasureLayout) {
     eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   }
 
-  /** Ends the run on the server, even if it brought nothing; otherwise its room would stay occupied. */
+  /**
+   * Ends the run (a series of hands) on the server, even if the player has won nothing; otherwise its room would stay
+   * occupied.
+   */
   private async endRun(): Promise<void> {
     const isCurrent = this.trackOpening();
     await hub.shenshouService.getShenshouReward(this.run.room_id, 1);

@@ -31,7 +31,7 @@ async function confirmDialog(): Promise<void> {
 }
 
 test.each([false, true])(
-  'plays all three hands of a run and claims double the treasure (connection drops: %s)',
+  'a player plays all three hands of a divine-beast run and claims double the treasure (connection drops: %s)',
   async (dropsConnection) => {
     const player = hall.players.find(globalData.myUid)!;
     openBeastRoom(player, 2001);
@@ -116,7 +116,7 @@ test('if the connection drops while the treasure is claimed, the player ends up 
   problems.length = 0;
 });
 
-test('leaving a run that brought nothing ends it on the server', async () => {
+test('leaving a run of hands that has brought no winnings ends it on the server', async () => {
   const player = hall.players.find(globalData.myUid)!;
   openBeastRoom(player, 2001);
   const run = (player.more.beastRooms as { ju: number; recv: number }[]).at(-1)!;

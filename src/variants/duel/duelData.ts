@@ -8,7 +8,7 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
 
-/** Flag of a treasure tile. */
+/** Flag of a treasure tile, which adds to the score of a winning hand. */
 export const TREASURE = 5;
 
 export class duelData extends withPerHandFields(

@@ -15,11 +15,11 @@ const run: TreasureRun = {
 };
 
 test.each<[string, Partial<TreasureRun>, boolean, string]>([
-  ['in the middle of a run, the player can play on or take the treasure', {}, true, 'again:ad take:free'],
-  ['before the last hand, playing on costs diamonds', { ju: 2 }, true, 'again:20 take:free'],
-  ['while nothing is won yet, the player can only play on', { total_score: 0 }, true, 'again:ad'],
+  ['in the middle of a run of hands, the player can play on or take the treasure', {}, true, 'again:ad take:free'],
+  ['before the last hand of a run, playing on costs diamonds', { ju: 2 }, true, 'again:20 take:free'],
+  ['a player who has won nothing yet in a run of hands can only play on', { total_score: 0 }, true, 'again:ad'],
   [
-    'after the last hand, the player can take the treasure, or a multiple of it for diamonds',
+    'after the last hand of a run, the player can take the treasure, or a multiple of it for diamonds',
     { ju: 3 },
     true,
     'take:free takeMore:30',

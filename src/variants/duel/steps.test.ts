@@ -38,7 +38,7 @@ function sendOffer(operCode: number, paiArr: { paiVal: number; paiflg: number }[
   client.offer.close();
 }
 
-test('dealt flowers are laid aside at once, before the opponent’s move can close the offer', () => {
+test('flower tiles from the deal are laid aside at once, before the opponent’s move can close the offer', () => {
   sendOffer(
     Opt_Enum_MJ.OPT_BUHUA_DUO,
     [46, 49].map((paiVal) => ({ paiVal, paiflg: 0 })),
@@ -68,7 +68,7 @@ test('the last drawn tile of an opened hand is set apart, wherever it is in the 
   expect([seat.hand, seat.drawn].map((tiles) => tiles.map(({ value }) => value))).toEqual([[21, 23, 24, 24], [22]]);
 });
 
-test('a flower is shown with the others even if it was never in the hand', () => {
+test('a flower tile is shown with the other flowers even if it was never in the hand', () => {
   const board = emptyBoard(2);
   board.seats[0]!.hand = [{ value: 46, flag: 0 }];
   const paiArr = [46, 49].map((paiVal, at) => ({ paiVal, paiflg: 0, paiOwner: -at }));
@@ -76,7 +76,7 @@ test('a flower is shown with the others even if it was never in the hand', () =>
   expect([board.seats[0]!.hand, board.seats[0]!.rows.flowers!.map(({ value }) => value)]).toEqual([[], [46, 49]]);
 });
 
-test('only the first treasure is turned up, but all that the server marks count', async () => {
+test('only the first treasure tile is turned up, but all tiles that the server marks as treasures count', async () => {
   const shown: number[][] = [];
   const main = { show_laizi: async (values: number[]) => void shown.push(values) };
   hub.uiManager = { getUiFrmPromise: async () => main } as never;

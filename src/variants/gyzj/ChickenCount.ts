@@ -47,7 +47,7 @@ const SIDE_VIEWS = [1, 3];
 const WON = 2;
 /** Text for each value of `isTing`. */
 const STATE_TEXTS = ['未叫嘴', '已叫嘴', '胡牌'];
-/** How many chickens a plate shows at most. */
+/** How many chickens (bonus tiles) a plate shows at most. */
 const MAX_CHICKENS = 10;
 /** How long the count is shown, in seconds: in friend rooms, after a win, and after a drawn hand. */
 const DISPLAY_TIME = { friends: 7, won: 5, drawn: 3 };
@@ -55,7 +55,7 @@ const DISPLAY_TIME = { friends: 7, won: 5, drawn: 3 };
 const CHICKENS_PER_LINE = 5;
 const CELL_SIZE = { width: 64, height: 112 };
 const [STATE_HEIGHT, MARGIN] = [38, 8];
-/** Scale of plates with more than one line of chickens, so that the plates don't overlap. */
+/** Scale of plates with more than one line of chickens (bonus tiles), so that the plates don't overlap. */
 const CROWDED_SCALE = 0.76;
 
 const plate = darkPanel(
@@ -114,7 +114,7 @@ function stateText({ playerArr, siteid: discarder }: Result, seat: Seat): string
   return STATE_TEXTS[state] ?? '';
 }
 
-/** Adds the plate of a player. Its size depends on the number of chickens. */
+/** Adds the plate of a player. Its size depends on the number of chickens (bonus tiles). */
 function addPlate(plates: Node, seat: Seat, playerState: string, chickens: readonly CountedChicken[]): void {
   const view = mjTools.site_2_index(seat);
   if (!PLATE_POSITIONS[view]) return;

@@ -6,11 +6,11 @@ import { messages } from './messages.ts';
 
 const declare = declareWithDiscard();
 
-/** Tile values that count as chickens in this hand. */
+/** Tile values that count as chickens (bonus tiles) in this hand. */
 export const chickensIn = ({ jipaiArr }: Pick<MessageOf<typeof messages.CHICKEN_RESULT>, 'jipaiArr'>): number[] =>
   jipaiArr.filter(({ paiflg }) => paiflg === CHICKEN).map(({ paiVal }) => paiVal);
 
-/** Marks the chickens in the open hands and melds and, if they count as well, among the discards. */
+/** Marks the chickens (bonus tiles) in the open hands and melds and, if they count as well, among the discards. */
 export function markChickens(
   { seats }: Board,
   message: MessageOf<typeof messages.CHICKEN_RESULT>,

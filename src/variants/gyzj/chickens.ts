@@ -2,12 +2,12 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
 import { WILD_TILE } from './rule.ts';
 
-/** Flag of a tile that counts as a chicken. */
+/** Flag of a tile that counts as a chicken (bonus tile). */
 export const CHICKEN = 13;
-/** A kind of chicken that a player has, in the message at the end of a hand. */
+/** A kind of chicken (bonus tile) that a player has, in the message at the end of a hand. */
 export type CountedChicken = MessageOf<typeof messages.CHICKEN_RESULT>['otherData'][number]['jipaiData'][number];
 
-/** The two tiles that are always chickens: the 1 of bamboo, and the 8 of dots, called black-boned. */
+/** The two tiles that are always chickens (bonus tiles): the 1 of bamboo, and the 8 of dots, called black-boned. */
 export const [PLAIN, BLACK] = [10, 39];
 
 /**
@@ -27,7 +27,7 @@ export const [CHARGED, CLAIMED] = [1, 2];
 /** How long the hen runs across the table, in seconds. */
 export const HEN_RUN_SECONDS = 1.6;
 
-/** Counts a chicken that was just discarded, or moves it to the claimed ones. */
+/** Counts a chicken (bonus tile) that was just discarded, or moves it to the claimed ones. */
 export function countChicken(
   counts: ChickenCounts,
   { jipaiFlg, isWugu }: Pick<MessageOf<typeof messages.FIRST_CHICKEN>, 'jipaiFlg' | 'isWugu'>,
@@ -39,14 +39,14 @@ export function countChicken(
   }
 }
 
-/** Subtracts one of the chickens that the player was the first to discard and that nobody has claimed. */
+/** Subtracts one of the chickens (bonus tiles) that the player was the first to discard and that nobody has claimed. */
 export function subtractCharged(counts: ChickenCounts, isBlack: boolean): void {
   const kind = isBlack ? 'blackCharged' : 'charged';
   if (counts[kind] > 0) counts[kind]--;
 }
 
 const GOLDEN_FLAG = 2;
-/** Names of special chickens, by flag. */
+/** Names of special chickens (bonus tiles), by flag. */
 const SPECIAL_NAMES: Record<number, string | undefined> = {
   4: '冲锋鸡',
   5: '金冲锋鸡',
@@ -60,7 +60,7 @@ const SPECIAL_NAMES: Record<number, string | undefined> = {
 const NAMES: Record<number, string | undefined> = { [PLAIN]: '常鸡', [BLACK]: '乌骨鸡' };
 const GOLDEN_NAMES: Record<number, string | undefined> = { [PLAIN]: '金鸡', [BLACK]: '金乌骨鸡' };
 
-/** Returns the name under which a chicken is listed in the final count. */
+/** Returns the name under which a chicken (bonus tile) is listed in the final count. */
 export function chickenName(
   { paiflg, paiVal }: Pick<CountedChicken, 'paiflg' | 'paiVal'>,
   hasWildTile = false,

@@ -15,7 +15,7 @@ const { time, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('a player declares with a chicken, which another player claims, and then wins with seven pairs', async () => {
+test('a player declares a ready hand with a chicken (bonus tile), which another player claims, and then wins with seven pairs', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1263);
   const table = () => globalData.gameClient as mjClientBase;
   const data = () => tableData(mjDataBase);
@@ -40,7 +40,7 @@ test('a player declares with a chicken, which another player claims, and then wi
   await (table().gameDesk as any).input.playTile(tile);
   await client.until('the claim', () => badgeTexts().includes('责任鸡'), 60);
   expect(badgeTexts()).toEqual(['卖一', '报听', '责任鸡']);
-  // A chicken that is neither the first of its kind nor claimed isn't announced.
+  // A chicken (bonus tile) that is neither the first of its kind nor claimed isn't announced.
   await time.pass(3000);
   table().steps[messages.FIRST_CHICKEN]!.play!(table(), { pSite: 0, jipaiFlg: 0, isWugu: 0 });
   await time.pass(100);

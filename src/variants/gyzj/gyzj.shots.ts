@@ -9,7 +9,7 @@ import type { ChickenCount } from './ChickenCount.ts';
 import { CHICKEN } from './chickens.ts';
 import { gyzjData } from './table.ts';
 
-/** The middle of a hand: one player has declared and had a chicken claimed by another. */
+/** The middle of a hand: one player has declared and had a chicken (bonus tile) claimed by another. */
 async function showTable(): Promise<void> {
   await showBoard(createExampleBoard());
   const data = Object.assign(new gyzjData(), { board: createExampleBoard(), raises: [2, 0, 4, 1], currZhuangSite: 0 });
@@ -36,7 +36,7 @@ const option = (operCode: number, text: string) => ({
   paiArr: tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 })),
 });
 
-/** The first seat has as many chickens as a plate can show. */
+/** The first seat has as many chickens (bonus tiles) as a plate can show. */
 const result = {
   playerArr: [2, 1, 0, 0].map((isTing, pSite) => ({ pSite, isTing })),
   otherData: [0, 1, 2, 3].map((siteid) => ({

@@ -3,8 +3,8 @@ import { i8, i32, list, str, u8 } from '../../table/protocol/layouts.ts';
 import { southern } from '../hunancs/messages.ts';
 
 /**
- * The end of a hand: the tiles turned up, the chickens of all players, and the points that each player got, in
- * hundredths.
+ * The end of a hand: the tiles turned up, the chickens (bonus tiles) of all players, and the points that each player
+ * got, in hundredths.
  */
 // biome-ignore format: a table
 const HAND_RESULT = {

@@ -1,8 +1,8 @@
 /** Indexes in the list of a room's rules. */
 export const RULE = {
   /**
-   * If 0 or 1, a tile is turned up at the end of the hand to choose a chicken. If 0, chickens among the discards count
-   * as well.
+   * If 0 or 1, a tile is turned up at the end of the hand to choose a chicken (bonus tile). If 0, chickens among the
+   * discards count as well.
    */
   flip: 1,
   /** Whether the raises are listed as a separate part of the scores. */

@@ -36,7 +36,7 @@ import { messages } from './messages.ts';
 import { RULE } from './rule.ts';
 
 const RAISE_TEXTS = ['不卖', '卖一', '卖二', '卖三', '卖四'];
-/** Labels for the chickens that a player has discarded, in the order in which they are shown. */
+/** Labels for the chickens (bonus tiles) that a player has discarded, in the order in which they are shown. */
 const CHICKEN_LABELS = [
   { kind: 'charged', words: '冲锋鸡' },
   { kind: 'claimed', words: '责任鸡' },
@@ -45,13 +45,13 @@ const CHICKEN_LABELS = [
 ] as const;
 /** Texts for the types of `RULE_TIP`. */
 const TIP_TEXTS = ['', '平胡番型，吃胡需要通行证', '如未叫嘴，亮出的鸡会反赔哦'];
-/** Type of the tip after discarding a chicken without a ready hand. */
+/** Type of the tip after discarding a chicken (bonus tile) without a ready hand. */
 const RISKY_TIP = 2;
 /** How long friends see the parts of their scores, in seconds. */
 const SCORES_DURATION = 30;
-/** Maximum duration of the chicken count, in seconds. */
+/** Maximum duration of the chicken (bonus tile) count, in seconds. */
 const MAX_COUNT_TIME = 11;
-/** Seat in `FIRST_CHICKEN` that hides all labels about chickens. */
+/** Seat in `FIRST_CHICKEN` that hides all labels about chickens (bonus tiles). */
 const NO_SEAT = -1;
 
 /** Flag of tiles that match the one turned up. */
@@ -62,11 +62,11 @@ const UNITS_PER_POINT = 100;
 
 const perHandFields = {
   chickens: [0, 1, 2, 3].map(noChickens),
-  /** Whether the labels about chickens are hidden until the next chicken is announced. */
+  /** Whether the labels about chickens (bonus tiles) are hidden until the next chicken is announced. */
   hidesChickens: false,
   /** The points of each seat for each of `partNames`. */
   scoreParts: [] as (readonly number[])[],
-  /** Tile values that are highlighted wherever they are, once the chickens are counted. */
+  /** Tile values that are highlighted wherever they are, once the chickens (bonus tiles) are counted. */
   countedChickens: [] as number[],
 };
 
@@ -109,7 +109,8 @@ export class gyzjData extends withPerHandFields(perHandFields, mjDataBase) {
   }
 
   /**
-   * Lists the parts of a score. The winner of a hand may lose points for chickens, so the sum alone would be puzzling.
+   * Lists the parts of a score. The winner of a hand may lose points for chickens (bonus tiles), so the sum alone would
+   * be puzzling.
    */
   scorePartsText(seat: Seat): string {
     const texts: string[] = [];
@@ -188,7 +189,7 @@ function showScoreParts(client: mjClientBase, { playerArr }: MessageOf<typeof me
   showPoints(client, { playerNum: playerCount, scoreArr, showtime: SCORES_DURATION, playerNum2: playerCount, fendArr });
 }
 
-/** Shows the tile that was turned up at the end of the hand, and the chicken that follows from it. */
+/** Shows the tile that was turned up at the end of the hand, and the chicken (bonus tile) that follows from it. */
 async function showTurnedTile(turnedTile: number, chicken: number): Promise<void> {
   const panel = await hub.uiManager.getUiFrmPromise('uigameFanjitip_gyzj');
   panel?.show();
@@ -203,11 +204,12 @@ async function showChickenResult(
 ): Promise<void> {
   const { cSite, iswugu, jipaiArr, playerArr } = message;
   const isAmongFriends = globalData.isAmongFriends();
-  // The server has already ended the hand, so the button for the next one must wait until the chickens are counted.
+  // The server has already ended the hand, so the button for the next one must wait until the chickens (bonus tiles)
+  // are counted.
   if (isAmongFriends) scheduleNextHand(client, MAX_COUNT_TIME);
   const data = dataOf(client);
   data.scoreParts = playerArr.map((player) => scorePartsOf(player).map((points) => points / UNITS_PER_POINT));
-  // The first chicken of this player no longer counts.
+  // The first chicken (bonus tile) of this player no longer counts.
   const loserChickens = data.chickens[cSite];
   if (loserChickens) subtractCharged(loserChickens, !!iswugu);
   const turnsTileUp = ruleValue(RULE.flip) <= 1;

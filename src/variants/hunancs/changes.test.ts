@@ -55,9 +55,9 @@ test.each([
 });
 
 test.each([
-  ['a concealed kong', messages.OPENING_CONCEALED_KONG, '', '???? ??????'],
-  ['a kong that is added to a pung', messages.OPENING_ADDED_KONG, '999筒', '???? ??????'],
-] as const)('an opened tile completes %s, and the hand keeps its other tiles', (_how, id, pung, rest) => {
+  ['an opened tile completes a concealed kong', messages.OPENING_CONCEALED_KONG, '', '???? ??????'],
+  ['an opened tile completes a kong that is added to a pung', messages.OPENING_ADDED_KONG, '999筒', '???? ??????'],
+] as const)('%s, and the hand keeps its other tiles', (_how, id, pung, rest) => {
   const board = emptyBoard();
   const seat = board.seats[0]!;
   seat.hand = tiles(pung ? rest : `${rest} ???`);

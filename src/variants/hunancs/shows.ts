@@ -21,7 +21,7 @@ type Revealed = Parameters<TileReveal['reveal']>[0];
 export const OPENED_TILE_WINDOWS = ['uihunancsgk', 'uihunancshdly'] as const;
 /** If `pao_user` in `BIRDS` is above this, the winning tile wasn't another player's discard. */
 const MAX_DISCARDER = 4;
-/** Number of parts in a score: for the win, the raise, and the birds. */
+/** Number of parts in a score: for the win, the raise, and the birds (bonus tiles). */
 const SCORE_PARTS = 3;
 /** Tips by the type in `NO_WIN_REASON`. */
 const TIP_TEXTS: Record<number, string | undefined> = { 1: '小胡仅边、卡、吊张可胡点炮！' };
@@ -43,7 +43,7 @@ async function revealTiles(windowName: WindowsOf<TileReveal>, tiles: Revealed): 
 
 const rollDice = async (points: readonly number[]) => hub.uiManager.get_loaded_ui('UiGameMain')?.roll(points);
 
-/** Counts up by how much the birds multiply each seat's win. */
+/** Counts up by how much the birds (bonus tiles) multiply each seat's win. */
 async function showHitMultipliers(hitCounts: readonly number[]): Promise<void> {
   if (!hitCounts.some((hits) => hits > 0)) return;
   const form = await hub.uiManager.getUiFrmPromise('uihunancsfirstzhuoniao');
@@ -121,7 +121,8 @@ export function closeOpenedTiles(): void {
 }
 
 /**
- * Handles `BIRDS`: shows the birds of a win. A winner sees which birds hit for them; the other players see all hits.
+ * Handles `BIRDS`: shows the birds (bonus tiles drawn after a win). A winner sees which birds multiply their own win;
+ * the other players see all birds that multiply a win.
  */
 export async function showBirds(
   _client: mjClientBase,

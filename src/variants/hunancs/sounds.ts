@@ -2,7 +2,10 @@ import { registerSounds } from '../../engine/sound/sounds.ts';
 
 const BASE = 'ui_game_base://hunancs/static/sound';
 
-/** Sounds of the window with opened tiles, and of counting the birds: the start, each step, and the last step. */
+/**
+ * Sounds of the window with opened tiles, and of counting the birds (bonus tiles): the start, each step, and the last
+ * step.
+ */
 export const SOUND = {
   boxIn: `${BASE}/in`,
   boxOut: `${BASE}/out`,

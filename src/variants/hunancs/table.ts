@@ -63,7 +63,7 @@ const openingStep = (code: number) => ({ change: changes[code], play: showMeld(c
 
 const steps: Steps<mjClientBase> = defineSteps(messages, {
   OPT_ZHUANGCHU_PAI: extendStep({ play: beginTurnsWithNotice, holdSeconds: 0 }, endQuestions),
-  // In friend rooms, the birds are shown until the player continues.
+  // In friend rooms, the birds (bonus tiles) are shown until the player continues.
   OPT_READY: extendStep(
     mahjongSteps[messages.OPT_READY],
     (_client, { pSite, ready }: MessageOf<typeof messages.OPT_READY>) => {

@@ -74,10 +74,13 @@ defineReveal('uihunancsgk', { interval: 0, lastTileSeconds: 0.6, staysOpen: true
 // Shown for longer, because the hand may end with this tile, and the window then closes.
 defineReveal('uihunancshdly', { interval: 0, lastTileSeconds: 1.2, staysOpen: true });
 
-/** Vertical position of the birds while they are turned over, and afterwards. */
+/** Vertical position of the birds (bonus tiles) while they are turned over, and afterwards. */
 const [REVEAL_Y, RESULT_Y] = [30, 74];
 
-/** In friend rooms, the birds stay until the player continues. They shrink and move between the scores that follow. */
+/**
+ * In friend rooms, the birds (bonus tiles) stay until the player continues. They shrink and move between the scores
+ * that follow.
+ */
 window(
   'ui_hunancs://uihunancszhuoniao',
   revealLayout,

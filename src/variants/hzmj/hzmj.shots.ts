@@ -23,7 +23,7 @@ const showTable = () =>
 const showBirds = async (name: WindowName, text: string, hits: readonly number[]) => {
   await showTable();
   const form = (await openForm(name)) as unknown as TileReveal;
-  // Keeps the birds on the screen for the screenshot.
+  // Keeps the birds (bonus tiles) on the screen for the screenshot.
   form.hide = () => {};
   void form.reveal(tiles(text).map(({ value }) => ({ value, isHit: hits.includes(value) })));
 };

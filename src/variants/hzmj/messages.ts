@@ -25,13 +25,13 @@ export const recorded = common.with({
 export const messages = recorded.with({
   /** The number of red dragons that each seat has discarded. */
   Reconect_SELF: { playerNum: i8, chuHzNum: list(i8) },
-  /** The birds (bonus tiles) drawn after a win, and those that hit. */
+  /** The birds (bonus tiles) drawn after a win, and those of them that raise its payment. */
   BIRDS: [301, {
     zhuang: u8, niaoNum: u8, niaodata: list({ value: i8, flag: i8 }), playerNum: u8,
     zhongniaodata: list({ huflag: i8, zhuoNiaoNum: i8, zhongNiaoNum: i8, niaoValue: list(i8) }),
   }],
   PATTERN_NAMES: [304, { playerCount: i8, huname: list(str) }],
-  /** The rules of the room. If the third one is 0, only one bird is drawn. */
+  /** The rules of the room. If the third one is 0, only one bird (bonus tile) is drawn. */
   ROOM_RULES: [305, { wanfaNum: i8, wanfaVal: list(i8) }],
   /** A tip for a player about their red dragons. */
   RED_DRAGON_TIP: [306, { site: i8, type: i8 }],

@@ -19,9 +19,9 @@ import { messages } from './messages.ts';
 /** The red dragon, which is wild but may still be discarded. */
 export const ZHONG = 5;
 
-/** Flag of a bird that is a wild tile. */
+/** Flag of a bird (bonus tile) that is a wild tile. */
 const WILD_FLAG = 1;
-/** Index in the list of a room's rules. If the rule is 0, only one bird is drawn. */
+/** Index in the list of a room's rules. If the rule is 0, only one bird (bonus tile) is drawn. */
 const BIRD_COUNT_RULE = 2;
 /** Storage key that is set once the player has been told what discarding a red dragon does. */
 const TIP_KEY = 'hongzhongMJ';
@@ -86,8 +86,8 @@ export const redSteps: Steps<mjClientBase> = defineSteps(messages, {
   // Ignored, because the board already shows how many red dragons each player has discarded.
   Reconect_SELF: {},
   BIRDS: { play: showBirds, holdSeconds: 5, ackId: messages.BIRDS },
-  // Acknowledged early, so that the server continues. The birds still wait until all winners' patterns have been
-  // announced.
+  // Acknowledged early, so that the server continues. The birds (bonus tiles) still wait until all winners' patterns
+  // have been announced.
   PATTERN_NAMES: { play: announcePatterns, holdSeconds: 5, ackId: messages.PATTERN_NAMES, ackAfter: 1 },
   ROOM_RULES: storeInData<hzmjData, MessageOf<typeof messages.ROOM_RULES>>(({ wanfaVal }) => ({ wanfaVal })),
   RED_DRAGON_TIP: {
@@ -125,7 +125,7 @@ async function showBirds(
   const form = await hub.uiManager.getUiFrmPromise(windowName);
   if (!form || !isCurrent()) return;
   form.show();
-  // If there are several winners, the hits of the last one are shown.
+  // If there are several winners, the birds (bonus tiles) that count for the last one are shown.
   const hits = zhongniaodata.findLast(({ niaoValue }) => niaoValue.length)?.niaoValue ?? [];
   const markOf = (flag: number) => (flag === WILD_FLAG ? 'lai' : undefined);
   await form.reveal(niaodata.map(({ value, flag }) => ({ value, isHit: hits.includes(value), mark: markOf(flag) })));
@@ -141,7 +141,7 @@ async function announcePatterns(
   form.show();
   const isSameOpening = form.trackOpening();
   await form.showHuType({ extradata: huname.join() });
-  // Makes room for the birds, unless the window already shows the amounts won.
+  // Makes room for the birds (bonus tiles), unless the window already shows the amounts won.
   if (isSameOpening()) form.hide();
 }
 

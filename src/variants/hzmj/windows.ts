@@ -25,7 +25,7 @@ const caption = (hits: number) => `中${hits}鸟`;
 
 for (const key of ['hzmj', 'fkhzmj']) {
   window(`ui_hzmj://uigame${key}maima`, revealLayout)(tileReveal({ caption }));
-  // A single bird is shown larger and for longer.
+  // A single bird (bonus tile) is shown larger and for longer.
   window(
     `ui_hzmj://uigame${key}yiniaoquanzhong`,
     litRevealLayout,

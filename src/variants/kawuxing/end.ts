@@ -14,7 +14,7 @@ import type { Client } from './steps.ts';
 const MIN_DOUBLINGS = 6;
 /** How long the coins and the chest are shown, in seconds. */
 const [COINS_TIME, CHEST_TIME] = [2, 7];
-/** If this many horses are drawn and none of them hits, all of them count. */
+/** If this many horses (tiles drawn after a win) are drawn and none of them hits, all of them count. */
 const ALL_HORSES = 6;
 
 const EFFECT_WINDOWS = ['uigamefkkwxmaima', 'uigameshiykwxmaima', 'uigamecjwfkwxbighu'] as const;

@@ -39,7 +39,7 @@ test.each([
   expect(toggleCovered(current, allowedSets, value)).toEqual(expected);
 });
 
-test('the number of horses that have hit is shown even if the server sends no number of doublings', () => {
+test('the number of horses (tiles drawn after a win) that have hit is shown even if the server sends no number of doublings', () => {
   const own = shiyan.makeData() as kwxData;
   own.horses = messages.DecodeMsg(plain.HORSES, messages.encode(plain.HORSES, { ismaima: 1 })) as never;
   expect(own.horseText(2)).toBe('中2马');
@@ -175,8 +175,13 @@ const createWay = (discard: number, covered: number[], awaitedCount: number, mul
 });
 
 test.each([
-  ['the player has chosen them', kwxData, [13, 11], [14, 11, 13]],
-  ['the client covers as many as it can without losing a tile that the hand waits for', crazyData, [], [14, 12]],
+  ['the player has chosen the triplets', kwxData, [13, 11], [14, 11, 13]],
+  [
+    'the client covers as many triplets as it can without losing a tile that the hand waits for',
+    crazyData,
+    [],
+    [14, 12],
+  ],
 ])(
   'the answer that reveals a hand contains the covered triplets, even if the offer only contains the discard: %s',
   (_, Data, chosen, sent) => {
@@ -296,7 +301,7 @@ test('a tip is shown if a tile would complete a hand that must be revealed befor
   expect(problems).toEqual([]);
 });
 
-test('flags are planted automatically, a bond doubles their multiple, and a reconnect keeps both', async () => {
+test('flags are planted automatically, a bond (set of flags) doubles their multiple, and a reconnect keeps both', async () => {
   hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());
   await sitDown(1231, 1);
@@ -306,7 +311,7 @@ test('flags are planted automatically, a bond doubles their multiple, and a reco
     const { flagTimes, xuanshangl_pai: tiles } = bounty();
     return [flagTimes[globalData.mySite], tiles.map(({ paiVal }) => paiVal), own().rows.flowers!.length];
   };
-  // 4 for three flags, times 2 for the bond that they form.
+  // 4 for three flags, times 2 for the bond (set of flags) that they form.
   expect(flagState()).toEqual([8, tileValues('7条'), 3]);
   expect([bounty().updateXSNum(), bounty().markOf(tileOf('5条'), true)]).toEqual([4, 'x5']);
   pressButton('liang');

@@ -58,7 +58,7 @@ const isRevealOption = ({ operCode }: Option) => operCode === LIANG_DAO;
 
 /** The 胡分卡五星 game. */
 const DOUBLING_HORSES_GAME = 4126;
-/** Whether each horse that hits adds a doubling. */
+/** Whether each horse (tile drawn after a win) that hits adds a doubling. */
 export const doHorsesAddDoublings = (): boolean => globalData.gameID === DOUBLING_HORSES_GAME;
 
 /** Places the covered tiles of a revealed hand behind the visible ones. */
@@ -134,7 +134,10 @@ export class kwxData extends withPerHandFields(
     return { badges };
   }
 
-  /** Text for the number of horses that have hit so far, with the resulting multiplier if the server sends it. */
+  /**
+   * Text for the number of horses (tiles drawn after a win) that have hit so far, with the resulting multiplier if the
+   * server sends it.
+   */
   horseText(hits: number): string {
     const { init_hufen: initialLevel, hufen: finalLevel } = this.horses!;
     if (!initialLevel) return `中${hits}马`;

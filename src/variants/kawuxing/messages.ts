@@ -77,7 +77,7 @@ export const plain = shiyan.with({
     ...READY_OPTIONS, chupai: i8, chu_num: i8,
     chu_numArr: list({ ting_paiNum: i8, ting_chuArr: list(TILE), ting_Num: i8, ting_BeiShu: i32 }),
   },
-  /** The number of doublings that each seat has before the horses are drawn, plus 1. */
+  /** The number of doublings that each seat has before the horses (tiles drawn after a win) are drawn, plus 1. */
   WIN_MULTIPLIERS: [312, { playerCount: i8, hufen: list(i8) }],
   PATTERN_NAMES: [313, { playerCount: i8, huname: list(str) }],
   /** The tiles that the revealed hands are waiting for now. */

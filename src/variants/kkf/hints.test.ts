@@ -50,7 +50,7 @@ test('no window opens for the two messages with which other tables ask the banke
   expect(opened).toEqual([]);
 });
 
-test('skin tiles have the marks sent by the server, and the red dragon is always a skin tile', () => {
+test('skin tiles (bonus tiles) have the marks sent by the server, and the red dragon is always a skin tile', () => {
   hub.uiManager = { getUiFrmPromise: async () => null } as never;
   const { steps } = table.makeClient() as unknown as mjClientBase;
   const data = new kkfData();

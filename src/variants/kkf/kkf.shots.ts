@@ -15,7 +15,9 @@ const option = (operCode: number, ...values: number[]) => ({
   paiArr: values.map((paiVal) => ({ paiVal, paiflg: 0 })),
 });
 
-/** Shows a hand for which the 3筒 was turned up: it and the red dragon are skin tiles, and the 4筒 is wild. */
+/**
+ * Shows a hand for which the 3筒 was turned up: it and the red dragon are skin tiles (bonus tiles), and the 4筒 is wild.
+ */
 async function showTable(): Promise<void> {
   await showExampleTable(new kkfData(), (data) => {
     Object.assign(data, {
@@ -59,7 +61,7 @@ export const shots = {
     await showTable();
     showNotice({ playersite: 3, type: 10, huase: 0, baosite: 3, baopaiopt: 3 });
   },
-  /** A player has seven skin tiles, for which all others pay. */
+  /** A player has seven skin tiles (bonus tiles), for which all others pay. */
   kkfSkins: async () => {
     await showTable();
     showNotice({ playersite: 1, type: 20, huase: 0, baosite: 0, baopaiopt: 3 });

@@ -23,7 +23,7 @@ export class kkfData extends withPerHandFields(
   {
     /** Skin tiles (皮子), which can be set aside like the wild tile. */
     skins: [] as number[],
-    /** Skin tiles that have the mark of a wild tile. */
+    /** Skin tiles (bonus tiles) that have the mark of a wild tile. */
     wildSkins: [] as number[],
     /** Fans by seat, and the players who have come close to the maximum value. */
     userFanNum: [] as number[],
@@ -56,7 +56,7 @@ export class kkfData extends withPerHandFields(
   /** A player is marked as dangerous if their fans reach this number together with those of each other player. */
   protected readonly minDangerousFans: number = 6;
 
-  /** Places all skin tiles together, to the left of the wild tiles. */
+  /** Places all skin tiles (bonus tiles) together, to the left of the wild tiles. */
   override sortTiles({ hand, givenUpSuit }: SeatTiles): Tile[] {
     const isSkin = ({ value }: Tile) => this.skins.includes(value);
     const others = hand.filter((tile) => !isSkin(tile));
@@ -113,7 +113,10 @@ export class kkfData extends withPerHandFields(
     return this.currSuanfen302 as MessageOf<typeof kkf.PIAOFEN> | null;
   }
 
-  /** Also names a payment for seven skin tiles or ten kongs, which a player gets even if another player wins. */
+  /**
+   * Also names a payment for seven skin tiles (bonus tiles) or ten kongs, which a player gets even if another player
+   * wins.
+   */
   override resultWords(seat: Seat): string | undefined {
     const extraPayment = this.worth?.scoreArr2?.[seat]?.hu_name;
     return [super.resultWords(seat), extraPayment].filter(Boolean).join(' ');

@@ -21,7 +21,7 @@ const WORTH = {
 
 // biome-ignore format: a table
 export const fkkkf = common.with({
-  /** The wild tile and its kind, and the skin tiles. */
+  /** The wild tile and its kind, and the skin tiles (bonus tiles). */
   OPT_FAN_LAIZI: {
     laizp: i8, paiIndex1: u8, paiflg1: i8, laiz: i8, paiflg2: i8, GudingGang: i8, GangFlag: i8, IsFengLai: i8,
     BuPai: i8,

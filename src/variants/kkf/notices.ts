@@ -58,7 +58,7 @@ const WARNINGS: Record<number, NoticeText | undefined> = {
   4: { title: '将一色下雨', words: '手中还有将牌未打完，为避免陪包，请谨慎出牌' },
 };
 
-/** Signs that announce seven skin tiles, and ten kongs, to everybody. */
+/** Signs that announce seven skin tiles (bonus tiles), and ten kongs, to everybody. */
 const SIGN_NAMES: Record<number, string | undefined> = { 13: 'qipi', 14: 'shigang' };
 /**
  * Notices with a rain effect: a player collects one suit, or only 2, 5 and 8. Anyone still holding such tiles is at

@@ -32,7 +32,7 @@ const isRecorded = (message: object): message is Recorded => 'paiArr' in message
 /** How messages about the wild tile, notices and fans are recorded, by message id. */
 export const MESSAGE_RECORDERS: Record<number, ((message: any) => Omit<ReplayOper, 'operCode'>) | undefined> =
   kkf.byId<any>({
-    // The tile turned up, the wild tile (with its kind as the flag), and the skin tiles.
+    // The tile turned up, the wild tile (with its kind as the flag), and the skin tiles (bonus tiles).
     OPT_FAN_LAIZI: ({ laizp, laiz, IsFengLai, GudingGang, GudingGang2 }: Flip) => {
       const secondSkin = laizp === GudingGang ? GudingGang2 : laizp;
       return {

@@ -3,7 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { kkfData } from './kkfData.ts';
 import table from './table.ts';
 
-test('the settlement shows which player was paid for seven skin tiles or ten kongs', () => {
+test('the settlement shows which player was paid for seven skin tiles (bonus tiles) or ten kongs', () => {
   const data = table.makeData() as kkfData;
   globalData.mySite = 0;
   const names = ['清一色:32倍', ''];

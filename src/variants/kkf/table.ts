@@ -35,17 +35,17 @@ const dataOf = ({ data }: mjClientBase) => data as kkfData;
 
 type WildMessage = Partial<MessageOf<typeof messages.OPT_FAN_LAIZI> & MessageOf<typeof messages.Reconect_SELF>>;
 
-/** Flags of additional skin tiles: shown without a mark, or with the mark of a wild tile. */
+/** Flags of additional skin tiles (bonus tiles): shown without a mark, or with the mark of a wild tile. */
 const [PLAIN_FLAG, WILD_LOOK_FLAG] = [0, 1];
 
 /**
- * Returns the wild tile with its kind, and the skin tiles. `OPT_FAN_LAIZI`, which turns up the wild tile, and
- * `Reconect_SELF`, which restores the table, have different field names for them.
+ * Returns the wild tile with its kind, and the skin tiles (bonus tiles). `OPT_FAN_LAIZI`, which turns up the wild tile,
+ * and `Reconect_SELF`, which restores the table, have different field names for them.
  */
 function readWild(message: WildMessage) {
   const turnedTile = message.laizp ?? message.LaiziPi ?? 0;
   const fixedSkin = message.GudingGang ?? message.GuDIngGang ?? RED_DRAGON;
-  // If the red dragon, which is always a skin tile, was turned up, another tile takes its place.
+  // If the red dragon, which is always a skin tile (a bonus tile), was turned up, another tile takes its place.
   const turnedSkin = turnedTile === RED_DRAGON ? (message.GudingGang2 ?? WHITE_DRAGON) : turnedTile;
   const additionalSkins = (message.piziArr ?? []).filter(({ flag }) => flag !== PLAIN_FLAG);
   const allSkins = [turnedSkin, fixedSkin, ...additionalSkins.map(({ pizival }) => pizival)];
@@ -56,7 +56,10 @@ function readWild(message: WildMessage) {
   };
 }
 
-/** Stores the skin tiles. If there is a wild tile, the red dragon is one of them, even if the server doesn't list it. */
+/**
+ * Stores the skin tiles (bonus tiles). If there is a wild tile, the red dragon is one of them, even if the server
+ * doesn't list it.
+ */
 function storeSkins(client: mjClientBase, message: WildMessage): void {
   const { paiVal: wildTile, piziVal } = readWild(message);
   const flags = new Map(message.piziArr?.map(({ pizival, flag }) => [pizival, flag]));
@@ -130,7 +133,8 @@ export function stepsFor(key: TableKey): Steps<mjClientBase> {
       ...flipSteps[messages.OPT_FAN_LAIZI],
       holdSeconds: 8,
       play: async (client, message, isCurrent) => {
-        // The red dragon is always a skin tile. If it was turned up, the other skin tile is shown in its place.
+        // The red dragon is always a skin tile (a bonus tile). If it was turned up, the other skin tile is shown in its
+        // place.
         await (client.gameDesk as GameDesk).turnUpWallTile(readWild(message).piziVal[0]!);
         storeSkins(client, message);
         await flipSteps[messages.OPT_FAN_LAIZI]!.play!(client, message, isCurrent);

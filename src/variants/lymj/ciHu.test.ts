@@ -8,22 +8,19 @@ const [claimed, wild] = tileValues('3万 5条') as [number, number];
 const { OPT_PENG, OPT_MGANG } = Opt_Enum_MJ;
 
 test.each([
-  ['a pung', OPT_PENG, '33万 5条 123789筒 2255条', 11],
-  ['a kong', OPT_MGANG, '333万 123789筒 2255条', 11],
-])(
-  'a player who wins with %s and a wild tile at once has the right number of tiles left',
-  (_what, optId, hand, handSize) => {
-    const board = emptyBoard();
-    const [winner, other] = board.seats;
-    winner!.hand = tiles(hand);
-    other!.discards = tiles('3万');
-    board.latest = { seat: 1, tiles: [...other!.discards] };
-    const count = optId === OPT_PENG ? 3 : 4;
-    const PaiArr = Array.from({ length: count }, (_, at) => ({ paiVal: claimed, paiflg: 0, paiOwner: at ? 0 : 1 }));
-    const paiArr = [{ paiVal: wild, paiflg: 75, paiOwner: 0 }];
-    winWithKong(board, { pSite: 0, paiNum: 1, paiArr, flgReconn: 0, optId, PaiNum: count, PaiArr });
-    expect(handOf(winner!)).toHaveLength(handSize);
-    expect(winner!.drawn).toMatchObject([{ value: wild, facing: 'up' }]);
-    expect(other!.discards).toEqual([]);
-  },
-);
+  ['a player who wins with a pung and a wild tile at once', OPT_PENG, '33万 5条 123789筒 2255条', 11],
+  ['a player who wins with a kong and a wild tile at once', OPT_MGANG, '333万 123789筒 2255条', 11],
+])('%s has the right number of tiles left', (_what, optId, hand, handSize) => {
+  const board = emptyBoard();
+  const [winner, other] = board.seats;
+  winner!.hand = tiles(hand);
+  other!.discards = tiles('3万');
+  board.latest = { seat: 1, tiles: [...other!.discards] };
+  const count = optId === OPT_PENG ? 3 : 4;
+  const PaiArr = Array.from({ length: count }, (_, at) => ({ paiVal: claimed, paiflg: 0, paiOwner: at ? 0 : 1 }));
+  const paiArr = [{ paiVal: wild, paiflg: 75, paiOwner: 0 }];
+  winWithKong(board, { pSite: 0, paiNum: 1, paiArr, flgReconn: 0, optId, PaiNum: count, PaiArr });
+  expect(handOf(winner!)).toHaveLength(handSize);
+  expect(winner!.drawn).toMatchObject([{ value: wild, facing: 'up' }]);
+  expect(other!.discards).toEqual([]);
+});

@@ -9,50 +9,56 @@ const winds = [tile(1, 2), tile(2), tile(3), tile(4)];
 const points = { pSite: 1, fen: 12_345, change: -250 };
 
 test.each<[string, TableMessages<any>, number, object, string]>([
-  ['a declared level', tg, tg.SHANG_DA_TAI, { pSite: 2, paiArr: tilesOfSeat2 }, '020206000203000200'],
   [
-    'declarations in a restored table',
+    'a message with a declared level stays the same',
+    tg,
+    tg.SHANG_DA_TAI,
+    { pSite: 2, paiArr: tilesOfSeat2 },
+    '020206000203000200',
+  ],
+  [
+    'a message with declarations in a restored table stays the same',
     tg,
     tg.Reconect_SELF,
     { ...raised, tingdataArr: [{ shangtaiNum: 1 }, {}, { isdubao: 1 }, {}] },
     '000401000201020c020d01040001000001000000',
   ],
   [
-    'the multipliers of players who have passed on wins',
+    'a message with the multipliers of players who have passed on wins stays the same',
     tjfk,
     tjfk.Reconect_SELF,
     { ...raised, jiabei: [0, 2, 0, 8] },
     '000401000201020c020d010400000000020000000000000008000000',
   ],
   [
-    'wild winds',
+    'a message with wild winds stays the same',
     gdf,
     gdf.OPT_FAN_LAIZI,
     { paiIndex: 83, laizp: 1, paiflg: 2, paiArr: winds, touzArr: [3, 5] },
     '530102040102020103010401020305',
   ],
   [
-    'wild winds after a reconnect',
+    'a message with wild winds after a reconnect stays the same',
     gdf,
     gdf.Reconect_SELF,
     { la_jiArr: [0, 1, 0, 2], laiziArr: winds, laizp: 1 },
     '00040001000204010202010301040101',
   ],
   [
-    'stakes',
+    'a message with stakes stays the same',
     tdh,
     tdh.Reconect_SELF,
     { infoList: [{ piao: 2 }, { PiaoOver: 1 }, { piao: 4 }, {}] },
     '040200000104000000',
   ],
   [
-    'scores in parts',
+    'a message with scores in parts stays the same',
     tdh,
     tdh.OPT_RESULT,
     { scoreArr: [points], showtime: 3, fendArr: [{ fendArr: [-200, -50, 0] }] },
     '01013930000006ffffff000003010338ffffffceffffff00000000',
   ],
-])('a message with %s is the same after it was encoded and decoded', (_, messages, id, draft, hex) => {
+])('%s after it was encoded and decoded', (_, messages, id, draft, hex) => {
   const bytes = messages.encode(id, draft);
   expect(Buffer.from(bytes).toString('hex')).toBe(hex);
   expect(messages.DecodeMsg(id, bytes)).toMatchObject(draft);

@@ -72,7 +72,7 @@ export const animals = stars.with({
   /** Cards for a win in anger: first the number of cards, then the ones that were turned over. */
   ANGER_CARDS_OFFER: [324, { pSite: i8, AngerBeiNum: i8 }],
   ANGER_CARD: [325, { Site: i8, Index: i8, BeiVal: i16, num: i8, BeiVals: list(i16) }],
-  /** The anger of each player. */
+  /** The anger of each player, which grows when they pay and allows a special win. */
   ANGER_VALUES: [326, { playerNum: i8, angerInfo: list({ angerVal: i16, enableGray: i8 }) }],
 });
 

@@ -10,7 +10,10 @@ import { voiceFor } from './voice.ts';
 import { zodiac } from './zodiac.ts';
 import { starData } from './zodiacData.ts';
 
-/** The table with stars, which has no anger and no cards. */
+/**
+ * The table with star signs, which light up stars that multiply a win. Unlike the related tables, it has no wins in
+ * anger and no cards that decide their multiple.
+ */
 export default zodiac({
   data: starData,
   voice: voiceFor(animalKinds),

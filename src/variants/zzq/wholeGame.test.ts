@@ -83,10 +83,10 @@ test('in the first game, the player can merge four tiles and complete the hand w
 });
 
 test.each([
-  ['a whole game', 0],
-  ['a whole game with dropped connections', 60],
-  ['a whole game with many dropped connections', 28],
-])('%s ends with the same market in the client and on the server', async (_, stepsBetweenCuts) => {
+  ['a whole game ends with the same market in the client and on the server', 0],
+  ['a whole game with dropped connections ends with the same market in the client and on the server', 60],
+  ['a whole game with many dropped connections ends with the same market in the client and on the server', 28],
+])('at the market for tiles, %s', async (_, stepsBetweenCuts) => {
   const coins = player().user.gold_bean;
   await sitDown();
   const { players, scores } = desk()!;

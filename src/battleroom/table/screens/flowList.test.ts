@@ -11,7 +11,7 @@ import { flowList, showPayments } from './flowList.ts';
 const time = setClock(new VirtualClock());
 beforeEach(() => app.run());
 
-test('scrolling the list hides the full name shown by a tap', () => {
+test('scrolling the list of payments hides the full name that a tap has shown', () => {
   Object.assign(globalData, { mySite: 0, pNumMax: 4, entergame: null });
   Object.assign(hub, { AudioHelper: { Self: null } });
   const list = buildNode(flowList({ size: [500, 400] }), 'list', app.scene.canvas);

@@ -27,7 +27,7 @@ const [FACTOR_X, SUM_X, PAYER_X] = [-318, -200, -20];
 /** How long the full name is shown, in seconds. */
 const NAME_SECONDS = 2;
 
-/** Layout of a row. The numbers are aligned to the right edge, whatever the width. */
+/** Layout of a row in the list of payments. The numbers are aligned to the right edge, whatever the width. */
 function rowLayout(width: number) {
   const [left, right, room] = [20 - width / 2, width / 2, width - NUMBERS_WIDTH];
   return rowCard(

@@ -26,8 +26,8 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /**
- * Lowest factor at which the name of a single winner's fan fills the whole screen, for the player's own win and for
- * another player's.
+ * Lowest factor at which the name of a single winner's fan (winning pattern) fills the whole screen, for the player's
+ * own win and for another player's.
  */
 const MIN_LARGE_FACTOR = { own: 8, other: 32 };
 /** How long a text across the whole screen and a text at a seat are shown, in seconds. */
@@ -41,12 +41,15 @@ const SUM_WIDTH = 180;
 /** Distance between two lines of a sum, as a multiple of the font size. */
 const LINE_HEIGHT = 1.05;
 
-/** Shows the fans of a win and its coins: the plain stake, what cards add to it, and what insurance gives back. */
+/**
+ * Shows the fans (winning patterns) of a win and its coins: the plain stake, what cards add to it, and what insurance
+ * gives back.
+ */
 @window('ui_bgbjg://uigamebgbjggoldscore', scoreLayout)
 export class uigamebgbjggoldscore extends uigamegoldscore {
   /**
-   * Shows the best fan of each winner if its factor is at least 2. The win itself has already been announced, and the
-   * hand usually continues meanwhile.
+   * Shows the best fan (winning pattern) of each winner if its factor is at least 2. The win itself has already been
+   * announced, and the hand usually continues meanwhile.
    */
   override async showHuType({ wins }: BattleScores): Promise<void> {
     const seats = new Set(wins.map(({ site }) => site));

@@ -15,9 +15,11 @@ import { BONDS, FLAGS } from './bonds.ts';
 import { bountyData, type SeatFlags } from './bountyData.ts';
 import { flagArt } from './FlagBoard.ts';
 
-/** The panel has a head with sums and flags, and below it a line for each bond. */
+/** The panel has a head with sums and flags, and below it a line for each bond (set of flags). */
 const [PANEL_WIDTH, HEAD_HEIGHT, LINE_HEIGHT] = [460, 190, 56];
-/** Distances from the upper edge of the panel to the middle of the sums, the flags, and the first bond. */
+/**
+ * Distances from the upper edge of the panel to the middle of the sums, the flags, and the first bond (set of flags).
+ */
 const [SUMS_OFFSET, FLAGS_OFFSET, BONDS_OFFSET] = [50, 122, 158 + LINE_HEIGHT / 2];
 /** The three columns of the head. */
 const COLUMN_WIDTH = 140;
@@ -54,7 +56,7 @@ const createFlagCounts = ({ zhanQidataArr }: SeatFlags) =>
     );
   });
 
-/** Creates the line of a bond: its name, its multiple, and which of its flags have been planted. */
+/** Creates the line of a bond (set of flags): its name, its multiple, and which of its flags have been planted. */
 function createBondLine({ trammelsid, trammelsbei, trammelspaiArr }: SeatFlags['trammelsArr'][number], y: number) {
   const bond = BONDS.find(({ id }) => id === trammelsid);
   const isCompleted = trammelsbei !== 0;

@@ -32,8 +32,8 @@ export const isCompleted = (heldFlags: readonly number[], { flags }: Bond): bool
   FLAGS.every((value) => countFlags(heldFlags, value) >= countFlags(flags, value));
 
 /**
- * Whether to list a bond for a player: as soon as they have one of its flags, or three if it needs four of one kind.
- * With four flags of one kind, the bond of four replaces the bond of three.
+ * Whether to list a bond (set of flags) for a player: as soon as they have one of its flags, or three if it needs four
+ * of one kind. With four flags of one kind, the bond of four replaces the bond of three.
  */
 function isListed({ flags }: Bond, heldFlags: readonly number[]): boolean {
   const isOfOneKind = flags[0] === flags[1];
@@ -42,10 +42,10 @@ function isListed({ flags }: Bond, heldFlags: readonly number[]): boolean {
   return flags.length === 4 ? heldCount >= 3 : heldCount > 0 && heldCount < 4;
 }
 
-/** Returns the bonds that a player has completed or has begun. */
+/** Returns the bonds (sets of flags) that a player has completed or has begun. */
 export const bondsOf = (heldFlags: readonly number[]): Bond[] => BONDS.filter((bond) => isListed(bond, heldFlags));
 
-/** By how much the completed bonds of these flags multiply a win. */
+/** By how much the completed bonds (sets of flags) of these flags multiply a win. */
 export function bondMultiplier(heldFlags: readonly number[]): number {
   const completedBonds = bondsOf(heldFlags).filter((bond) => isCompleted(heldFlags, bond));
   return completedBonds.reduce((product, { times }) => product * times, 1);

@@ -11,7 +11,7 @@ import bounty from './table.ts';
 
 const toSentTiles = (text: string) => tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 }));
 
-/** The first bond is complete, the second lacks one flag. */
+/** The first bond (set of flags) is complete, the second lacks one flag. */
 const planted: SeatFlags = {
   zhanQiNum: 3,
   zhanQidataArr: [55, 56, 57].map((zqVal) => ({ zqVal, zqNum: zqVal === 55 ? 2 : 1 })),

@@ -33,7 +33,7 @@ export const bounty = crazy.with({
   BOUNTIES: [317, { rewardState: i8, rewardNum: i8, rewardPaiDataArr: list(TILE) }],
   /**
    * The effect of a planted flag on the player's multiplier: `UpdateBei1` is the multiplier with the flag, and
-   * `UpdateBei2` the one with the bond `triggleId`, if the flag completes one.
+   * `UpdateBei2` the one with the bond (set of flags) `triggleId`, if the flag completes one.
    */
   PLANTED_FLAG: [318, {
     opersite: i8, ahanQiVal: i8, extraAddBei: i8, UpdateBei1: i32, triggleId: i8, triggleBei: i16, UpdateBei2: i32,
