@@ -45,7 +45,7 @@ export class FastStart {
     blinkHint(this.light, false);
   }
 
-  /** Shows or hides a hand that points new players to this button. */
+  /** Shows or hides the picture of a hand that points new players to this button. */
   setHandVisible(isVisible: boolean): void {
     const { hand } = this;
     stopTweens(hand);

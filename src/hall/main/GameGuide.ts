@@ -12,11 +12,11 @@ const GAME_COUNT = 7;
 const DIMMED_OPACITY = 72;
 
 interface Parts {
-  /** Contains everything that is shown only while the player chooses. */
+  /** Parent of everything that is shown only while a new player chooses their first game. */
   root: Node;
-  /** Contains the games while they are in front of the darkened hall. */
+  /** Parent of the games while they are shown in front of the darkened hall. */
   layer: Node;
-  /** Contains the games while the choice is closed. */
+  /** Parent of the games while the choice of a first game is closed. */
   games: Node;
   countdown: Label;
 }

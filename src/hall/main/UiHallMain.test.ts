@@ -210,7 +210,7 @@ test.each<[event: EventKey, args: unknown[], work: string[]]>([
   [EventName.on_match_to_hall, [], [...STRIPS, 'checkLoginActShow', 'requestSupplies', 'checkSpecialRedPoint']],
   [EventName.on_assistant_to_hall, [], [...STRIPS, 'requestSupplies', 'checkSpecialRedPoint']],
   [EventName.refresh_freeact_btnstate, [[7]], ['checkSpecialRedPoint']],
-])('the hall’s reaction to the event %s with %j is to call the right helpers', async (event, args, work) => {
+])('the hall calls the right helpers after the event %s with the arguments %j', async (event, args, work) => {
   calls = [];
   send(event, ...(args as []));
   await flushPromises();

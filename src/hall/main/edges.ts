@@ -4,12 +4,12 @@ import { Widget } from '../../engine/widgets/Widget.ts';
 
 interface SlidingGroup {
   group: Node;
-  /** Where the group starts to slide, relative to its final position. */
+  /** Where the group of elements is when it starts to slide into the screen, relative to its final position. */
   fromX?: number;
   fromY?: number;
 }
 
-/** Slides groups into the screen from outside. */
+/** Slides groups of elements from outside the screen to their final positions. */
 export function slideIn(groups: readonly SlidingGroup[]): void {
   for (const { group, fromX = 0, fromY = 0 } of groups) {
     stopTweens(group);

@@ -22,7 +22,7 @@ const TASKS_ENTRY = 9;
 /** A hall button that opens a feature. */
 interface Feature {
   label: string;
-  /** Name of the drawing in art/. */
+  /** Name of the button's picture in the folder `art/`. */
   icon: string;
   /**
    * The button is shown while this switch is on and the function below returns true. Without either, it is always

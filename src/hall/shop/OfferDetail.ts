@@ -18,7 +18,7 @@ import { DressStage, dressStage } from './DressStage.ts';
 /** Horizontal position of the buy button next to a text. */
 const BUTTON_X = 62;
 
-/** One price of an item, with how long the item is granted and how many may be bought. */
+/** Row with one price of an item, how long the player gets the item for it, and how many may be bought. */
 export const priceRow = group(
   { size: [348, 54] },
   {

@@ -23,7 +23,7 @@ export const offerPage = group(
   },
 );
 
-/** An offer is identified by the goods of its first price. */
+/** Returns the id that identifies an offer, which is that of the goods with its first price. */
 const goodsIdOf = ({ entries: [firstEntry] }: Offer): number => firstEntry.goods_id;
 
 /** Page with a list of goods, and the details of the selected ones next to it. */
@@ -32,9 +32,9 @@ export class OfferPage {
   private readonly detail: OfferDetail;
   private page: ShopPage | null = null;
   private entries: readonly ShopEntry[] = [];
-  /** The selected type of skins, by page. */
+  /** The type of skins (such as tile or table skins) that is selected on each page of the shop. */
   private readonly types = new Map<ShopPage, number>();
-  /** Id of the selected goods, on any page. */
+  /** Id of the selected goods. All pages share one selection. */
   private chosen = 0;
   /** Id of the item that the player is looking for. Its goods are selected as soon as they are listed. */
   wantedItemId = 0;

@@ -72,7 +72,7 @@ export class SpecialPage {
       return url ? [{ icon: url, goto: link, act_id: activities[index]!.act_id }] : [];
     });
     rollPage.setItem(pictures, ({ goto }) => {
-      // Start the pictures again: the tap has stopped them, and this page may be shown again without reloading.
+      // Restart the banner's pictures: the tap has stopped them, and this page may be shown again without reloading.
       rollPage.startMove(pictures.length > 1);
       // A picture that links to a page of the shop leaves the shop open.
       if (D.systemUI[goto ?? 0]?.uiName !== 'uiShoppingMallEx') this.closeShop();

@@ -17,7 +17,7 @@ export function buyEntry(entry: ShopEntry): void {
     hub.UiToast.showToast(priceOf({ ...goods, currency }, showsFullText).words);
     return;
   }
-  // Check this first, so that the player isn't sent to top up for goods they can't get.
+  // Check first whether the player can get the goods, so that they aren't sent to top up in vain.
   const refusal = refusalReason(entry);
   if (refusal === null) void hub.shopManager.buy(goods_id, { activity: bonusOf(entry) });
   else if (currency === ShopCurrency.ad) showErrorCode(NO_ADVERTS_ERROR);

@@ -105,7 +105,7 @@ async function openShop(menu?: number): Promise<void> {
   await time.pass(100);
 }
 
-test('a double tap buys only once, and the page shows how many purchases are left', async () => {
+test('a double tap in the shop buys only once, and the page shows how many purchases are left', async () => {
   await openShop(COIN);
   expect([firstPack().goodsName.text, firstPack().note.text]).toEqual(['商品4', '今日限购2/2']);
   tap(firstPack().btnBuy);

@@ -22,7 +22,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const VIEW_SIZE = [960, 240] as const;
 const CELL_WIDTH = 214;
-/** Gap between cells, by the number of cells. If there are more, `MIN_GAP` applies. */
+/** Gap between the cells for packs, by their number. If there are more, `MIN_GAP` applies. */
 const GAPS = [0, 0, 150, 80, 30];
 const MIN_GAP = 12;
 

@@ -81,7 +81,7 @@ export class MyApp {
     hub.loginService.initLoginStrategy();
     if (env.miniGame) applyLaunchRecord((globalThis as { dovConf?: object }).dovConf ?? {});
     applyOverrides({ env: dovTools.getQuery('env'), apkid: dovTools.getQuery('apkid') });
-    // Requested before the background scene, because the scene's pictures use up all connections.
+    // Request the server addresses before the background scene, because the scene's pictures use up all connections.
     const addresses = this.loadAddresses();
     await app.showScene('hall');
     this.setFrameRate();

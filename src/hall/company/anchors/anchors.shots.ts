@@ -19,7 +19,7 @@ async function enterAsFan(): Promise<void> {
 
 const clubsOf = async (): Promise<Club[]> => (await hub.fansClubHelper.getFansClubList())!.fanclub_list;
 
-/** Opens a club the way the list does. */
+/** Opens the fan club at this position of the list, the way a tap on the list does. */
 const openClub = (at: number) => async () => {
   await enterAsFan();
   const club = (await clubsOf())[at]!;

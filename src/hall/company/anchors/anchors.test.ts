@@ -69,7 +69,7 @@ test('a shared win shows each of its melds separately, then the other tiles', ()
 });
 
 test.each(['', '{', 'null', '[]', '{"hand_Arr":5,"cpg_Arr":[null,{"gangpai_arr":7},{}]}', '{"hand_Arr":[null,{}]}'])(
-  'returns an empty win if the shared data can’t be read: %s',
+  'a streamer’s shared win is shown as empty if its data can’t be read: %s',
   (data) => expect(parseSharedWin(data)).toEqual({ gameid: 0, huname: '', patterns: [], tiles: [], replay: null }),
 );
 
@@ -165,7 +165,7 @@ test('if the request for the equipped card failed, a tap sends it again', async 
   expect(hub.uiManager.getUIVisible('uiAnchorTips')).toBe(true);
 });
 
-test('if the response is lost, a second tap can’t change the card back', async () => {
+test('if the response to changing the equipped fan card is lost, a second tap can’t undo the change', async () => {
   const { form } = await openClub({});
   const press = async (button: Node) => {
     button.component(UIEventListener)!.click();
@@ -180,9 +180,12 @@ test('if the response is lost, a second tap can’t change the card back', async
 });
 
 test.each([
-  ['after a few seconds', () => time.pass(3000)],
-  ['because it is hidden', () => hub.uiManager.HideFrm('SnipePopDialog')],
-])('the announcement of a hunt on a streamer runs its callback exactly once when it closes %s', async (_, close) => {
+  ['an announcement that closes after a few seconds runs its callback exactly once', () => time.pass(3000)],
+  [
+    'an announcement that closes because it is hidden runs its callback exactly once',
+    () => hub.uiManager.HideFrm('SnipePopDialog'),
+  ],
+])('for hunts on streamers, %s', async (_, close) => {
   const onClosed = vi.fn();
   const form = (await hub.uiManager.getUiFrmPromise('SnipePopDialog'))!;
   hub.userManager.getUserBaseInfo = async () => ({ name: '</c>甲' }) as never;

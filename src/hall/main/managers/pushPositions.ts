@@ -17,7 +17,7 @@ export const PushScence = {
 const RESULT_FORMS = ['uiGamediss', 'uimaipaimjDiss', 'uigamexskwxdiss', 'uiGamedbxldiss', 'uiGamesexzdiss'] as const;
 
 const isVisible = (name: WindowName) => hub.uiManager.getUIVisible(name);
-/** Whether the player is at a table in one of these states. */
+/** Returns whether the player is at a table whose desk is in one of these states. */
 const isAtTable = (...states: DeskState[]) =>
   hub.scenceManager.isInGamesceen() && states.includes(globalData.deskStateType);
 

@@ -50,7 +50,7 @@ const layout = group(
 
 interface CardActions {
   enter(room: GodBeastRoomRow): void;
-  /** Explains next to a room's card how to get the key to that room. */
+  /** Shows a message next to a room's card that explains how to get the key to that room. */
   explain(room: GodBeastRoomRow, card: Node): void;
 }
 

@@ -71,7 +71,7 @@ export class uigameslreasure extends formOf(layout) {
     this.startAnimation();
   }
 
-  /** Lets the beast jump out and then breathe, in front of turning rays. */
+  /** Plays the beast's animation: it jumps into view and then seems to breathe, in front of rotating rays. */
   private startAnimation(): void {
     const { rays } = this;
     const beast = this.beast.node;

@@ -92,9 +92,9 @@ const layout = screen({
 /** Shows related games. Each card opens the lobby of one game. */
 @window('ui_gold://UiGoldCollection', layout)
 export class UiGoldCollection extends formOf(layout) {
-  /** What the window was opened with. Parameters that are left out the next time keep their values. */
+  /** The parameters with which the window was opened. Those that are left out the next time keep their values. */
   private readonly parms: Parameters = {};
-  /** Labels for the number of players, by rule set. */
+  /** Labels that show how many people are playing, by rule set. */
   private readonly countLabels = new Map<number, Label>();
 
   override init(node: Node): void {

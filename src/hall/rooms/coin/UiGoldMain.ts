@@ -60,7 +60,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   private grant: Grant | null = null;
   /** Id of the card that doubles the coins won in a hand, if this lobby's rooms accept one; otherwise 0. */
   private doublingCard = 0;
-  /** Resolves once `grant` has been loaded. */
+  /** Resolves once `grant`, the gift for trying certain rule sets, has been loaded. */
   private grantRequest: Promise<void> = Promise.resolve();
   private isRefreshPending = false;
   onHideCallBack: (() => void) | null = null;
@@ -214,7 +214,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     for (const card of this.rooms) card.setSelect(card.row?.roomid === recommendedId);
   }
 
-  /** Shows how many cards for doubling a hand the player has, if one of the rooms accepts them. */
+  /** Shows how many cards the player has that double the coins won in a hand, if one of the rooms accepts them. */
   private showDoublingCards(rows: readonly RoomRow[]): void {
     const acceptedCards = rows.map(({ itemuse }) => itemuse?.[0] ?? 0);
     const itemId = acceptedCards.find((id) => id > 0) ?? 0;

@@ -67,7 +67,7 @@ test.each([
   ['UiGoldCollection', 1],
   ['UiBfMain', 7],
 ] as const)(
-  '%s, opened while the connection is lost, requests everything again after the login',
+  'the window %s requests everything again after the login if it was opened while the connection was lost',
   async (name, target) => {
     const spied = [
       vi.spyOn(hub.activityManager, 'checkStaticActive'),
@@ -89,7 +89,7 @@ test.each([
   },
 );
 
-test('activities are placed next to each other, however many there are, and don’t cover the quick start', async () => {
+test('in a lobby, any number of activity buttons fits next to each other without covering the quick-start button', async () => {
   navTo(2);
   await client.seen('UiGoldMain');
   const { activeBtnArr, activeBtnArr2, btnFastEnter } = lobby();
@@ -153,11 +153,11 @@ test('leaving the lobby after a table opens the hall, even if that wasn’t load
 
 const EVENT = 8;
 test.each([
-  ['the cards of a few rooms', [1, 2, 3]],
-  ['the cards of many rooms', [1, 2, 3, 4, 5, 6, 7]],
-  ['the cards of an event’s room and a few others', [EVENT, 1]],
-  ['the cards of an event’s room and many others', [1, EVENT, 2, 3, 4, 5, 6, 7]],
-])('%s don’t overlap, and stay within the lobby’s list', (_, levels) => {
+  ['the cards of a few rooms don’t overlap', [1, 2, 3]],
+  ['the cards of many rooms don’t overlap', [1, 2, 3, 4, 5, 6, 7]],
+  ['the cards of an event’s room and a few others don’t overlap', [EVENT, 1]],
+  ['the cards of an event’s room and many others don’t overlap', [1, EVENT, 2, 3, 4, 5, 6, 7]],
+])('in the lobby’s list, %s and stay within its area', (_, levels) => {
   const places = cardPlaces(levels.map((roomlve) => ({ roomlve }) as RoomRow));
   expect(places.map(({ row }) => row.roomlve).sort()).toEqual([...levels].sort());
   const boxes = places.map(({ shape, at: [x, y] }) => {

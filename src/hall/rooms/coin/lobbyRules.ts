@@ -34,7 +34,7 @@ const SECOND_CURRENCY = 1;
 /** Value of a room's `maxcoins` if it accepts any balance above the minimum. */
 const NO_MAXIMUM = -1;
 
-/** What the tab of a rule set is marked with. */
+/** Marks that the tab of a rule set can show: played last, popular, or new. */
 export const TabMark = { LAST_PLAYED: '最近', POPULAR: '热门', NEW: '新' } as const;
 export type TabMark = (typeof TabMark)[keyof typeof TabMark];
 

@@ -13,7 +13,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 
 const EASING = { ease: 'sineInOut' } as const;
 const BADGE_PATH = 'plist_res://ui_danlevel';
-/** Maximum number of stars shown next to each other. More are shown as a number. */
+/** Maximum number of a rank's stars shown next to each other. More stars are shown as a number. */
 const MAX_STARS = 5;
 
 registerPictures({ [`${BADGE_PATH}/*`]: (name) => `art://${name}` });
@@ -22,7 +22,7 @@ export function showDanIcon(sprite: Sprite, name: string): void {
   sprite.picture = pictureAt(`${BADGE_PATH}/${name}`);
 }
 
-/** A row of stars, or a single star with their number. */
+/** The stars that a player has in their dan (rank): a row of them, or a single star with their number. */
 export const starRow = (place: NodeProps, size: number) =>
   group(place, {
     slots: autoLayout(

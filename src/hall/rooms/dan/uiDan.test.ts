@@ -16,7 +16,7 @@ async function textsIn(name: 'uiDan' | 'uiDanSeasonRecord'): Promise<string[]> {
   return visibleLabels.map(({ text }) => text);
 }
 
-test('for one of the best players, shows both the place and the progress to the next star', async () => {
+test('a player among the best sees both their place in the ranking and the progress to the next star', async () => {
   const standing = { season_id: 3, dan_id: 36, score: 13_620, sort: 12 };
   hub.danManager.getMyDanDetail = async () => [{ game_id: 4041, cur_season: standing, history_season: standing }];
   expect(await textsIn('uiDan')).toEqual(expect.arrayContaining(['第12名', '120/13500']));
@@ -28,8 +28,8 @@ test('a season without a win shows 0 wins, although the server leaves that field
 });
 
 test.each([
-  ['the record of a past season stays if it can’t be loaded again', null, true],
-  ['the record of a past season disappears if the server says that there is none', [], false],
+  ['the record of a past season stays visible if loading it again fails', null, true],
+  ['the record of a past season disappears if the server reports that there is none', [], false],
 ])('%s', async (_, seasons, stays) => {
   hub.danManager.getMySeasonDetail = async () => [{ season_id: 1 }];
   await textsIn('uiDanSeasonRecord');
@@ -38,7 +38,7 @@ test.each([
   expect([texts.includes('SS1'), texts.includes('还没有打完的赛季')]).toEqual([stays, !stays]);
 });
 
-test('the ranking keeps its scroll position and its entries if it can’t be loaded again', async () => {
+test('the ranking keeps its scroll position and its entries if loading it again fails', async () => {
   const standing = { season_id: 3, dan_id: 36, score: 13_620, sort: 12 };
   const player = { dan_id: 36, score: 13_620, nickname: '甲', head: '' };
   hub.danManager.getMyDanDetail = async () => [{ game_id: 4041, cur_season: standing, history_season: standing }];

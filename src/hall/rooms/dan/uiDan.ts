@@ -97,7 +97,10 @@ export class uiDan extends formOf(layout) {
     void this.load({ keepsGame: true });
   }
 
-  /** Loads the player's dans and selects their best game. If `keepsGame` is true, the current game stays selected. */
+  /**
+   * Loads the player's dans (ranks) and selects their best game. If `keepsGame` is true, the current game stays
+   * selected.
+   */
   private async load({ keepsGame = false } = {}): Promise<void> {
     const isCurrent = this.trackOpening();
     const grades = await hub.danManager.getMyDanDetail();

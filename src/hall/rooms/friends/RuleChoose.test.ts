@@ -24,7 +24,7 @@ function open(game: number, before?: CreateData) {
   return { panel, tap };
 }
 
-test.each(Object.keys(RULE_PANELS).map(Number))('game %i: the panel returns the options that it shows', (game) => {
+test.each(Object.keys(RULE_PANELS).map(Number))('in game %i, the room options return what they show', (game) => {
   expect(open(game).panel.getBfRule()).toEqual(defaultSettings(game));
   if (RULE_PANELS[game]!.locks) return;
   const other = defaultSettings(game);
@@ -43,7 +43,7 @@ test.each([
   [['换三张', '天地胡', '自摸加底'], { rule: [0, 0, 0, 0, 1, 0, 1, 1] }],
   // Tapping the selected option of a group doesn't deselect it.
   [['不封顶'], { rule: [0, 1, 0, 1, 1, 0, 0, 1] }],
-])('tapping %j in the panel for the blood battle sets the matching rules', (taps, outcome) => {
+])('tapping %j in the room options of the blood battle (a rule set) sets the matching rules', (taps, outcome) => {
   const { panel, tap } = open(4041);
   for (const words of taps) tap(words);
   expect(panel.getBfRule()).toMatchObject(outcome);
@@ -58,7 +58,7 @@ test('new choices don’t change the last room’s settings, and settings that d
   expect(open(4041, { ...last, rule: [1] }).panel.getBfRule()).toEqual(defaultSettings(4041));
 });
 
-test('the number of horses can only be chosen if several are bought', () => {
+test('the number of horses (tiles drawn after a win that can raise its payment) can only be chosen if players buy several', () => {
   const { panel, tap } = open(4117);
   const horses = () => panel.getBfRule().rule.slice(2, 4);
   for (const [words, expected] of [
@@ -75,7 +75,8 @@ test('the number of horses can only be chosen if several are bought', () => {
 
 test('if the server has texts for all options, the panel returns the selected ones and the presets of an area', () => {
   const originalRules = D.gameRoomRule;
-  // There is no text for 0 in entry 2 (not buying any horses), nor in two other choices.
+  // There is no text for 0 in entry 2 (not buying any horses, which are tiles drawn after a win), nor in two other
+  // choices.
   const values = (at: number) => [0, 1, 2, 3, 4, 5, 6].slice([2, 11, 12].includes(at) ? 1 : 0);
   const rows = defaultSettings(4117).rule.map((_, at) => [
     `4117${String(at).padStart(2, '0')}`,

@@ -27,7 +27,7 @@ const TEXT_STYLE = { font: 'text', weight: 500, size: 22, spacing: 0 } as const;
 const WIDTHS = { all: 714, one: 176, box: 54, between: 10 };
 
 const LOCKED_OPACITY = 110;
-/** The help button is placed next to the first group, which is short. */
+/** The help button is placed next to the first group of options, which is short. */
 const HELP_BUTTON = { at: [352, 0], size: [50, 50] } as const;
 
 /** A toggle on the panel, and what it does. */
@@ -39,7 +39,7 @@ interface Option extends Omit<RuleOption, 'words'> {
   showDetail?(data: CreateData): void;
 }
 
-/** Panel with the options for rooms of one game. */
+/** Panel with the options for friend rooms of one game. */
 export class RuleChoose {
   readonly node: Node;
   feeRule: unknown[] = [];
@@ -182,7 +182,7 @@ export class RuleChoose {
     UIEventListener.Get(button).Click(() => void showForm('UiHallRule', this.gameId, 0));
   }
 
-  /** Adds an input for the number that applies to all players. */
+  /** Adds an input for the number, such as an extra stake, that applies to all players. */
   private addCount({ at: index, free: freeChoice, most }: SharedNumber, groupNode: Node, x: number): void {
     const { toggle } = this.options.at(-1)!;
     const count = buildNode(

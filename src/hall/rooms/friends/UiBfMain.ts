@@ -26,7 +26,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 declare module '../../../core/tools/navigation.ts' {
   interface BtnEntryRow {
-    /** Where the entry is shown outside the hall's main screen. */
+    /** The scene in which the menu entry is shown, if not in the hall's main screen. */
     scene_type?: number;
   }
 }

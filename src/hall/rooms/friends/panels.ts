@@ -43,7 +43,10 @@ export interface Flags {
   values?: readonly number[];
 }
 
-/** Either all players choose for themselves, or one number up to `most` applies to everyone. */
+/**
+ * Rule with a number, such as an extra stake: either all players choose their own, or one number up to `most` applies
+ * to everyone.
+ */
 export interface SharedNumber {
   at: number;
   free: number;
@@ -71,7 +74,10 @@ const handCounts = (...values: number[]): RuleGroup => ({ title: '局数', value
 const playerCounts = (...values: number[]): RuleGroup => ({ title: '人数', values, field: 'user_num', unit: '人' });
 const PLAIN_PANEL: Panel = { defaults: { user_num: 4, ju_shu: 4, rule: [] }, groups: [handCounts(4, 8)] };
 
-/** Whether players buy several horses in game 4117, so that their number can be chosen. */
+/**
+ * Whether players of game 4117 buy several horses (tiles drawn after a win that can raise its payment), so that their
+ * number can be chosen.
+ */
 const buysSeveralHorses = (rule: readonly number[]): boolean => rule[2] === 1 || rule[2] === 2;
 
 /**
@@ -159,8 +165,8 @@ export const RULE_PANELS: Record<number, Panel | undefined> = {
       { title: '翻倍', flags: [1, 2, 3, 4] },
       { title: '玩法', flags: [5, 6, 9, 7, 8] },
     ],
-    // Flag 2 (winds count as repeated wild tiles) needs flag 1, and is impossible without winds (8). Four players can't
-    // leave out tiles (7, 8).
+    // Flag 2 (winds count as repeated wild tiles) requires flag 1, and can't be combined with flag 8 (no winds). With
+    // four players, no tiles can be left out (flags 7 and 8).
     needs: { 2: 1 },
     apart: [7, 8],
     locks: ({ user_num, rule }) => {

@@ -76,8 +76,8 @@ function flagOptions(game: number, { flags, values }: Flags): RuleOption[] {
 }
 
 /**
- * Returns two options: all players choose for themselves, or one number applies to everyone. That number is set next to
- * the second option.
+ * Returns two options for a rule with a number, such as an extra stake: all players choose their own, or one number
+ * applies to everyone. That number is set next to the second option.
  */
 function sharedNumberOptions(game: number, { at: ruleIndex, free }: SharedNumber): RuleOption[] {
   const words = choiceTxt(game, ruleIndex, free);

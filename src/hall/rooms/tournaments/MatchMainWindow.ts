@@ -246,7 +246,7 @@ export class MatchMainWindow extends formOf(layout) {
     }
     listView.node.active = true;
     const { CurTagId } = hub.matchManager;
-    // Keep the adapter if possible, because a new one would scroll back to the first card.
+    // Keep the list's adapter, which fills the cells, if possible: a new one would scroll back to the first card.
     if (this.listedTag === CurTagId) listView.adapter!.setDataSet(items);
     else listView.setAdapterV2(items, (node, _index, item) => show(node, item));
     this.listedTag = CurTagId;

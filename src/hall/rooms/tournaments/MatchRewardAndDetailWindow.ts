@@ -72,7 +72,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   /** The start for which the player is enrolled. It is stored, because the next start may be on another day. */
   private startTime = 0;
   private enrolledAt = Number.NEGATIVE_INFINITY;
-  /** Prevents a second request that would contradict the running one. */
+  /** Sends one request at a time, so that none contradicts the running one. */
   private readonly requests = new OneAtATime();
 
   override init(node: Node): void {

@@ -8,7 +8,7 @@ import { showQuestion } from '../../../net/questions.ts';
 import { feeShortage, signUpFault } from '../../../services/match/entry.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 
-/** The side of the button on which the message is shown. */
+/** Code for the side of the button on which the message is shown: 3 is below. */
 const BELOW = 3;
 const BUBBLE_SECONDS = 2;
 

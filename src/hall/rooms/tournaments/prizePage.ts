@@ -24,7 +24,7 @@ const bandRow = rowCard(
   },
 );
 
-/** Covers the window that contains it, until the player closes it. */
+/** The page with prizes and rules covers the window that contains it, until the player closes it. */
 export const prizePage = screen(
   {
     ground: closeOnTapOutside(dim()),

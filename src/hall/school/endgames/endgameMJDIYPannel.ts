@@ -95,7 +95,7 @@ export class endgameMJDIYPannel extends formOf(layout) {
     for (const option of MARKERS) {
       const button = this.flgRoot.child(`${option}`)!;
       showPai2d(button.child('tile')!, SAMPLE_TILE, option);
-      // A second tap on a marker removes the choice.
+      // A second tap on the selected marker deselects it.
       UIEventListener.forQuickTaps(button).Click(() => this.choose(this.marker === option ? NO_MARKER : option));
     }
     UIEventListener.Get(this.btnClearFlg).Click(() => this.clearMarkers());

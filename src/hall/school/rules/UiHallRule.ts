@@ -140,7 +140,7 @@ export class UiHallRule extends formOf(ruleLayout) {
   override lateUpdate(): void {
     const { conten_paitype, scrollview_paitype } = this;
     if (!scrollview_paitype.node.active) return;
-    // Measured in each frame, because the window grows while it opens.
+    // Measure the visible area in each frame, because the window grows while it opens.
     const visibleBox = transformOf(scrollview_paitype.node).worldBox;
     this.checkScrollViewVisible(visibleBox, conten_paitype.node, (item, visible) => {
       for (const part of item.children) part.active = visible;

@@ -31,7 +31,9 @@ const STEP = { seatRequested: 3, playingHand: 4, afterHand: 9, finished: 12 };
 const PLAYING_STEPS = [4, 6, 8];
 /** Steps of the new players' story that lead back to a game. */
 const RETURN_STEPS = [5, 7];
-/** Scene of the new players' story in which the host asks the player to take over her hand. */
+/**
+ * Scene of the new players' story in which the host, a character at the table, asks the player to take over her hand.
+ */
 const TABLE_SCENE = 101;
 /** The row of `Client_Config` with the room to which the steps in `RETURN_STEPS` lead. */
 const RETURN_ROOM_ROW = 9;
@@ -47,7 +49,7 @@ export class StoryGuideHelper {
   isGuideIng = false;
   /** Called once, when the player has to move for the first time in the story's hand. */
   canjuStartCallBack: (() => void) | null = null;
-  /** Called once, when the player takes over the host's hand. */
+  /** Called once, when the player takes over the hand of the story's host, a character at the table. */
   canjuNextCallBack: (() => void) | null = null;
   private goldMateSussCallback: (() => void) | null = null;
 
@@ -161,7 +163,7 @@ export class StoryGuideHelper {
     return true;
   }
 
-  /** Returns whether the story leads back to a game, and sets the room if so. */
+  /** Returns whether the new players' story leads back to a game, and selects the room of that game if so. */
   checkReturnToGame(): boolean {
     const room = roomRow(D.Client_Config[RETURN_ROOM_ROW]?.globalInt32 ?? 0);
     if (!RETURN_STEPS.includes(this.curGuide) || !room) return false;
@@ -223,8 +225,8 @@ export class StoryGuideHelper {
   }
 
   /**
-   * Shows the scene in which the host introduces the hand. If the story's window can't be opened, the hand begins at
-   * once.
+   * Shows the scene in which the story's host, a character at the table, introduces the hand. If the story's window
+   * can't be opened, the hand begins at once.
    */
   private async showIntroduction(): Promise<void> {
     if (!(await this.showScene(TABLE_SCENE))) this.takeOver();

@@ -13,7 +13,7 @@ export const ACTS: Record<Act, (story: uiHallStoryGuide) => unknown> = {
   },
 
   table: () => {
-    // Two steps at once, because the seat is requested in the step after the next.
+    // Moves on by two steps of the story at once, because the seat is requested in the step after the next.
     hub.storyGuideHelper.setGuide();
     hub.storyGuideHelper.setGuide();
     return hub.storyGuideHelper.startCanju();

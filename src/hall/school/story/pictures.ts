@@ -89,13 +89,13 @@ function paintBack(canvas: Canvas, x: number, y: number): void {
 
 registerPictures({
   'hall_story://table': { width: 1280, height: 330, source: { files: DISCARDS, paint: paintTable } },
-  /** The host's phone, while it is ringing. */
+  /** Phone of the story's host (a character at the table), while it is ringing. */
   'hall_story://phone': {
     width: 460,
     height: 486,
     source: { files: ['/art/face-05.svg'], paint: paintPhone },
   },
-  /** The host's portrait at the table. */
+  /** Portrait of the story's host, a character at the table. */
   'ab_role_head://host': {
     width: 128,
     height: 128,

@@ -109,7 +109,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     if (background.active && isInFront) return;
     hub.AudioHelper.Self?.playClip('audio_yindao://page');
     const otherBackgrounds = this.grounds.children.filter((other) => other !== background);
-    // Adding it again puts it in front of the others.
+    // Adding the background again puts it in front of the others.
     this.grounds.add(background);
     void fadeIn(background, 1).then(() => {
       for (const other of otherBackgrounds) other.active = false;

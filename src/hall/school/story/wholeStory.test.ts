@@ -50,7 +50,7 @@ test('the story runs automatically, lets the player win a hand, and ends in the 
   expect(problems).toEqual([]);
 });
 
-test.each([3, 5, 7, 11, 17, 23])('a connection that drops every %i s doesn’t stop the story', async (seconds) => {
+test.each([3, 5, 7, 11, 17, 23])('the story continues even if the connection drops every %i s', async (seconds) => {
   await restartStory();
   for (let elapsed = 0; !isOver(); elapsed += seconds) {
     if (elapsed > 900) throw new Error(`still at step ${hub.storyGuideHelper.curGuide}`);
@@ -74,7 +74,7 @@ test('in the new players’ story, a line of text appears just as fast on a slow
 const isAtTable = () => !hub.scenceManager.isInHall();
 const hasDesk = () => player().place.desk_id > 0;
 
-test('the story still ends properly if the connection drops during the settlement', async () => {
+test('the new players’ story still reaches its end if the connection drops while its hand is being settled', async () => {
   await restartStory();
   await until('the table', isAtTable);
   await until('the end of the hand', () => !hasDesk(), 120);

@@ -143,9 +143,9 @@ function beforeDisconnect(action: () => void): void {
 }
 
 test.each([
-  ['a payment made while the player is disconnected', whileDisconnected],
-  ['a payment made just before the connection drops', beforeDisconnect],
-])('%s is reported once, after the next login, and appears in the records', async (_, disconnect) => {
+  ['a payment made while the player is disconnected is reported once', whileDisconnected],
+  ['a payment made just before the connection drops is reported once', beforeDisconnect],
+])('%s, after the next login, and appears in the records', async (_, disconnect) => {
   const pushes: number[] = [];
   const stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id: number) => pushes.push(id));
   const received = () => pushes.filter((id) => id === Hall.rewardReceived.id || id === Hall.purchaseDelivered.id);
@@ -168,9 +168,9 @@ test.each([
 });
 
 test.each([
-  ['goods that the server shows to the player', {}],
-  ['goods that the client shows to the player', { window_flag: 0 }],
-])('%s are bought only once if the response is lost, and appear after the next login', async (_, extraFields) => {
+  ['goods that the server shows to the player are bought only once', {}],
+  ['goods that the client shows to the player are bought only once', { window_flag: 0 }],
+])('%s if the response is lost, and appear after the next login', async (_, extraFields) => {
   const cards = count(901);
   toasts.length = 0;
   const shown = vi.fn();

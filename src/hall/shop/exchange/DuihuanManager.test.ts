@@ -50,9 +50,19 @@ test('prizes are grouped by page and cleared when the account changes', async ()
 });
 
 test.each([
-  ['a prize that is credited at once', COINS, null, ['normal', '[{"prop_id":2,"prop_num":60000}]']],
-  ['a prize that is sent by post', CUP, address, ['realReward', '[{"prop_id":32,"prop_num":1}]']],
-])('%s is shown, and a double tap exchanges it only once', async (_, prize_id, recipient, shown) => {
+  [
+    'a double tap exchanges a prize only once if it is credited at once',
+    COINS,
+    null,
+    ['normal', '[{"prop_id":2,"prop_num":60000}]'],
+  ],
+  [
+    'a double tap exchanges a prize only once if it is sent by post',
+    CUP,
+    address,
+    ['realReward', '[{"prop_id":32,"prop_num":1}]'],
+  ],
+])('%s, and the prize is shown', async (_, prize_id, recipient, shown) => {
   await Promise.all([manager.opDuihuan(recipient, { prize_id }), manager.opDuihuan(recipient, { prize_id })]);
   expect(received).toEqual([...shown, 'close', 'update']);
   const [exchange, ...others] = hall.sent.filter(({ request }) => request === 'exchangePrize');

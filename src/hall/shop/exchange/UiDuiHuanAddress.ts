@@ -58,7 +58,7 @@ const layout = dialog(
       { 'btnLabel@Label': text('', { ...plateTextStyle('gold', 34), at: [0, 3] }) },
     ),
     'btn_back@': closeBtn(),
-    // Comes last, so that its lists open in front of the fields below.
+    // The fields for the area come last, so that their lists open in front of the fields below.
     'areas@AreaFields': areaFieldsAt({ at: [-154, 24] }),
   },
 );

@@ -29,7 +29,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const VOUCHER_ITEM = 10011;
 const HELP_ID = 8006;
-/** Tabs for the pages from 1 on. Other pages, such as that of a summon, have no tab here. */
+/** Tabs for the pages from 1 on. Other pages, such as that of a summon (a prize draw), have no tab here. */
 const PRIZE_PAGES = [
   { name: '热门', icon: 'art://item-ticket' },
   { name: '道具', icon: 'art://item-card-double' },

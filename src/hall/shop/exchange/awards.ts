@@ -12,7 +12,7 @@ declare module '../../../core/config/D.ts' {
 /** A prize and its price. */
 export interface AwardRow {
   prize_id: number;
-  /** Pages of the exchange count from 1; a summon has its own page with a much higher number. */
+  /** Pages of the exchange count from 1; a summon (a prize draw) has its own page with a much higher number. */
   page_id: number;
   /** A value of `PrizeType`. */
   prize_type: number;

@@ -67,7 +67,7 @@ export class PreviewTable {
 
   addDeskModel(name: string, model: Element<any, any>): void {
     const desk = buildNode(model, name);
-    // Cloths write no depth, so the desk is added first and everything on it is drawn later.
+    // Table cloths don't write to the depth buffer, so the desk is added first and everything on it is drawn later.
     this.root.add(desk, 0);
     this.desks.set(name, desk);
   }

@@ -78,7 +78,7 @@ export class uiTablePreview extends formOf(layout) {
     super.init(node);
     UIEventListener.Get(this.btnPlay).Click(() => this.replay());
     this.toggle_night.changed.on(() => this.showScene());
-    // Plays the animations of all calls one after the other, in a loop.
+    // Plays the animations of all calls (such as pong and kong) one after the other, in a loop.
     this.xpSpine.completed.on((name) => this.playNextCall(name));
     this.stopOnDestroy(app.resized.on(() => this.updateBgSize()));
   }

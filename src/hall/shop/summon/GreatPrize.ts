@@ -28,7 +28,7 @@ export const greatPrizeLayout = screen({
   ),
 });
 
-/** Popup that shows one of the grand prizes after the player has drawn it. */
+/** Popup that shows one of the grand prizes of a summon (a prize draw) after the player has drawn it. */
 export class GreatPrize extends formOf(greatPrizeLayout) {
   override reload({ prop_id }: Prop): void {
     const item = D.itemList[prop_id];

@@ -52,7 +52,10 @@ abstract class SummonForm extends formOf(baseLayout) {
   protected row: DressCallRow | null = null;
   protected state: SummonState | null = null;
   private readonly pulls = new OneAtATime();
-  /** True while this window waits for the prizes of its own pull. The other summon window receives the same push. */
+  /**
+   * True while this window waits for the prizes that the player has drawn here. The other summon window receives the
+   * same push.
+   */
   private isAwaitingPrizes = false;
   /** Ids of the skins that the player owns permanently. */
   private owned = new Set<number>();
@@ -87,14 +90,14 @@ abstract class SummonForm extends formOf(baseLayout) {
     void this.load();
   }
 
-  /** ID of the item (fragments) that pulls give in addition to their prizes. */
+  /** ID of the item (fragments) that players get with each draw in addition to the prizes. */
   protected abstract get currency(): number;
   protected abstract openPreview(): void;
   protected abstract showState(state: SummonState): void;
-  /** Called before a pull is requested, for example to play an animation. */
+  /** Called before a draw of prizes is requested, for example to play an animation. */
   protected async playPull(_pulls: PullCount): Promise<void> {}
   protected afterPull(_state: SummonState | null): void {}
-  /** Called once all queued popups are closed. */
+  /** Called once all queued popups with drawn prizes are closed. */
   protected onPrizesClosed(): void {}
 
   @listen_method(EventName.on_bag_itemChange)
@@ -129,7 +132,10 @@ abstract class SummonForm extends formOf(baseLayout) {
 
   // ---- state and prizes
 
-  /** Fetches the summon's state, for example when the window opens or if the result of a pull is unknown. */
+  /**
+   * Fetches the state of the summon (a prize draw), for example when the window opens or if the result of a draw is
+   * unknown.
+   */
   protected async load(): Promise<void> {
     const isCurrent = this.trackOpening();
     const state = await hub.userBagManager.getUserSummon(this.row!.Callid);
@@ -138,7 +144,7 @@ abstract class SummonForm extends formOf(baseLayout) {
     await this.loadOwned();
   }
 
-  /** Fetches the player's skins again, because pulls and exchanges for fragments can add new ones. */
+  /** Fetches the player's skins again, because prize draws and exchanges for fragments can add new ones. */
   @listen_method(EventName.on_bag_dress_refresh)
   async loadOwned(): Promise<void> {
     if (!this.row || !this.node.active) return;
@@ -198,8 +204,8 @@ abstract class SummonForm extends formOf(baseLayout) {
   private async draw(pulls: PullCount, isCurrent: () => boolean): Promise<void> {
     this.isAwaitingPrizes = true;
     const state = await hub.userBagManager.useSummon(pulls, this.row!.Callid);
-    // Without a response, it is unknown whether a free pull is left, so the state is fetched again before the next
-    // pull.
+    // Without a response, it is unknown whether a free draw is left, so the state is fetched again before the next
+    // draw.
     if (!state) {
       this.isAwaitingPrizes = false;
       this.state = null;

@@ -4,8 +4,8 @@ import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import type { GoodsRow } from '../../../ui/shop/goods.ts';
 
 /**
- * Buys `count` tokens for diamonds. Closes the window if the purchase succeeded or its result is unknown. `isAgreed`
- * skips the confirmation.
+ * Buys `count` tokens, which pay for prize draws, with diamonds. Closes the window if the purchase succeeded or its
+ * result is unknown. `isAgreed` skips the confirmation.
  */
 export async function buyTokens(
   form: UiFrmBase,

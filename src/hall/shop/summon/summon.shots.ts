@@ -8,7 +8,7 @@ import { awardsOf } from '../exchange/awards.ts';
 const FRAGMENTS = 10042;
 const TOKENS = 14101;
 
-/** Opens a window for a player who already has fragments from earlier pulls. */
+/** Opens a window for a player who already has fragments (items to exchange) from earlier prize draws. */
 async function withFragments(open: () => Promise<unknown>): Promise<void> {
   await enterHall();
   const item = { item_id: FRAGMENTS, num: 186, expire_time: 0 };
@@ -24,7 +24,7 @@ const exchange = (name: 'uisummonexchange' | 'uipanicexchange') => () =>
 
 export const shots = {
   uidresssummon: overHall('uidresssummon'),
-  /** State after the free pull has been used and the best prize has been drawn. */
+  /** Shows the window after the free draw has been used and the best prize has been drawn. */
   drawnToday: async () => {
     await enterHall();
     const state = (await hub.userBagManager.getUserSummon(dressSummon_IsOpen()!.Callid))!;

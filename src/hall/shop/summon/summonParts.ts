@@ -37,7 +37,7 @@ export const summonTop = (name: string) =>
     ),
   });
 
-/** Button for one or ten pulls, with the price above it. */
+/** Button that draws one or ten prizes, with the price above it. */
 const pullButton = (label: string, x: number) =>
   group(
     { at: [x, 0] },
@@ -46,8 +46,8 @@ const pullButton = (label: string, x: number) =>
       cost: autoLayout(
         { at: [0, 62], size: [10, 32], layout: { spacingX: 6 } },
         {
-          // The picture sits in a group that is hidden for free pulls. Otherwise a picture that loads late would still
-          // appear.
+          // The price's picture is in a group that is hidden for free draws. Otherwise a picture that loads late would
+          // still appear.
           icon: group({ size: [32, 32] }, { picture: image(null, { size: [32, 32] }) }),
           words: text('', nightTextStyle(20)),
         },
@@ -63,7 +63,7 @@ export const pulls = group(
 
 const ownedBadge = (place: NodeProps) => badge('已拥有', 'gold', { ...place, round: true, hidden: true });
 
-/** A prize in the pool, with its picture, its name and a badge if the player owns it. */
+/** A prize that can be drawn, with its picture, its name and a badge if the player owns it. */
 export const prizeTile = group(
   { size: [132, 122] },
   {

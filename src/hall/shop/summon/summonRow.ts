@@ -7,13 +7,13 @@ import type { GoodsRow } from '../../../ui/shop/goods.ts';
 declare module '../../../core/state/dress.ts' {
   interface DressCallRow {
     Callid: number;
-    /** The item that pulls cost, and how many of it one pull and ten pulls take. */
+    /** The item with which players pay for prize draws, and how many of it one draw and ten draws cost. */
     cost_item: number;
     cost_num_1: number;
     cost_num_10: number;
-    /** The item (fragments) that pulls give in addition to their prizes. */
+    /** The item (fragments) that players get with each prize draw in addition to the prizes. */
     reward_itemid: number;
-    /** Used instead of `reward_itemid` by the themed summon. */
+    /** Used instead of `reward_itemid` by the themed summon (a prize draw). */
     debris_id: number;
     /** Items that get a popup of their own when they are drawn. */
     bigreward: number[];
@@ -37,13 +37,13 @@ export function periodText({ starttime, endtime }: DressCallRow): string {
 export const freePullsLeft = ({ free_call_num_max, free_call_num }: SummonState): number =>
   Math.max(0, free_call_num_max - free_call_num);
 
-/** How many more tokens the player needs for one or ten pulls. Free pulls only apply to single pulls. */
+/** How many more tokens the player needs for one or ten prize draws. Free draws only apply to single ones. */
 export function shortfall(row: DressCallRow, state: SummonState, pulls: PullCount, owned: number): number {
   if (pulls === 1 && freePullsLeft(state)) return 0;
   const cost = pulls === 1 ? row.cost_num_1 : row.cost_num_10;
   return Math.max(0, cost - owned);
 }
 
-/** The shop goods that sell the item needed for pulls. */
+/** The shop goods that sell the item needed for prize draws. */
 export const tokenGoodsOf = ({ cost_item }: DressCallRow): GoodsRow | undefined =>
   D.shopGoods[D.itemList[cost_item]?.goodsId ?? 0];

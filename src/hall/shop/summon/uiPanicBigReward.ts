@@ -7,7 +7,9 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Grand prize popup of the themed summon. It describes the skin, not the item that contains it. */
+/**
+ * Popup for a grand prize of the themed summon (a prize draw). It describes the skin, not the item that contains it.
+ */
 @window('hall_summon://uiPanicBigReward', greatPrizeLayout)
 export class uiPanicBigReward extends GreatPrize {
   protected override prizeDescription(dress: string | undefined, item = ''): string {

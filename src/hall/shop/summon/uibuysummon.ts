@@ -49,7 +49,7 @@ const layout = dialog(
   },
 );
 
-/** Window that sells the tokens for pulls. The player chooses how many to buy. */
+/** Window that sells the tokens for prize draws. The player chooses how many to buy. */
 @window('hall_summon://uibuysummon', layout)
 export class uibuysummon extends formOf(layout) {
   private goods: GoodsRow | null = null;

@@ -32,7 +32,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** Maximum number of pictures in the animation of flying fragments. */
 const MAX_FLYING = 10;
-/** When a free pull is due but fetching the new state fails, the request is repeated after this many seconds. */
+/** When a free draw is due but fetching the new state fails, the request is repeated after this many seconds. */
 const RETRY_DELAY = 5;
 
 const progressLine = (y: number) =>
@@ -75,7 +75,7 @@ const layout = screen({
   ),
 });
 
-/** Summon window where players draw skins, one or ten at a time. Repeated pulls bring extra rewards. */
+/** Summon window where players draw skins, one or ten at a time. Repeated draws bring extra rewards. */
 @window('hall_summon://uidresssummon', layout)
 export class uidresssummon extends summonFormOf(layout) {
   protected override readonly linkedWindows: LinkedWindows = {
@@ -87,7 +87,7 @@ export class uidresssummon extends summonFormOf(layout) {
   private giftActivityId = 0;
   /** Number of extra fragments that haven't been shown flying to the counter yet. */
   private flyingCount = 0;
-  /** Number of fragments before the pull. */
+  /** Number of fragments that the player had before the draw. */
   private countBefore = 0;
 
   override init(node: Node): void {

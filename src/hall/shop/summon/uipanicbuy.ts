@@ -33,7 +33,7 @@ const layout = dialog(
   },
 );
 
-/** Sells exactly the number of tokens that the player lacks for a pull. */
+/** Sells exactly the number of tokens that the player lacks for a prize draw. */
 @window('hall_summon://uipanicbuy', layout)
 export class uipanicbuy extends formOf(layout) {
   private purchase: { goods: GoodsRow; count: number } | null = null;

@@ -61,8 +61,8 @@ const layout = screen({
 });
 
 /**
- * Window where players exchange the themed summon's fragments for prizes. It stays available for a while after the
- * summon has ended.
+ * Window where players exchange fragments from the themed summon (a prize draw) for prizes. It stays available for a
+ * while after the summon has ended.
  */
 @window('hall_summon://uipanicexchange', layout)
 export class uipanicexchange extends formOf(layout) {

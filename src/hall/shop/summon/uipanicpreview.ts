@@ -56,7 +56,7 @@ const seatLayout = group(
 
 const layout = screen({
   ground: dim(1),
-  // Larger than any screen.
+  // The background picture is larger than any screen.
   'scene@Sprite': image(NIGHT_SCENE, { size: [1840, 1104] }),
   'table@': group(
     { at: [-130, -8] },
@@ -79,7 +79,7 @@ const layout = screen({
   top: screenTop(backAndTitle('奖品预览')),
 });
 
-/** Previews the skins from the themed summon. Most of them are shown as they look in use. */
+/** Previews the skins from the themed summon (a prize draw). Most of them are shown as they look in use. */
 @window('hall_summon://uipanicpreview', layout)
 export class uipanicpreview extends formOf(layout) {
   /** Name of the table model among the prizes; empty if there is none. */

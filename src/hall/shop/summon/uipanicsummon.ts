@@ -41,12 +41,12 @@ export class uipanicsummon extends summonFormOf(layout) {
     great: 'uiPanicBigReward',
     pause: 1,
   };
-  /** Extra reward for repeated pulls, in addition to the prizes. */
+  /** Extra reward for repeated draws, in addition to the drawn prizes. */
   private extra: Prop | undefined;
 
   override init(node: Node): void {
     super.init(node);
-    // No plus button: tokens are only sold to players who lack some for a pull.
+    // The number of tokens has no plus button, because tokens are only sold to players who lack some for a draw.
     this.tokens.child('plus')!.active = false;
     UIEventListener.Get(this.tokens).Click(() =>
       showItemTip(this.row?.cost_item ?? 0, this.tokens, { x: 0, y: -90, z: 0 }),

@@ -34,7 +34,7 @@ const layout = dialog(
   },
 );
 
-/** Window where players exchange the fragments from pulls for prizes. */
+/** Window where players exchange the fragments from prize draws for prizes. */
 @window('hall_summon://uisummonexchange', layout)
 export class uisummonexchange extends formOf(layout) {
   private awards: readonly AwardRow[] = [];

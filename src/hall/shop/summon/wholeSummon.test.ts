@@ -52,7 +52,7 @@ beforeEach(async () => {
 });
 afterAll(() => client.stop());
 
-test('a double tap pulls only once, and closing the window during the chest animation cancels the pull', async () => {
+test('a double tap draws prizes only once, and closing the window during the chest animation cancels the draw', async () => {
   const form: uipanicsummon = await openForm('uipanicsummon');
   const one = form.one.child('button')!;
   tap(one);
@@ -67,7 +67,7 @@ test('a double tap pulls only once, and closing the window during the chest anim
   expect([summons().pulls, itemCount(TOKENS), globalData.isSummonOpened]).toEqual([1, 20, false]);
 });
 
-test('the best prize gets a popup of its own, opened by the summon that drew it', async () => {
+test('the best prize gets a popup of its own, opened by the window in which it was drawn', async () => {
   Object.assign(summons(), { pulls: 49, hasBest: false });
   await openForm('uidresssummon');
   const form: uipanicsummon = await openForm('uipanicsummon');
@@ -76,7 +76,7 @@ test('the best prize gets a popup of its own, opened by the summon that drew it'
   expect([itemCount(TOKENS), form.specialOwned.active]).toEqual([19, true]);
 });
 
-test('a gift bought from the summon window still counts as bought when the gifts are opened again', async () => {
+test('a gift bought from the window for prize draws still counts as bought when the gifts are opened again', async () => {
   const form: uidresssummon = await openForm('uidresssummon');
   const [act_id, goods] = [1904, 104001];
   const fetchRemaining = async () => {
@@ -93,7 +93,7 @@ test('a gift bought from the summon window still counts as bought when the gifts
   expect(await fetchRemaining()).toBe(before - 1);
 });
 
-test('the pull button still works after the connection was lost during a pull', async () => {
+test('the button for drawing prizes still works after the connection was lost during a draw', async () => {
   const form: uidresssummon = await openForm('uidresssummon');
   tap(form.one.child('button')!);
   line.cut();
@@ -107,7 +107,7 @@ test('the pull button still works after the connection was lost during a pull', 
   expect(summons().pulls).toBe(before + 1);
 });
 
-test('tokens missing for ten pulls are bought for diamonds after a single confirmation', async () => {
+test('tokens missing for ten prize draws are bought for diamonds after a single confirmation', async () => {
   addItems(hall, player(), [{ prop_id: TOKENS, prop_num: 4 - itemCount(TOKENS) }]);
   const diamonds = itemCount(DIAMONDS);
   const form: uipanicsummon = await openForm('uipanicsummon');

@@ -9,7 +9,7 @@ const FLOWERS = [
   [136, 30],
   [236, 100],
 ] as const;
-/** Light and main colour of a card's glow. */
+/** Light and main colour of the glow around a fan card. */
 const GLOWS: Record<string, readonly [string, string] | undefined> = {
   red: ['#FFC9BE', '#F4503F'],
   jade: ['#C9FFDF', '#35BE87'],

@@ -15,7 +15,8 @@ export function askToJoin(clubId: number, isMember = false): void {
     tips.setBtnText(isMember ? '续费' : '加入', '取消');
     tips.setCard(clubId, `${anchor_name}:加入粉丝团来支持我吧!`, `费用: ${priceText(entry_cost)}(30天)`);
     tips.setOkClickListener(() => {
-      // The shop asks for any further confirmation. If this window stayed open, it could sell the card a second time.
+      // Close this dialog first: the shop asks for any further confirmation, and another tap here could buy the card a
+      // second time.
       tips.hide();
       void hub.fansClubHelper.buyFansCard(clubId);
     });

@@ -132,7 +132,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     const { club } = this;
     if (!isCardValid(club)) return hub.UiToast.showToast('未获得粉丝灯牌');
     const isCurrent = this.trackOpening();
-    // Try again, because the previous request may have failed.
+    // Fetch again which card is equipped, because the previous request may have failed.
     if (this.equippedClubId === null) await this.setFansCardState();
     if (!isCurrent()) return;
     if (this.equippedClubId === null) showNoReply();

@@ -18,7 +18,7 @@ const page = group(
   { size: PAGE_SIZE },
   {
     'sprite_img@Sprite': image(null, { size: PAGE_SIZE }),
-    // Placed below the ticket that is drawn in the picture.
+    // The input is placed below the ticket that is drawn in the picture.
     'editbox@EditBox': input({ at: [152, -180], size: [200, 62], placeholder: '输入兑换码', maxLength: 20 }),
     'btnSend@': btn('兑换', { at: [336, -180], size: [150, 66] }),
   },
@@ -61,7 +61,7 @@ export class UiActAnchor extends activityFormOf(page) {
     const reply = successOrShowRefusal(await this.requests.run(redeem));
     if (!reply) return;
     hub.UiPropRewards.showProp({ props: reply.reward });
-    // The code may link the player to its streamer, so the link is fetched again.
+    // The code may link the player to its streamer, so let the client fetch that link again.
     hub.guidehelper.initExchange = false;
     if (isCurrent()) this.editbox.text = '';
   }

@@ -64,7 +64,10 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Announces at the table that a hunt on a streamer has begun, or how it ended. Closes automatically. */
+/**
+ * Announces at the table that a hunt on a streamer (an attempt to beat them) has begun, or how it ended. Closes
+ * automatically.
+ */
 @window('hall_anchors://SnipePopDialog', layout)
 export class SnipePopDialog extends formOf(layout) {
   /** Called once, after the dialog has closed. */

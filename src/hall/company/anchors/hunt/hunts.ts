@@ -11,7 +11,7 @@ export interface HuntRecord {
   tm: number;
 }
 
-/** A streamer who can be hunted. */
+/** A streamer whom players can hunt, which means trying to beat them at the table. */
 export interface HuntTarget {
   uid: number;
   /** The coin room where the streamer is playing, or 0. */
@@ -21,7 +21,7 @@ export interface HuntTarget {
   record?: HuntRecord[];
 }
 
-/** Data of the activity in which players hunt streamers, as sent by the server. */
+/** Data of the activity in which players hunt streamers (try to beat them at the table), as sent by the server. */
 export interface HuntData {
   list: HuntTarget[];
   /** Number of hunts left today, and the daily maximum, where 0 means no limit. */

@@ -56,7 +56,8 @@ export function showTarget(node: Node, target: HuntTarget, limit: HuntLimit): vo
   game.text = room ? `${room.rulename}` : '暂未出现';
   const { item } = currencyOf(room_id);
   coin.node.active = !!room;
-  // Needed without a room, too: this cancels a picture that is still loading and would show the icon again.
+  // Call this even if the streamer is in no room: it cancels a picture that is still loading and would show the icon
+  // again.
   void hub.util_ui.setStatic(coin, { url: room && (D.itemList[item]?.itemIcon ?? 'art://item-coin') });
   menkan.text = room ? formatItemNum(item, room.mincoins, -1) : '未知';
   const isLive = online === 1;

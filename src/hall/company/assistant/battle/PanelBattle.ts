@@ -70,7 +70,9 @@ const panelLayout = risingPanelLayout(FOLDED_HEIGHT, {
   ),
 });
 
-/** Panel that shows how an assistant is doing on a dispatch. */
+/**
+ * Panel that shows how an assistant is doing on a dispatch, during which she plays at tables on her own to win coins.
+ */
 @registerClass('PanelBattle')
 export class PanelBattle extends risingPanelOf(panelLayout) {
   private data: AssistantData | null = null;
@@ -95,7 +97,7 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
     const isPlaying = record.assistant_status1 === AssistantState.PLAYING;
     this.data = record;
     if (!isSameAssistant) this.hasPlayed = false;
-    // Between two tables, keep showing the coins won so far.
+    // While the assistant is between two tables, keep showing the coins that she has won so far.
     if (isPlaying || !this.hasPlayed) this.showCoins(record, isPlaying);
     if (isPlaying) this.hasPlayed = true;
     this.showState(record);
@@ -162,7 +164,7 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
     const reply = await assistantService.getBattleRecord({ assistant_id });
     if (!isCurrent()) return;
     if (!reply) {
-      // Keep the hands that are already shown.
+      // If the request failed, keep the hands that are already shown.
       if (this.record_Scrollview.node.active) return;
       hub.UiToast.showToast('获取战绩失败');
       this.setRecordOpen(false);

@@ -74,7 +74,7 @@ export class PanelSetBattle extends risingPanelOf(panelLayout) {
     });
   }
 
-  /** Applies new limits, but leaves the slider where the player has put it. */
+  /** Applies new limits for the assistant's stake, but leaves the slider where the player has put it. */
   setData(record: AssistantData): void {
     this.data = record;
     this.draw();

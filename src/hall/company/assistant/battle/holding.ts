@@ -6,7 +6,7 @@ import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { showTrend, trendArrow } from './trend.ts';
 
-/** Card with an amount of the assistant's coins, and an arrow for its change. */
+/** Card with a number of the assistant's coins, and an arrow that shows whether it has gone up or down. */
 export const amountCard = (x: number, icon: string, name: string) =>
   card(
     { at: [x, 130], size: [148, 76] },

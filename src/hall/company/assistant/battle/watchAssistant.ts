@@ -19,7 +19,7 @@ export async function watchAssistant({ a_id, room_id, desk_id }: AssistantData):
   globalData.entergame = { ...roomToEnter(row), isNormal: false, play_type: PlayType.WATCHING, a_id };
   globalData.deskID = latest?.assistant_arr[0]?.desk_id ?? desk_id;
   if (hub.deskManager.enter_game_scene(row.gameid)) return;
-  // Reset this, because a player who seems to be at a desk already can't enter another one.
+  // Reset the desk, because a player who seems to be at one already can't enter another.
   globalData.deskID = 0;
   await assistantService.liveWatchAssistant(room_id);
 }

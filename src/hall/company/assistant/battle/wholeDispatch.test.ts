@@ -56,7 +56,7 @@ test('the tutorial on dispatches advances automatically, pays its coins and leav
   expect(shown).toEqual([true, false, false]);
 });
 
-test('each tap gives one item; holding an item gives all of them and then offers the shop', async () => {
+test('each tap gives the assistant one item; holding an item down gives all of them and then offers the shop', async () => {
   const toy = 24005;
   hub.userManager.funcList.length = 0;
   tap(main.btn_item);
@@ -111,7 +111,7 @@ test('an assistant takes the chosen stake along, can be followed, and loses part
   await time.pass(600);
   tap(stake.btn_big);
   expect(stake.lb_tip.text).toBe('该助理最多只能携带20000金币');
-  // A balance that changes meanwhile doesn't move the slider.
+  // A change of the player's balance doesn't move the slider for the assistant's stake.
   main.on_user_change({ uid: globalData.myUid, prop: 'gold_bean', oldValue: 0, newValue: 1 });
   tap(stake.btn_battlestart);
   await client.until('the wait', () => !battle.btn_battlewatch.active);
@@ -148,7 +148,7 @@ test('diamonds double the coins an assistant has won, unless the player unticks 
   expect([me().gold_bean - gold_bean - dispatch!.stake, holy_bean - me().holy_bean]).toEqual([10_000, 20]);
 });
 
-test('between two tables the panel still shows the time away and the coins won', () => {
+test('while an assistant is between two tables, the panel still shows how long she has been away and the coins she has won', () => {
   const { panel_battle: battle } = main;
   const record = { assistant_id: 1, room_id: 1011, gold_num_1: 5000, gold_num_2: 8000, expire_time: 0 };
   for (const assistant_status1 of [AssistantState.PLAYING, AssistantState.MATCHING]) {

@@ -132,7 +132,7 @@ export class AssistantComp extends Component {
     else this.playReaction(this.row?.clickAni[0]);
   }
 
-  // ---- animations
+  // Makes the assistant say one of the lines that belong to an animation, if there are any.
 
   private playIdle(): void {
     this.isReacting = false;

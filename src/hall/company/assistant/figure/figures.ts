@@ -121,7 +121,7 @@ for (const [character, [greeting, happy]] of Object.entries(CHARACTERS)) {
 
 const burstMotion: Motion = { scale: { 0: 0.3, 0.4: 1.1, 1: 1.3 }, opacity: { 0: 0, 0.15: 255, 0.6: 255, 1: 0 } };
 
-/** Effect for an assistant's new star. */
+/** Effect that is played when an assistant is upgraded by a star. */
 registerAnimations({
   'effspine://baoxianxiang': {
     parts: {

@@ -108,7 +108,7 @@ export class UiAssistantUseProp extends formOf(layout) {
     return item;
   }
 
-  /** Gives one item. Returns whether more can follow. */
+  /** Gives the assistant one item. Returns true if another one can be given afterwards. */
   private async useItem(item: LoveItemRow): Promise<boolean> {
     const isCurrent = this.trackOpening();
     const { assistant_id, useType: use_type } = this.offer;

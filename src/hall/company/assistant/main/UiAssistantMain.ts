@@ -63,12 +63,15 @@ export class UiAssistantMain extends formOf(layout) {
   private chosenKind = 0;
   /** Kinds of assistants for which no advertisement was available. */
   private readonly kindsWithoutAdvert = new Set<number>();
-  /** Whether the player would rather pay coins for closeness than watch an advertisement. */
+  /**
+   * Whether the player would rather pay coins than watch an advertisement to raise the assistant's closeness (how much
+   * she likes the player).
+   */
   private paysCoins = false;
-  /** Whether the panel for choosing the assistant's stake is open. */
+  /** Whether the panel is open in which the player chooses the assistant's stake (the coins that she takes along). */
   private isSettingOut = false;
   private isLessonDue = false;
-  /** Values that a tutorial shows instead of the real ones. */
+  /** Values of the assistant that a tutorial shows instead of the real ones. */
   private sampleValues: Partial<AssistantData> = {};
   private readonly requests = new OneAtATime();
   private stops: Stop[] = [];
@@ -223,7 +226,7 @@ export class UiAssistantMain extends formOf(layout) {
     if (view.goods) this.btn_buy.setData({ goodsid: view.goods, btnStr: '解锁助理' });
   }
 
-  /** Opens and closes the panels for starting a dispatch and for following it. */
+  /** Opens and closes the panels for sending the assistant out to play, and for following her results. */
   private drawPanels(record: AssistantData, view: View): void {
     const canSetOut = view.shown.btn_gobattle;
     if (!canSetOut) this.isSettingOut = false;
@@ -284,7 +287,7 @@ export class UiAssistantMain extends formOf(layout) {
   on_user_change({ uid, prop }: UserChange): void {
     if (!this.node.active || uid !== globalData.myUid) return;
     if (prop === 'vip_level') void this.loadAssistants();
-    // Redraw, because the balance limits the stake.
+    // Redraw, because the player's balance limits how many coins an assistant can take along.
     if (prop === 'gold_bean') this.draw();
   }
 }

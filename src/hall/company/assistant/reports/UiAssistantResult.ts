@@ -44,7 +44,10 @@ const SAMPLE_REPORT: AssistantReport = {
   stop_punish_gold_nums: 0,
 };
 
-/** Report on a dispatch: the assistant's winnings, and her lucky bags, which are opened here. */
+/**
+ * Report after an assistant has been sent out to play: the coins that she has won, and her lucky bags with items, which
+ * are opened here.
+ */
 @window('hall_assistant_reports://UiAssistantResult', layout)
 export class UiAssistantResult extends formOf(layout) {
   private report: AssistantReport | null = null;
@@ -88,7 +91,7 @@ export class UiAssistantResult extends formOf(layout) {
 
   // ---- display
 
-  /** The offer that the player accepts, depending on the checkbox. */
+  /** The offer to multiply the winnings if its checkbox is ticked, otherwise `NO_OFFER`. */
   private get acceptedOffer(): Offer {
     return this.report && this.toggle_extra.isChecked ? offerFor(this.report) : NO_OFFER;
   }
@@ -139,7 +142,7 @@ export class UiAssistantResult extends formOf(layout) {
     await assistantService.openGift({ assistant_id, busness_type: offer.type });
   }
 
-  /** Pays for the accepted offer. Returns true if the bags can be opened now. */
+  /** Pays for the offer to multiply the winnings. Returns true if the lucky bags can be opened now. */
   private async pay({ type, times, diamonds: costNum }: Offer): Promise<boolean> {
     if (type === OfferType.ADVERT) return this.watchAdvert();
     if (type !== OfferType.DIAMONDS) return true;

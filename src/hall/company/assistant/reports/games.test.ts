@@ -15,7 +15,7 @@ test.each([
   [1, 500_000, '您出奇制胜'],
   [1, 200_000, '您轻松取胜'],
   [2, 900_000, '您失败了'],
-])('result %i with %i coins is described as %s', (result, gold_num, words) => {
+])('an assistant’s hand with result %i and %i coins is described as %s', (result, gold_num, words) => {
   expect(outcomeText({ result, gold_num } as AssistantGameRecord)).toBe(words);
 });
 
@@ -24,7 +24,7 @@ test.each([
   [2, -900, '败 -900'],
   [2, 900, '败 -900'],
   [2, 0, '平 0'],
-])('result %i with %i coins counts as %s', (result, gold_num, words) => {
+])('an assistant’s hand with result %i and %i coins is listed as %s', (result, gold_num, words) => {
   const { word, amount } = outcomeOf({ result, gold_num });
   expect(`${word} ${amount}`).toBe(words);
 });

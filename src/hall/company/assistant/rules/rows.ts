@@ -14,37 +14,40 @@ export interface AssistantRow {
   assistant_id: number;
   name: string;
   desc: string;
-  /** Addresses of her portrait, of her full picture, and of the picture shown when she takes over at a table. */
+  /**
+   * Addresses of the assistant's portrait, of her full picture, and of the picture shown when she takes over at a
+   * table.
+   */
   headShow: string;
   avatar: string;
   BodyShow: string;
   /** 1 is common, 2 advanced, 3 elite. */
   quality: number;
-  /** Maximum number of stars. */
+  /** Maximum number of stars that the assistant can get by upgrades. */
   maxLevel: number;
-  /** Id of the goods that unlock her. */
+  /** Id of the goods that unlock the assistant. */
   shopID: number;
-  /** Coin presents per day, without the extra ones for members. */
+  /** How many times a day a player can give the assistant coins, without the extra times for members. */
   giveCoinsLimit: number;
   /** Prices of the day's coin presents in order. The last price also applies to all further ones. */
   giveCoinsCost: number[];
-  /** Energy that a dispatch costs, and the minimum energy for starting one. */
+  /** Energy that it costs to send the assistant out to play, and the minimum energy that she needs for it. */
   crusadeCost: number[];
   crusadeMinCost: number;
-  /** Percentage of the dispatch's coins that is lost if she is called back. */
+  /** Percentage of her coins that the assistant loses if the player calls her back early. */
   stopPunish: number;
-  /** Her position in lists of hands, which are currently sorted by `assistant_id` instead. */
+  /** The assistant's position in lists of hands, which are currently sorted by `assistant_id` instead. */
   showListID: number;
   /** Names and pictures of the lucky bags, by kind. */
   crusadeBonusName: string[];
   crusadeBonusPic: string[];
 }
 
-/** Price and effect of a star. */
+/** Price and effect of upgrading an assistant by one star. */
 export interface StarRow {
   costItemID: number[];
   costItemCount: number[];
-  /** Maximum energy. */
+  /** Maximum energy of an assistant with this star. */
   VITlimit: number;
 }
 

@@ -84,7 +84,7 @@ test.each<[string, Partial<AssistantData>, object, string]>([
     'active1 expup item coin energy record gobattle',
   ],
   [
-    'the buttons for advertisements disappear if none was found',
+    'the buttons for advertisements disappear if no advertisement was available',
     { adv_free_play_tour: 1, adv_free_add_hp: 1 },
     { noAdvert: true },
     'active1 expup item coin energy record gobattle',
@@ -155,13 +155,13 @@ test.each<[Partial<AssistantReport>, number, string, string]>([
   [{}, 2, '25:01:01 66.6% +2400(已翻倍)', '+4900（停止派遣-100）'],
   [{ gold_nums: -900, game_nums: 4, win_nums: 0 }, 1, '25:01:01 0% -900', '+7000（停止派遣-100）'],
   [{ gold_nums: 0, game_nums: 0, stop_punish_gold_nums: 0 }, 1, '25:01:01 0% +0', '+6100'],
-])('shows the right numbers for the report %o when winnings count %i times', (change, times, expected, left) => {
+])('an assistant’s report %o is shown correctly when winnings count %i times', (change, times, expected, left) => {
   const { texts, sums } = reportView({ ...report, ...change }, times);
   expect([texts.lb_time, texts.lb_shenglv, sums.lb_zhanji.text].join(' ')).toBe(expected);
   expect(sums.lb_left.text).toBe(left);
 });
 
-test('the offer multiplies the contents of bags, and bags without a name are left out', () => {
+test('the offer in an assistant’s report multiplies the contents of her lucky bags, and bags without a name are left out', () => {
   const name = '<color=#808080>布福袋</c>x4';
   expect(reportView(report, 2).bags).toEqual([{ name, picture: 'art://bag', content: '金币 x800\n牌谱 x2' }]);
 });
@@ -187,7 +187,7 @@ test.each<[number, string, Partial<AssistantData>[], number, string]>([
     1,
     '0',
   ],
-])('tutorial %i %s', (stage, _, list, guidance, seen) => {
+])('assistant tutorial %i %s', (stage, _, list, guidance, seen) => {
   const assistant_arr = list.map((changes) => ({ ...anna, ...changes }));
   const progress = Object.fromEntries([...seen].map((number) => [number, 1]));
   expect(dueStage({ assistant_arr, guidance }, progress)).toBe(stage);

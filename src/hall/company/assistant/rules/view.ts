@@ -11,7 +11,10 @@ interface ViewOptions {
   vip_level: number;
   /** Whether no advertisement was available for this assistant. */
   noAdvert?: boolean;
-  /** Whether the player would rather pay coins for closeness than watch an advertisement. */
+  /**
+   * Whether the player would rather pay coins than watch an advertisement to raise the assistant's closeness (how much
+   * she likes the player).
+   */
   paysCoins?: boolean;
 }
 
@@ -75,9 +78,9 @@ export function assistantView(record: AssistantData, { vip_level, noAdvert, pays
   return {
     canGive,
     isAway: owned && (state === AssistantState.MATCHING || state === AssistantState.PLAYING),
-    /** Id of the goods that unlock her, or 0. */
+    /** Id of the goods that unlock the assistant, or 0. */
     goods: !owned && D.shopGoods[row.shopID] ? row.shopID : 0,
-    /** Price of the next star, once she has enough experience. */
+    /** Price of the assistant's next star, once she has enough experience. */
     costs: owned && hasFullExp && !isTopStar && nextStar ? starCosts(nextStar) : [],
     shown: {
       unlock_state: !owned,

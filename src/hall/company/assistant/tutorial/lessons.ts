@@ -14,7 +14,7 @@ export interface Step {
   at(main: UiAssistantMain): Node | undefined | Promise<Node | undefined>;
 }
 
-/** For texts that aren't about a visible part, the assistant herself is highlighted. */
+/** For tutorial texts that aren't about a visible part of the window, the assistant herself is highlighted. */
 const assistantFigure = ({ assistantComp }: UiAssistantMain) => assistantComp.node.child('btn_click')!;
 
 // The samples below show each assistant as owned, because the player may be looking at one they don't own.

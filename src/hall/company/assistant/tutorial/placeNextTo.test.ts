@@ -5,19 +5,23 @@ const screen = { width: 1280, height: 720 };
 const textSize = { width: 400, height: 100 };
 
 test.each([
-  ['a text is placed above the part that it explains', { x: 0, y: 0, width: 200, height: 60 }, { x: 0, y: 106 }],
   [
-    'a text is placed below a part at the top of the screen',
+    'a tutorial’s text is placed above the part of the screen that it explains',
+    { x: 0, y: 0, width: 200, height: 60 },
+    { x: 0, y: 106 },
+  ],
+  [
+    'a tutorial’s text is placed below a part at the top of the screen',
     { x: 0, y: 320, width: 200, height: 60 },
     { x: 0, y: 214 },
   ],
   [
-    'a text is placed next to a part that is as high as the screen',
+    'a tutorial’s text is placed next to a part that is as high as the screen',
     { x: -510, y: 0, width: 210, height: 680 },
     { x: -179, y: 0 },
   ],
   [
-    'a text about a part at the edge stays within the screen',
+    'a tutorial’s text about a part at the edge stays within the screen',
     { x: 560, y: 0, width: 100, height: 60 },
     { x: 424, y: 106 },
   ],

@@ -119,7 +119,7 @@ export class teachingHandPaiLayer extends Component {
     if (!finger) return;
     finger.isDragging = true;
     const tile = this.tiles[finger.slotIndex]!;
-    // Adding it again puts the tile in front of the others.
+    // Adding the tile again puts it in front of the others.
     this.node.add(tile);
     stopTweens(tile);
     tween(tile).to(0.1, { scale: HELD_SCALE }, { ease: 'backOut' }).start();

@@ -150,7 +150,10 @@ export class CanjuData {
     return STAGE_DISTANCE * Math.max(0, shownStage - UNSCROLLED_STAGES);
   }
 
-  /** Unused so far; for windows that start the next stage without returning to the list. */
+  /**
+   * Selects the next stage and returns its number. Unused so far; for windows that start the next stage without
+   * returning to the list.
+   */
   nextStage(): number {
     this.currStage = Math.min(this.currStage + 1, canjuConfig.maxLevel);
     return this.currStage;

@@ -35,7 +35,7 @@ test.each([
   [{ all_key: 4, u_keys: 2, time_left: 9 }, [2, 8]],
   [{ all_key: 2, u_keys: 2, time_left: 9 }, [2, 0]],
   [{ all_key: 4, u_keys: 2, time_left: 0 }, [2, 0]],
-])('after one second, the number of keys and the time until the next one are updated: %j', (keys, after) => {
+])('each second updates the number of keys for puzzle stages and the time until the next one: %j', (keys, after) => {
   const data = Object.assign(new CanjuData(), keys, { time_gap: 60 });
   data.powerTime();
   expect([data.u_keys, data.time_left]).toEqual(after);
