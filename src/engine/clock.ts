@@ -19,7 +19,7 @@ interface Clock {
 interface Timer {
   at: number;
   order: number;
-  /** 0 for a single run. */
+  /** Time between two calls of `run`, in milliseconds; 0 if it is called only once. */
   period: number;
   run: () => void;
 }

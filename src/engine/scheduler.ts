@@ -6,7 +6,7 @@ interface Timer {
   /** Time between two runs, and time until the next one, in seconds. */
   period: number;
   left: number;
-  /** How many more times it runs. */
+  /** How many more times the timer runs. */
   times: number;
   paused: boolean;
 }

@@ -98,7 +98,7 @@ export class Tween<T extends object = object> {
     return this.repeat(Number.POSITIVE_INFINITY);
   }
 
-  /** Starts with the first step, even if the tween is already running. */
+  /** Starts the tween from its first step, even if it is already running. */
   start(): this {
     this.stop();
     this.run = createRun(this, null);
@@ -117,7 +117,9 @@ export class Tween<T extends object = object> {
     return new Promise((done) => this.call(done).start());
   }
 
-  /** The whole chain as one step. Only for use by tweens themselves. */
+  /**
+   * All steps of this tween combined into one, so that other tweens can contain it. Only for use by tweens themselves.
+   */
   get chain(): Step {
     return sequenceStep(this.steps);
   }

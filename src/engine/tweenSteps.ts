@@ -22,7 +22,7 @@ export function isOver(run: Run): boolean {
   return run.stopped || (run.target as { isValid?: boolean }).isValid === false || (!!run.within && isOver(run.within));
 }
 
-/** Combines steps into one that runs them one after another. */
+/** Combines the steps of a tween into a single step that runs them one after another. */
 export function sequenceStep(steps: readonly Step[]): Step {
   return (run) => {
     let stepIndex = 0;
@@ -43,7 +43,7 @@ export function sequenceStep(steps: readonly Step[]): Step {
   };
 }
 
-/** Returns a step that runs another one the given number of times. */
+/** Returns a tween step that repeats another step the given number of times. */
 export function repeatStep(step: Step, times: number): Step {
   return (run) => {
     let advanceStep = step(run);

@@ -49,9 +49,9 @@ test('the keepalive sets the server time and measures the delay', async () => {
 });
 
 test.each([
-  ['was dropped', () => hall.dropConnection(client.uid)],
+  ['a connection that was dropped is replaced', () => hall.dropConnection(client.uid)],
   [
-    'no longer responds',
+    'a connection that no longer responds is replaced',
     () => {
       hall.muteConnection(client.uid);
       // Shortens the 15 seconds of silence that are allowed. The next keepalive would reset them.
@@ -59,7 +59,7 @@ test.each([
       vi.spyOn(hub.msgHelper, 'send_keepalive').mockReturnValue();
     },
   ],
-])('a connection that %s is replaced', async (_, breakConnection) => {
+])('%s', async (_, breakConnection) => {
   const signedIn = client.nextEvent(EventName.on_tcp_login_success);
   breakConnection();
   // Pending requests get no response, but they still resolve.
@@ -118,9 +118,13 @@ test('a connection lost in the background stays lost until the player returns', 
 });
 
 test.each([
-  ['signs in elsewhere', () => hall.enter(client.uid, { clientId: 0, send: () => {} } as any), '其他设备登录'],
-  ['is banned', () => hall.ban(client.uid, '作弊', seconds() + 300), '已被系统封停'],
-])('the session ends when the player %s', async (_, end, text) => {
+  [
+    'the session ends when the player signs in on another device',
+    () => hall.enter(client.uid, { clientId: 0, send: () => {} } as any),
+    '其他设备登录',
+  ],
+  ['the session ends when the player is banned', () => hall.ban(client.uid, '作弊', seconds() + 300), '已被系统封停'],
+])('%s', async (_, end, text) => {
   end();
   await waitFor(() => expect(client.question?.message).toContain(text));
   hub.loginService.TCPLogin();

@@ -1,4 +1,4 @@
-/** Functions that are unlocked at an account level. */
+/** Features of the game that are unlocked at an account level. */
 export const FunctionType = {
   none: -1,
   town: 1,

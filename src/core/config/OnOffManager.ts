@@ -55,7 +55,7 @@ export class OnOffManager extends DataHelper {
     return rowsOf(D.accountLevel).find((row) => row.funcUnlock?.includes(id)) ?? -1;
   }
 
-  /** Remembers that the player has opened the function. */
+  /** Remembers that the player has opened this feature of the game. */
   setRecord(id: number): void {
     if (!this.getRecord(id)) this.onOffRecord += `|${id}`;
   }

@@ -9,7 +9,7 @@ export const OnOffType = {
   hall_bounty: 'hall_bounty', // bounty pass
   hall_market: 'hall_market', // payments
   hall_actcenter: 'hall_actcenter',
-  hall_school: 'hall_school', // teaching hall
+  hall_school: 'hall_school', // teaching hall, with mahjong lessons
   hall_city: 'hall_city', // town
   hall_actentrance: 'hall_actentrance', // activity entrance
   hall_exchange: 'hall_exchange',
@@ -28,9 +28,9 @@ export const OnOffType = {
   hall_diamond_recharge: 'hall_diamond_recharge',
   hall_diamond_inshoprecharge: 'hall_diamond_inshoprecharge', // top-up offer inside the shop
   hall_diamond_outsideshoprecharge: 'hall_diamond_outsideshoprecharge', // top-up offer outside the shop
-  dress_call: 'dress_call', // summon
+  dress_call: 'dress_call', // summon: a prize draw for skins
   hall_achieve: 'hall_achieve', // achievements
-  hall_rank: 'hall_rank', // dan tiers
+  hall_rank: 'hall_rank', // dan tiers, the players' ranks
   hall_syncWehatInfo: 'hall_syncWehatInfo', // portrait and name copied from the platform
   game_signal: 'game_signal', // network delay at tables
   hall_ad: 'hall_ad', // make-ten: props for watching an advertisement

@@ -81,7 +81,7 @@ export const SCENE_TYPE = {
   /** The lists of the activity centre. */
   ACTIVITY_CENTRE: 999,
 
-  // Activity popups after something has happened
+  // Events after which activity popups open
   FIRST_LOGIN: 9,
   /** A login that isn't the first of the day. */
   LATER_LOGIN: 8,

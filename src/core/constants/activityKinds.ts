@@ -1,4 +1,4 @@
-/** How an activity is grouped. */
+/** The group to which an activity belongs. */
 export const ActiveSubType = {
   None: 0,
   Independent: 0,

@@ -27,9 +27,9 @@ export function listen_method<Name extends EventKey>(names: Name | readonly Name
   };
 }
 
-/** Binds and unbinds all marked methods of an object. */
+/** Registers the methods that an object has marked as event listeners, and removes them again. */
 export const EventHelper = {
-  /** Binds the marked methods and returns a function that unbinds them. */
+  /** Registers the object's marked methods as event listeners, and returns a function that removes them. */
   listen(object: object): Stop {
     for (const [name, method] of listenersOf(object)) eventMananger.AddListener(name, method, object);
     return () => EventHelper.unlisten(object);

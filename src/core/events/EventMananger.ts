@@ -51,7 +51,7 @@ export class EventMananger {
     }
   }
 
-  /** Used by tests. */
+  /** Returns the number of listeners for an event. Only tests use it. */
   getEventListLength(name: EventKey): number {
     return this.eventList.get(name)?.length ?? 0;
   }

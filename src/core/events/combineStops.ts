@@ -1,6 +1,6 @@
 import type { Stop } from '../../engine/clock.ts';
 
-/** Combines several stop functions into one. */
+/** Combines several functions that each stop something, such as a listener or a timer, into one. */
 export function combineStops(...stops: Stop[]): Stop {
   return () => {
     for (const stop of stops) stop();

@@ -24,7 +24,7 @@ export class SettingHelper extends DataHelper {
   /** Colours of desk and tile backs, by index. */
   @cacheable desk_select = 0;
   @cacheable pai_select = 0;
-  /** The account that chose these colours. */
+  /** Id of the account that chose the colours of desk and tile backs. */
   @cacheable style_owner = 0;
   /** 0 for small tile faces. */
   @cacheable paimian_select_new = 1;

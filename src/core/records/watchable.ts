@@ -9,7 +9,7 @@ interface Watched {
   getItem?<T>(field: string, def: T): T;
 }
 
-/** The marks of each class, by its prototype. */
+/** The fields that decorators such as `@cacheable` have marked, by the prototype of their class. */
 const marksByClass = new WeakMap<object, Map<string, Mark>>();
 
 /** Marks a field that is stored on every change, and loaded from storage when it is first used. */

@@ -11,7 +11,7 @@ export const DeskState = {
   playing: 1,
   /** From the last tile on, until players are searched for again. */
   over: 2,
-  /** A player has left after the hand, so the others have to search for a new one. */
+  /** A player has left after the hand, so the remaining players have to search for a new one. */
   gone: 3,
 } as const;
 export type DeskState = (typeof DeskState)[keyof typeof DeskState];

@@ -31,13 +31,23 @@ test('server time follows the last time received, and ignores 0', () => {
 });
 
 test.each<[string, object, () => unknown, unknown]>([
-  ['thinking time in a coin room', {}, globalData.trusteeshipTime, 12],
-  ['thinking time in a tournament', { matchID: 3 }, globalData.trusteeshipTime, 8],
-  ['thinking time set by the table', { matchID: 3, gameData: { currThinkTime: 5 } }, globalData.trusteeshipTime, 5],
-  ['the player’s own seat', { mySite: 2, viewSite: 1 }, () => globalData.ownerSite, 2],
-  ['the seat that an onlooker watches', { viewSite: 1 }, () => globalData.ownerSite, 1],
-  ['the first seat, if an onlooker watches none in particular', { viewSite: -1 }, () => globalData.ownerSite, 0],
-])('reads from the state of the table: %s', (_, fields, read, value) => {
+  ['a player has 12 seconds to think in a coin room', {}, globalData.trusteeshipTime, 12],
+  ['a player has 8 seconds to think in a tournament', { matchID: 3 }, globalData.trusteeshipTime, 8],
+  [
+    'a table can set its own time to think',
+    { matchID: 3, gameData: { currThinkTime: 5 } },
+    globalData.trusteeshipTime,
+    5,
+  ],
+  ['a player sees the table from their own seat', { mySite: 2, viewSite: 1 }, () => globalData.ownerSite, 2],
+  ['an onlooker sees the table from the seat that they watch', { viewSite: 1 }, () => globalData.ownerSite, 1],
+  [
+    'an onlooker who watches no particular seat sees the table from the first one',
+    { viewSite: -1 },
+    () => globalData.ownerSite,
+    0,
+  ],
+])('%s', (_, fields, read, value) => {
   Object.assign(globalData, fields);
   expect(read()).toBe(value);
 });
@@ -84,10 +94,18 @@ test.each([
 });
 
 test.each([
-  ['open', { ret: 1, data: { 7: { active: 1 }, 6: { active: 0 } } }, true],
-  ['closed if it is missing from the list', { ret: 1, data: { 6: { active: 1 } } }, false],
-  ['closed if the request fails', null, false],
-])('the divine-beast room is %s', async (_, reply, active) => {
+  [
+    'the divine-beast room is open if the server lists it as active',
+    { ret: 1, data: { 7: { active: 1 }, 6: { active: 0 } } },
+    true,
+  ],
+  [
+    'the divine-beast room is closed if the server’s list doesn’t contain it',
+    { ret: 1, data: { 6: { active: 1 } } },
+    false,
+  ],
+  ['the divine-beast room is closed if the request for the list fails', null, false],
+])('%s', async (_, reply, active) => {
   D.godBeastItem = { 1001: { lootItemId: 5 } };
   D.godBeastRoom = { 1: { roomid: 6, keyItemId: 5 }, 2: { roomid: 7, keyItemId: 5 }, 3: { roomid: 8, keyItemId: 4 } };
   Object.assign(hub, { shenshouService: { getShenshouRoomList: async () => reply } });

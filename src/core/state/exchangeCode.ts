@@ -2,13 +2,13 @@ import { hub } from '../../hub.ts';
 import { serverTime } from '../tools/serverTime.ts';
 import { state } from './state.ts';
 
-/** Clears the exchange record without announcing it. */
+/** Clears the player's promotion code without announcing it. */
 export function resetExchangeData(): void {
   state.hasExchangeCode = false;
   state._currExchangeData = null;
 }
 
-/** Requests the exchange record until it is known, and again once it has expired. */
+/** Requests the player's promotion code until it is known, and again once it has expired. */
 export function updateExchangeCode(): void {
   if (!state.exchangeCodeActived) return;
   const record = state._currExchangeData;

@@ -17,9 +17,17 @@ test('returns the data of the open table, also as an instance of its base class'
 });
 
 test.each([
-  ['another kind of table', new Cards(), 'expected a table with Mahjong, but Cards is open (game 4041)'],
-  ['no table', undefined, 'expected a table with Mahjong, but no table is open'],
-])('reports which table was expected if %s is open', (_, data, message) => {
+  [
+    'throws an error that names both tables if another kind of table is open',
+    new Cards(),
+    'expected a table with Mahjong, but Cards is open (game 4041)',
+  ],
+  [
+    'throws an error that names the expected table if no table is open',
+    undefined,
+    'expected a table with Mahjong, but no table is open',
+  ],
+])('%s', (_, data, message) => {
   open(data);
   expect(() => tableData(Mahjong)).toThrow(message);
   expect([tableDataOrNull(Mahjong), tableClientOrNull(Mahjong)]).toEqual([null, null]);

@@ -29,7 +29,7 @@ declare module '../config/D.ts' {
 
 declare module '../events/Events.ts' {
   interface Events {
-    /** The score is only included at a table. */
+    /** Sent when the player's promotion code has changed. The score is only included at a table. */
     ExchangeData_Update: [data: [record: ExchangeRecord | null, score?: number]];
   }
 }
@@ -90,7 +90,7 @@ export const state = {
   /** The current season of the dan ranking. */
   curSeason: 0,
   currActivtyScene: SCENE_TYPE.NONE as SCENE_TYPE,
-  /** While the summon window is open, rewards are shown in a popup of their own. */
+  /** While the window of the summon, a prize draw, is open, rewards are shown in a popup of their own. */
   isSummonOpened: false,
   exchangeCodeActived: false,
   hasExchangeCode: false,

@@ -54,9 +54,9 @@ export interface GameConfig {
   Reload(): void;
 }
 
-/** Links the player to a streamer. */
+/** The promotion code that links the player to a streamer. */
 export interface ExchangeRecord {
   exchange_code: string;
-  /** In seconds. */
+  /** When the promotion code expires, as a timestamp in seconds. */
   expired: number;
 }

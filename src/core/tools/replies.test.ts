@@ -13,13 +13,25 @@ beforeEach(() => {
 const LOST = '您的数据迷路了，赶快重新试试吧~';
 
 test.each([
-  ['a success', { ret: 1, err_id: 0 }, true, [], []],
-  ['another code for success', { ret: 2 }, true, [], []],
-  ['a reply without a result code', { err_id: 0 }, true, [], []],
-  ['a refusal', { ret: 0, err_id: 7 }, false, ['金币不足'], ['金币不足']],
-  ['an error in spite of the code for success', { ret: 1, err_id: 7 }, false, ['金币不足'], ['金币不足']],
-  ['a refusal without a reason', { ret: 0 }, false, [LOST], [LOST]],
-  ['no reply', null, false, [], [LOST]],
+  ['a reply with result code 1 counts as a success', { ret: 1, err_id: 0 }, true, [], []],
+  ['a reply with result code 2 counts as a success, too', { ret: 2 }, true, [], []],
+  ['a reply without a result code counts as a success', { err_id: 0 }, true, [], []],
+  [
+    'a refusal returns null and can show the text of its error code',
+    { ret: 0, err_id: 7 },
+    false,
+    ['金币不足'],
+    ['金币不足'],
+  ],
+  [
+    'a reply with an error code counts as a refusal, even if its result code is 1',
+    { ret: 1, err_id: 7 },
+    false,
+    ['金币不足'],
+    ['金币不足'],
+  ],
+  ['a refusal without an error code can show a general error text', { ret: 0 }, false, [LOST], [LOST]],
+  ['a missing reply returns null and shows an error only if failures are to be shown', null, false, [], [LOST]],
 ])('%s', (_, reply, isSuccess, refusals, failures) => {
   const result = isSuccess ? reply : null;
   const toastsAfter = (check: (reply: object | null) => object | null) => {

@@ -8,9 +8,13 @@ const originalEnv = { ...env };
 afterEach(() => void Object.assign(env, originalEnv));
 
 test.each([
-  ['its activity and the player', { act_id: 9, act_type: 51 }, { uid: 500001, act_type: '51', act_id: 9 }],
-  ['no parameters if it has no activity', undefined, {}],
-])('on the mini-game platform, an invitation contains %s', (_, activity, expected) => {
+  [
+    'an invitation on the mini-game platform contains its activity and the player',
+    { act_id: 9, act_type: 51 },
+    { uid: 500001, act_type: '51', act_id: 9 },
+  ],
+  ['an invitation on the mini-game platform has no parameters if it belongs to no activity', undefined, {}],
+])('%s', (_, activity, expected) => {
   const queries: object[] = [];
   env.miniGame = true;
   globalData.myUid = 500001;

@@ -13,7 +13,7 @@ export function getDay(ms: number): number {
   return Math.floor(ms / DAY_MS);
 }
 
-/** Weeks begin on Friday, 0:00 UTC. */
+/** Returns the number of the week, counted from 1970. Weeks begin on Friday, 0:00 UTC. */
 export function getWeek(ms: number): number {
   return Math.ceil(getDay(ms) / 7);
 }
@@ -32,7 +32,7 @@ export function isSameWeek(a: number, b: number): boolean {
   return getWeek(a) === getWeek(b);
 }
 
-/** Monday is 1, Sunday 7. */
+/** Returns the day of the week: Monday is 1, Sunday 7. */
 export function getDayxOfWeek(ms: number): number {
   return new Date(ms).getDay() || 7;
 }

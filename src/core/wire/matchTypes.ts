@@ -42,7 +42,7 @@ export interface MatchRecord {
   match_template_conf: { template: MatchTemplate };
 }
 
-/** The part of a tournament that says when it starts. */
+/** The fields of a tournament that determine when it starts. */
 export type Scheduled = Pick<MatchRecord, 'match_template_conf'>;
 
 /** A tournament that players can enrol in. Several fields contain JSON, which the functions in records.ts parse. */

@@ -24,7 +24,7 @@ const rows: Record<string, CloudRow> = {
 };
 const HOLDER_NAME = 'particles';
 
-/** Registers clouds by name. */
+/** Registers particle clouds by name. */
 export function registerParticles(clouds: Record<string, CloudRow>): void {
   Object.assign(rows, clouds);
 }

@@ -45,7 +45,7 @@ interface Glyph {
   width: number;
 }
 
-/** Breaks runs into lines that are no wider than `width`. */
+/** Breaks pieces of text, called runs, into lines that are no wider than `width`. */
 export function layoutText(
   runs: readonly Run[],
   width = Number.POSITIVE_INFINITY,

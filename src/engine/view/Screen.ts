@@ -114,7 +114,7 @@ export class Screen {
     changes.version++;
   }
 
-  /** Releases the memory of what hasn't been shown for a while. */
+  /** Releases the memory of views and textures that haven't been shown for a while. */
   tidy(now: number): void {
     this.flat.tidy(now);
     textures.tidy(now, KEEP_DURATION);

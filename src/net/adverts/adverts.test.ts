@@ -70,10 +70,20 @@ function sendCode(code: string): void {
 }
 
 test.each<[string, string[], number, string[]]>([
-  ['watched to the end', ['0', '7', '9'], WATCHED, []],
-  ['closed early', ['0', '9'], CLOSED, ['广告观看失败']],
-  ['that fails to play', ['1'], NONE, ['当前暂无可用的广告，请稍后再试!!!', '广告观看失败']],
-])('reports the result of an advertisement %s', async (_, codes, result, texts) => {
+  ['an advertisement that is watched to the end earns the reward', ['0', '7', '9'], WATCHED, []],
+  [
+    'an advertisement that is closed early earns no reward, and the player sees a message',
+    ['0', '9'],
+    CLOSED,
+    ['广告观看失败'],
+  ],
+  [
+    'an advertisement that fails to play earns no reward, and the player sees a message',
+    ['1'],
+    NONE,
+    ['当前暂无可用的广告，请稍后再试!!!', '广告观看失败'],
+  ],
+])('%s', async (_, codes, result, texts) => {
   await watchAd(...codes);
   sendCode('9');
   expect([results, toasts]).toEqual([[result], texts]);
@@ -82,11 +92,16 @@ test.each<[string, string[], number, string[]]>([
 });
 
 test.each<[string, string | undefined, string[], number]>([
-  ['while loading', undefined, [], NONE],
-  ['before playing', '0', [], NONE],
-  ['while playing', '0', ['0'], CLOSED],
-  ['after the reward', '0', ['0', '7'], WATCHED],
-])('a shell that stops responding %s doesn’t block later advertisements', async (_, response, codes, result) => {
+  ['a shell that stops responding while an advertisement loads doesn’t block later ones', undefined, [], NONE],
+  ['a shell that stops responding before an advertisement plays doesn’t block later ones', '0', [], NONE],
+  ['a shell that stops responding while an advertisement plays doesn’t block later ones', '0', ['0'], CLOSED],
+  [
+    'a shell that stops responding after an advertisement earned the reward doesn’t block later ones',
+    '0',
+    ['0', '7'],
+    WATCHED,
+  ],
+])('%s', async (_, response, codes, result) => {
   loadCode = response;
   await watchAd(...codes);
   // A second request fails immediately while the first one is still running.

@@ -78,17 +78,32 @@ test('reports contain the account’s ID after the login, and the device’s ID 
 const activity = { act_id: 5, act_type: 0, act_scene_id: 0, '#ops_receipt_properties': {} };
 
 test.each([
-  ['events sent by any part of the client', on_custom_shushu, ['c_x', { a: 1 }], ['c_x', { a: 1 }]],
+  ['reports analytics events sent by any part of the client', on_custom_shushu, ['c_x', { a: 1 }], ['c_x', { a: 1 }]],
   [
-    'clicks listed in the table',
+    'reports a click that the configuration table lists',
     on_uibase_event,
     [on_ui_click, 'UiShop', 'buy'],
     ['c_buy', { id: 1, data: { page: 2 } }],
   ],
-  ['the activity of a click', on_uibase_event, [on_ui_click, 'UiShop', 'buy', { act_id: 5 }], ['c_buy', activity]],
-  ['nothing for other clicks', on_uibase_event, [on_ui_click, 'UiShop', 'sell'], undefined],
-  ['nothing for other events of the window', on_uibase_event, [on_ui_open, 'UiShop'], undefined],
-])('reports %s', async (_, event, args, expected) => {
+  [
+    'reports the activity to which a click belongs',
+    on_uibase_event,
+    [on_ui_click, 'UiShop', 'buy', { act_id: 5 }],
+    ['c_buy', activity],
+  ],
+  [
+    'doesn’t report a click that the configuration table doesn’t list',
+    on_uibase_event,
+    [on_ui_click, 'UiShop', 'sell'],
+    undefined,
+  ],
+  [
+    'doesn’t report that a window has opened if the configuration table only lists its clicks',
+    on_uibase_event,
+    [on_ui_open, 'UiShop'],
+    undefined,
+  ],
+])('%s', async (_, event, args, expected) => {
   thinking.init();
   eventMananger.sendEvent(on_load_bundle_ok);
   eventMananger.sendEvent(event, ...(args as [string]));

@@ -97,11 +97,23 @@ const actions = {
 };
 
 test.each<[string, (keyof typeof actions)[], unknown[]]>([
-  ['the server closes the connection', ['end'], [[EventName.on_net_disconnect, 1]]],
-  ['an error closes the connection', ['fail', 'end'], [[EventName.on_net_disconnect, 1]]],
-  ['the client closes the connection', ['close', 'end'], ['done', [EventName.on_net_disconnect, 2]]],
-  ['a dead server never confirms the closing', ['close', 'wait'], ['done', [EventName.on_net_disconnect, 2]]],
-])('a connection ends with a single event if %s', (_, steps, expected) => {
+  ['a connection that the server closes ends with a single event', ['end'], [[EventName.on_net_disconnect, 1]]],
+  [
+    'a connection that fails with an error ends with a single event',
+    ['fail', 'end'],
+    [[EventName.on_net_disconnect, 1]],
+  ],
+  [
+    'a connection that the client closes ends with a single event',
+    ['close', 'end'],
+    ['done', [EventName.on_net_disconnect, 2]],
+  ],
+  [
+    'a connection whose server never confirms the closing still ends with a single event',
+    ['close', 'wait'],
+    ['done', [EventName.on_net_disconnect, 2]],
+  ],
+])('%s', (_, steps, expected) => {
   openConnection();
   for (const step of steps) actions[step]();
   expect(received).toEqual(expected);

@@ -28,12 +28,12 @@ declare module '../../core/events/Events.ts' {
 
 const OPENED = 1;
 const CLOSED = 2;
-/** Values of `wantTo`. */
+/** Values of `wantTo` while the connection is being opened or closed. */
 const OPENING = 1;
 export const CLOSING = 2;
 /** Argument of `on_net_connect` and of the callbacks if the connection failed. */
 const CONNECT_FAILED = 2;
-/** Arguments of `on_net_disconnect`. */
+/** Arguments of `on_net_disconnect`, which say why the connection has closed. */
 export const CONNECTION_LOST = 1;
 const CLOSE_REQUESTED = 2;
 

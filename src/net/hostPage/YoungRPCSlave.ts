@@ -8,7 +8,7 @@ export interface ReplyHandler {
   fail?(error: unknown): void;
 }
 
-/** Sends commands to the host page and receives its responses. */
+/** Sends commands to the host page, which opened or embeds the game, and receives its responses. */
 export class YoungRPCSlave {
   private port: MessagePort | null = null;
   /** The latest handler of each command. It also gets the responses to earlier requests. */

@@ -10,7 +10,7 @@ declare module '../../hub.ts' {
   }
 }
 
-/** The player's details from the host page. */
+/** The player's details, as sent by the page that opened or embeds the game. */
 interface HostPlayer {
   openId: string;
   token: string;
@@ -32,7 +32,7 @@ interface HostOrder {
 
 const LOGIN_TIMEOUT = 60_000;
 
-/** Used where there is no host page. */
+/** Replaces the connection to the host page if no other page has opened or embeds the game. */
 class EmptyRPCSlave {
   init(): void {}
 
@@ -45,7 +45,10 @@ class EmptyRPCSlave {
   }
 }
 
-/** Connection to the host page, which signs the player in, sells goods, and has a home page to return to. */
+/**
+ * Connection to the host page, which opened or embeds the game. It signs the player in, sells goods, and has a home
+ * page to return to.
+ */
 export class h5Sdk {
   private readonly client = this.isInIframe() ? new YoungRPCSlave() : new EmptyRPCSlave();
 
@@ -77,7 +80,7 @@ export class h5Sdk {
     );
   }
 
-  /** Unused so far; for host pages that check the player's identity themselves. */
+  /** Unused so far; for embedding pages that check the player's identity themselves. */
   getCertificationStatus(handler: ReplyHandler): void {
     this.send('getCardStatus', {}, handler);
   }

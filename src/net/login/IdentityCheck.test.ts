@@ -39,15 +39,19 @@ test('a guest plays for a while, counted across restarts, and is then asked for 
 });
 
 test.each<[string, LoginMethod, () => void]>([
-  ['signed in with a phone number', LoginMethod.PHONE, () => {}],
-  ['signed in through a channel', LoginMethod.CHANNEL, () => {}],
+  ['the identity check skips a player who signed in with a phone number', LoginMethod.PHONE, () => {}],
+  ['the identity check skips a player who signed in through a channel', LoginMethod.CHANNEL, () => {}],
   [
-    'has verified their identity in the meantime',
+    'the identity check skips a player who has verified their identity in the meantime',
     LoginMethod.GUEST,
     () => Object.assign(globalData, { card_ID: '1', card_Name: 'a' }),
   ],
-  ['is no longer signed in', LoginMethod.GUEST, () => Object.assign(globalData, { myUid: 500002 })],
-])('the identity check skips a player who %s', (_, method, change) => {
+  [
+    'the identity check skips a player who is no longer signed in',
+    LoginMethod.GUEST,
+    () => Object.assign(globalData, { myUid: 500002 }),
+  ],
+])('%s', (_, method, change) => {
   check.run(method);
   time.advance(5000);
   change();

@@ -108,17 +108,17 @@ test('signing in to another account sends an event; the first login and the same
 });
 
 test.each([
-  ['is used', {}, {}, 'browser', true],
-  ['isn’t used once it has expired', { out_time: 1 }, {}, 'browser', false],
+  ['a stored login is used while it is valid', {}, {}, 'browser', true],
+  ['a stored login isn’t used once it has expired', { out_time: 1 }, {}, 'browser', false],
   [
-    'isn’t used if the player enters a code',
+    'a stored login isn’t used if the player enters a code',
     {},
     { loginMethod: LoginMethod.PHONE, tel: '138', telCode: '1' },
     'browser',
     false,
   ],
-  ['isn’t used on a channel that has to be asked every time', {}, {}, 'vivo', false],
-])('a stored login %s', async (_, fields, params, channel, isUsed) => {
+  ['a stored login isn’t used on a channel that has to be asked every time', {}, {}, 'vivo', false],
+])('%s', async (_, fields, params, channel, isUsed) => {
   service.setAutoLoginData(record(500001, fields));
   AppConfig.channelName = channel;
   await service.call_login(params);

@@ -72,33 +72,78 @@ beforeEach(() => {
 });
 
 test.each<[string, Partial<PlayerPlace>, () => void, string[]]>([
-  ['the battle room', { play_type: 8, desk_id: 5 }, () => {}, ['table 4148']],
-  ['the match if the player has no desk in a battle room', { play_type: 8, match_entry_id: 3 }, () => {}, ['match']],
-  ['a coin room', { room_id: 12, game_id: 1 }, () => {}, ['table 4041']],
-  ['a divine-beast room', { room_id: 12, play_type: 6 }, () => {}, ['table 4115']],
-  ['a room that is missing from the configuration', { room_id: 13, game_id: 4064 }, () => {}, ['table 4064']],
-  ['a friend room', { play_type: 1, desk_id: 7 }, () => {}, ['friends 7']],
-  ['the player’s own friend room', {}, () => (rooms = [{ owner_id: 500001, bf_id: 9 }]), ['friends 9']],
-  ['the hall', {}, () => (rooms = [{ owner_id: 5, bf_id: 9 }]), ['activities']],
+  ['a login takes the player back to their battle room', { play_type: 8, desk_id: 5 }, () => {}, ['table 4148']],
   [
-    'no other place if the request for the player’s rooms is refused',
+    'a login takes the player to the match if they have no desk in a battle room',
+    { play_type: 8, match_entry_id: 3 },
+    () => {},
+    ['match'],
+  ],
+  ['a login takes the player back to their coin room', { room_id: 12, game_id: 1 }, () => {}, ['table 4041']],
+  ['a login takes the player back to their divine-beast room', { room_id: 12, play_type: 6 }, () => {}, ['table 4115']],
+  [
+    'a login takes the player back to a room that is missing from the configuration',
+    { room_id: 13, game_id: 4064 },
+    () => {},
+    ['table 4064'],
+  ],
+  [
+    'a login takes the player back to their seat in a friend room',
+    { play_type: 1, desk_id: 7 },
+    () => {},
+    ['friends 7'],
+  ],
+  [
+    'a login takes the player to the friend room that they own',
+    {},
+    () => (rooms = [{ owner_id: 500001, bf_id: 9 }]),
+    ['friends 9'],
+  ],
+  [
+    'a login takes the player to the hall if they are in no room',
+    {},
+    () => (rooms = [{ owner_id: 5, bf_id: 9 }]),
+    ['activities'],
+  ],
+  [
+    'a login leaves the player at the table if the request for their rooms is refused',
     {},
     () => ([scene, rooms] = ['gamemain_hzxl', null]),
     [],
   ],
   [
-    'the hall once the request for the player’s rooms gets a response',
+    'a login takes the player to the hall once the request for their rooms gets a response',
     {},
     () => ([scene, lostResponses] = ['gamemain_hzxl', 2]),
     ['游戏已结束', 'hall'],
   ],
-  ['the room that the player was invited to', {}, () => (fastEntry = true), []],
-  ['the story for new players', {}, () => (switches = ['hall_cg', 'hall_third']), ['activities', 'story']],
-  ['the gift for new players', {}, () => (switches = ['hall_third', 'hall_happy']), ['activities', 'gift']],
-  ['the notice about merged accounts', {}, () => (globalData.isMergeUser = true), ['activities', 'uiMergeNotice']],
-  ['the hall if the game has ended', {}, () => (scene = 'gamemain_hzxl'), ['游戏已结束', 'hall']],
-  ['no other place if the player is in an offline game', {}, () => (scene = 'gamemain_maipaimj'), []],
-])('a login takes the player to %s', async (_, place, prepare, expected) => {
+  ['a login doesn’t open the hall’s activities if the player was invited to a room', {}, () => (fastEntry = true), []],
+  [
+    'a login opens the story for new players',
+    {},
+    () => (switches = ['hall_cg', 'hall_third']),
+    ['activities', 'story'],
+  ],
+  [
+    'a login opens the gift for new players',
+    {},
+    () => (switches = ['hall_third', 'hall_happy']),
+    ['activities', 'gift'],
+  ],
+  [
+    'a login opens the notice about merged accounts',
+    {},
+    () => (globalData.isMergeUser = true),
+    ['activities', 'uiMergeNotice'],
+  ],
+  [
+    'a login takes the player to the hall if their game has ended',
+    {},
+    () => (scene = 'gamemain_hzxl'),
+    ['游戏已结束', 'hall'],
+  ],
+  ['a login leaves the player in an offline game', {}, () => (scene = 'gamemain_maipaimj'), []],
+])('%s', async (_, place, prepare, expected) => {
   prepare();
   void restoreScene({ ...HALL, ...place }, () => true);
   await time.pass(5000);
@@ -106,31 +151,46 @@ test.each<[string, Partial<PlayerPlace>, () => void, string[]]>([
 });
 
 test.each<[string, DeskState, object, string[]]>([
-  ['was searching for players searches again', DeskState.searching, {}, ['search']],
+  ['after a login, a player who was searching for players searches again', DeskState.searching, {}, ['search']],
   [
-    'searches for a puzzle opponent stays, because that window resumes the search',
+    'after a login, a player who searches for a puzzle opponent stays, because that window resumes the search',
     DeskState.searching,
     { isInThirdGame: true },
     [],
   ],
-  ['is on the way to the first hand stays', DeskState.none, { entergame: { isNormal: true } }, []],
   [
-    'returned to a desk that no longer exists goes to the hall',
+    'after a login, a player on the way to their first hand stays at the table',
+    DeskState.none,
+    { entergame: { isNormal: true } },
+    [],
+  ],
+  [
+    'after a login, a player whose desk no longer exists goes to the hall',
     DeskState.none,
     { entergame: { isNormal: false } },
     ['游戏已结束', 'hall'],
   ],
-  ['was waiting with others for the hand to start goes to the hall', DeskState.waiting, {}, ['游戏已结束', 'hall']],
-  ['is reading the result stays', DeskState.over, {}, []],
-  ['is reading the totals of a friend room stays', DeskState.over, { entergame: { bfID: 7 }, bfStatus: 3 }, []],
   [
-    'missed the totals of a friend room goes to the hall',
+    'after a login, a player who was waiting with others for the hand to start goes to the hall',
+    DeskState.waiting,
+    {},
+    ['游戏已结束', 'hall'],
+  ],
+  ['after a login, a player who is reading the result of a hand stays at the table', DeskState.over, {}, []],
+  [
+    'after a login, a player who is reading the totals of a friend room stays there',
+    DeskState.over,
+    { entergame: { bfID: 7 }, bfStatus: 3 },
+    [],
+  ],
+  [
+    'after a login, a player who missed the totals of a friend room goes to the hall',
     DeskState.over,
     { entergame: { bfID: 7 }, bfStatus: 2 },
     ['游戏已结束', 'hall'],
   ],
-  ['is about to search for players again stays', DeskState.gone, {}, []],
-])('without a desk, a player who %s', async (_, deskStateType, fields, expected) => {
+  ['after a login, a player who is about to search for players again stays at the table', DeskState.gone, {}, []],
+])('%s', async (_, deskStateType, fields, expected) => {
   scene = 'gamemain_hzxl';
   Object.assign(globalData, { deskStateType, ...fields });
   void restoreScene(HALL, () => true);
@@ -139,9 +199,12 @@ test.each<[string, DeskState, object, string[]]>([
 });
 
 test.each<[string, () => void]>([
-  ['goes to the hall', () => (scene = 'hall')],
-  ['gets a table again', () => (globalData.deskID = 5)],
-])('a player who %s while the message about the ended game is shown stays there', async (_, change) => {
+  ['a player who goes to the hall while the message about the ended game is shown stays there', () => (scene = 'hall')],
+  [
+    'a player who gets a table again while the message about the ended game is shown stays there',
+    () => (globalData.deskID = 5),
+  ],
+])('%s', async (_, change) => {
   scene = 'gamemain_hzxl';
   void restoreScene(HALL, () => true);
   await time.pass(1000);

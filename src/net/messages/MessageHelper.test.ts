@@ -125,11 +125,11 @@ test('a request with `keepForLogin` is sent again after each login until it gets
 });
 
 test.each([
-  ['own', 7, 503, 7, true],
-  ['another', 5, 503, 7, false],
-  ['another, requesting a new login', 5, 77, 7, true],
-  ['any, while not at a table', 5, 503, 0, true],
-])('table messages are accepted depending on their desk: %s', (_, desk, operation, deskID, isAccepted) => {
+  ['a table message from the player’s own desk is accepted', 7, 503, 7, true],
+  ['a table message from another desk is ignored', 5, 503, 7, false],
+  ['a table message from another desk is accepted if it requests a new login', 5, 77, 7, true],
+  ['a table message from any desk is accepted while the player isn’t at a table', 5, 503, 0, true],
+])('%s', (_, desk, operation, deskID, isAccepted) => {
   globalData.deskID = deskID;
   messages.setGameDecoder({ DecodeMsg: (id, bytes) => ({ id, first: bytes[0], length: bytes.length }) });
   receive({ TM: 2, FuncId: 4041000 + operation }, Uint8Array.of(desk, 0, 0, 0, 0, 0, 0, 0, 9, 8));

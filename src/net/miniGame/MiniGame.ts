@@ -244,7 +244,7 @@ function shareContentOf({ title, imageUrl, imageUrlId = '', query }: Share): Sha
   return { title, imageUrl, imageUrlId, query: queryText(query) };
 }
 
-/** Runs a callback that has waited for the player's return to the game. If it fails, the others still run. */
+/** Runs a callback that has waited for the player's return to the game. If it fails, the other callbacks still run. */
 function runSafely(action: () => void): void {
   try {
     action();

@@ -100,10 +100,25 @@ test('in a browser the link is copied to the clipboard', async () => {
 
 test.each<[string, () => void, string, number[]]>([
   ['WeChat', () => (loginList = ['2', '3']), '请安装微信应用后，再次分享', []],
-  ['a response', () => (reply = null), '分享失败!', [share_result.not_config]],
-  ['a link', () => (reply = { status: 3 }), '获取分享配置失败!', [share_result.not_config]],
-  ['a screenshot', () => (reply = { status: 0, data: { ...link, type2: 4 } }), '分享失败!', [share_result.not_config]],
-])('nothing is shared without %s', async (_, removePart, toast, expected) => {
+  [
+    'nothing is shared if the request for the link gets no response',
+    () => (reply = null),
+    '分享失败!',
+    [share_result.not_config],
+  ],
+  [
+    'nothing is shared if the server returns no link',
+    () => (reply = { status: 3 }),
+    '获取分享配置失败!',
+    [share_result.not_config],
+  ],
+  [
+    'nothing is shared if the screenshot is missing',
+    () => (reply = { status: 0, data: { ...link, type2: 4 } }),
+    '分享失败!',
+    [share_result.not_config],
+  ],
+])('%s', async (_, removePart, toast, expected) => {
   removePart();
   await share({ native: true });
   await flushPromises();

@@ -54,7 +54,7 @@ export class ActivityBtnEnter extends Component {
   declare content: Node;
   staticChildCount = 0;
   lastRefreshTime = 0;
-  /** The activities that the bar has last received, by activity ID. */
+  /** The activities last received for the bar of activity buttons, by activity ID. */
   private entries: ReadonlyMap<number, ActBtnData> = new Map();
   private pendingChange: ButtonsChange | null = null;
   private stopWaiting: Stop = () => {};

@@ -117,7 +117,7 @@ export const activityService = {
     if (errorText) hub.UiToast.showToast(errorText, 2);
   },
 
-  /** Notifies the table that its player is going to the shop, so that the others wait. */
+  /** Notifies the table that its player is going to the shop, so that the other players wait. */
   goldFlyToShop: (desk_id: number) => request(Hall.reportShopVisit, { desk_id }),
 
   /**

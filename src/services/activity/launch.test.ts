@@ -163,9 +163,13 @@ test("the gift for a new player's first days opens when it is due, and closes wh
 });
 
 test.each([
-  ['closes if the player already has the gift', 3, []],
-  ['stays open if the gift can still be claimed', 2, ['UiNewGift']],
-])("after a refused claim, the window with a new player's gift %s", async (_, step, open) => {
+  ['the window with a new player’s gift closes after a refused claim if the player already has the gift', 3, []],
+  [
+    'the window with a new player’s gift stays open after a refused claim if the gift can still be claimed',
+    2,
+    ['UiNewGift'],
+  ],
+])('%s', async (_, step, open) => {
   hub.uiManager.closeFrm = (name) => hall.form(name).hide();
   await hub.newgiftMgr.startGuideAward(2);
   hall.replies.claimFirstDaysGift = { ret: 0, err_id: 1 };

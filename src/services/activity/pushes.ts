@@ -9,8 +9,8 @@ import { hub } from '../../hub.ts';
 declare module '../../core/events/Events.ts' {
   interface Events {
     /**
-     * A player at the table is in the shop. `waitEnd` is when the others stop waiting for them, as a timestamp in
-     * seconds.
+     * A player at the table is in the shop. `waitEnd` is when the other players stop waiting for them, as a timestamp
+     * in seconds.
      */
     fly_gotoPay: [waitEnd: number];
   }

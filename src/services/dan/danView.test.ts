@@ -67,27 +67,25 @@ test('keeps the player’s highest dan tier after a loss', async () => {
 });
 
 test.each([
-  ['returns', beginSeason],
-  ['plays a ranked hand', (hall, { user_id }) => updateStandings(hall, 4041, [{ user_id, real_score: 5 }])],
-] as [string, typeof beginSeason][])(
-  'a player who %s in a new season is notified once of how the last one ended',
-  (_, act) => {
-    const hall = new HallServer();
-    const push = vi.spyOn(hall, 'push');
-    const player = hall.players.createPlayer('guest', '');
-    const [spring, summer] = VQseasonConfig.rows.map(({ beganDate }) => new VirtualClock(1000 * Number(beganDate)));
-    setClock(spring!);
-    setDan(player, 4041, 17, 120);
-    setClock(summer!);
-    for (let time = 0; time < 2; time++) act(hall, player);
-    const messages = push.mock.calls.flatMap(([, message, content]) =>
-      message === Hall.danSeasonEnded ? [content] : [],
-    );
-    expect(messages).toEqual([
-      expect.objectContaining({ old_season: 1, old_dan_id: 17, cur_season: 2, cur_dan_id: 12 }),
-    ]);
-  },
-);
+  ['a player who returns in a new season is notified once of how the last one ended', beginSeason],
+  [
+    'a player who plays a ranked hand in a new season is notified once of how the last one ended',
+    (hall, { user_id }) => updateStandings(hall, 4041, [{ user_id, real_score: 5 }]),
+  ],
+] as [string, typeof beginSeason][])('%s', (_, act) => {
+  const hall = new HallServer();
+  const push = vi.spyOn(hall, 'push');
+  const player = hall.players.createPlayer('guest', '');
+  const [spring, summer] = VQseasonConfig.rows.map(({ beganDate }) => new VirtualClock(1000 * Number(beganDate)));
+  setClock(spring!);
+  setDan(player, 4041, 17, 120);
+  setClock(summer!);
+  for (let time = 0; time < 2; time++) act(hall, player);
+  const messages = push.mock.calls.flatMap(([, message, content]) =>
+    message === Hall.danSeasonEnded ? [content] : [],
+  );
+  expect(messages).toEqual([expect.objectContaining({ old_season: 1, old_dan_id: 17, cur_season: 2, cur_dan_id: 12 })]);
+});
 
 test('only ranked games change a player’s dan tier', () => {
   expect(updateStandings({ players: { find: () => null } } as never, 4132, [{ user_id: 1, real_score: 5 }])).toEqual(

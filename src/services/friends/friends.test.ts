@@ -66,7 +66,7 @@ afterEach(() => {
   env.miniGame = false;
 });
 
-describe('the current room', () => {
+describe('the player’s current friend room', () => {
   test.each([
     [0, 1],
     [10, 2],
@@ -139,7 +139,7 @@ describe('entering', () => {
   });
 });
 
-describe('an invitation that opened the game', () => {
+describe('an invitation link that opened the game', () => {
   test.each<[string, object, number | null]>([
     ['an invitation with a room number leads to that room', { bf_pwd: '123450' }, 123450],
     [

@@ -184,10 +184,22 @@ describe('turns', () => {
 
 describe('the end of a tournament', () => {
   test.each([
-    ['third', [{ app_user_id: ME, rank: 3 }], 'MatchMyRewardWindow_new'],
-    ['fourth', [{ app_user_id: ME, rank: 4 }], 'MatchMyRewardWindow'],
-    ['not listed', [{ app_user_id: 3, rank: 1 }], 'MatchMyRewardWindow'],
-  ])('shows the right result window to a player who is %s', async (_, app_user_list, window) => {
+    [
+      'a player who finishes a tournament third sees the special result window',
+      [{ app_user_id: ME, rank: 3 }],
+      'MatchMyRewardWindow_new',
+    ],
+    [
+      'a player who finishes a tournament fourth sees the ordinary result window',
+      [{ app_user_id: ME, rank: 4 }],
+      'MatchMyRewardWindow',
+    ],
+    [
+      'a player who is missing from the tournament’s final list sees the ordinary result window',
+      [{ app_user_id: 3, rank: 1 }],
+      'MatchMyRewardWindow',
+    ],
+  ])('%s', async (_, app_user_list, window) => {
     await push(Hall.tournamentResultReceived, { app_user_list });
     expect(names()).toEqual(['MATCH_SHOW_REWARD', 'MATCH_OVER']);
     expect(hall.open).toEqual([window]);

@@ -12,7 +12,7 @@ export const PAYMENT_TIMEOUT = 30 * 60_000;
 
 interface Order {
   goods_id: number;
-  /** The activity that sells the goods, otherwise 0. */
+  /** Id of the activity that sells the goods, or 0 if none does. */
   act_id: number;
   /** When the order was placed, in milliseconds. */
   at: number;

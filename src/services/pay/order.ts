@@ -5,7 +5,7 @@ export interface PaymentOrder {
   act_id?: number;
   act_type?: number;
   target_id?: number;
-  /** In hundredths of a yuan. */
+  /** The price, in hundredths of a yuan. */
   other_data: { real_price: number };
   /** Returned with the push message about the payment. */
   param?: object;

@@ -89,10 +89,10 @@ test('rewards are shown before offers', async () => {
 });
 
 test.each([
-  ['has no window to show', async () => null],
-  ['fails', () => Promise.reject(new Error('no'))],
-  ['fails when it is shown', async () => () => expect.fail()],
-])('an offer that %s doesn’t block the next one', async (_, brokenOffer) => {
+  ['an offer without a window to show doesn’t block the next one', async () => null],
+  ['an offer that fails to load doesn’t block the next one', () => Promise.reject(new Error('no'))],
+  ['an offer that fails when it is shown doesn’t block the next one', async () => () => expect.fail()],
+])('%s', async (_, brokenOffer) => {
   log.write = () => {};
   expect(await queue.add(brokenOffer)).toBeNull();
   await queue.add(offer('gift'));

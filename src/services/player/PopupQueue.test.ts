@@ -66,10 +66,16 @@ test('actions wait until all popups have closed, including popups that another a
 });
 
 test.each<[string, () => void]>([
-  ['can’t be loaded', () => Object.assign(hub.uiManager, { getUiFrmPromise: async () => null })],
-  ['fails', () => Object.assign(hall.form('A'), { show: () => expect.fail() })],
-  ['has nothing left to show', () => queue.funcList.unshift(() => null)],
-])('a popup that %s doesn’t block the next one', async (_, prepare) => {
+  [
+    'a popup that can’t be loaded doesn’t block the next one',
+    () => Object.assign(hub.uiManager, { getUiFrmPromise: async () => null }),
+  ],
+  [
+    'a popup that throws an error doesn’t block the next one',
+    () => Object.assign(hall.form('A'), { show: () => expect.fail() }),
+  ],
+  ['a popup that has nothing left to show doesn’t block the next one', () => queue.funcList.unshift(() => null)],
+])('%s', async (_, prepare) => {
   log.write = () => {};
   prepare();
   queue.add(makePopup('A', '1'));

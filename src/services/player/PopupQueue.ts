@@ -153,7 +153,7 @@ export class PopupQueue {
   }
 }
 
-/** Runs an action that has waited for the popups. If it fails, the others still run. */
+/** Runs an action that has waited for the popups. If it fails, the other actions still run. */
 function runAction(action: () => void): void {
   try {
     action();

@@ -144,11 +144,11 @@ test('the last item and the red dot of the last new skin disappear even if the s
 });
 
 test.each([
-  ['low', 299, [7, 6], true],
-  ['high enough', 300, [7, 6], false],
-  ['above the limit of the player’s item', 150, [6], false],
-  ['zero and the player has no such item', 0, [], false],
-])('returns whether an item can top up the coins if the balance is %s', (_, coins, ids, canTopUp) => {
+  ['an item can top up the coins if the balance is low', 299, [7, 6], true],
+  ['no item can top up the coins if the balance is high enough', 300, [7, 6], false],
+  ['an item can’t top up the coins if the balance is above the item’s limit', 150, [6], false],
+  ['a player without a top-up item can’t top up the coins, even if the balance is zero', 0, [], false],
+])('%s', (_, coins, ids, canTopUp) => {
   hall.push(Hall.bagChanged, { data: ids.map((id) => item(id)) });
   hub.userManager.getLocalUserData(500001).gold_bean = coins;
   expect(bag.getcountByItemtype_infinite(INFINITE_TYPE.INFINITE_GOLD)).toBe(canTopUp);

@@ -191,11 +191,11 @@ describe('pushes', () => {
 });
 
 test.each([
-  ['worn', { ret: 1 }, 8, true],
-  ['accepted with another result code', { ret: 2 }, 8, true],
-  ['refused', { ret: 0, err_id: 1 }, undefined, false],
-  ['unanswered', undefined, undefined, false],
-])('a title is equipped only if the server accepts it: %s', async (_, reply, title, isEquipped) => {
+  ['a title is equipped if the server accepts it', { ret: 1 }, 8, true],
+  ['a title is equipped if the server accepts it with another result code', { ret: 2 }, 8, true],
+  ['a title isn’t equipped if the server refuses it', { ret: 0, err_id: 1 }, undefined, false],
+  ['a title isn’t equipped if the server doesn’t respond', undefined, undefined, false],
+])('%s', async (_, reply, title, isEquipped) => {
   D.errorCode = { 1: { type: 1, errorInfo: '没有' } };
   hall.replies.changeTitle = reply;
   let calls = 0;

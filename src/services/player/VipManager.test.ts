@@ -41,7 +41,7 @@ afterEach(() => {
 describe('level-up announcements', () => {
   const shownLevels = () => hall.form(LEVEL_UP).view && [hall.form(LEVEL_UP).view.from, hall.form(LEVEL_UP).view.to];
 
-  test('open after the rewards, one after another, without replacing one that waits', async () => {
+  test('level-up announcements open after the rewards, one after another', async () => {
     hub.userManager.queuePopups(() => popup('UiPropRewards', (form) => form.show({} as any)));
     vip.setLevelUp(0, 1);
     vip.setLevelUp(1, 2);
@@ -58,7 +58,7 @@ describe('level-up announcements', () => {
     expect(hall.open).toEqual([]);
   });
 
-  test('wait at a table until the player is back in the hall, even though returning there clears the popup queue', async () => {
+  test('level-up announcements wait until the player has returned from the table to the hall', async () => {
     hub.scenceManager.isInGamesceen = () => true;
     vip.setLevelUp(0, 1);
     await flushPromises();
@@ -71,9 +71,15 @@ describe('level-up announcements', () => {
   });
 
   test.each([
-    ['VIP level', () => vip.setLevelUp(0, 1)],
-    ['account level', () => new AccountManager().setLevelUp(1)],
-  ])('a new %s isn’t announced over and over if the window of the announcement can’t be loaded', async (_, levelUp) => {
+    [
+      'a new VIP level isn’t announced over and over if the window of the announcement can’t be loaded',
+      () => vip.setLevelUp(0, 1),
+    ],
+    [
+      'a new account level isn’t announced over and over if the window of the announcement can’t be loaded',
+      () => new AccountManager().setLevelUp(1),
+    ],
+  ])('%s', async (_, levelUp) => {
     let loadCount = 0;
     const getUiFrmPromise = () => (++loadCount < 5 ? Promise.resolve(null) : new Promise(() => {}));
     Object.assign(hub.uiManager, { getUiFrmPromise });

@@ -113,25 +113,37 @@ describe('promotion code', () => {
   });
 
   test.each<[string, object, boolean, RequestName[]]>([
-    ['none', { ret: 0, err_id: 1021004 }, false, ['getPromotionCode']],
-    ['one', { ret: 1, data: JSON.stringify(CODE) }, true, ['getPromotionCode', 'requestSupplies']],
     [
-      'an expired one',
+      'a player without a promotion code doesn’t request it again',
+      { ret: 0, err_id: 1021004 },
+      false,
+      ['getPromotionCode'],
+    ],
+    [
+      'a valid promotion code isn’t requested again',
+      { ret: 1, data: JSON.stringify(CODE) },
+      true,
+      ['getPromotionCode', 'requestSupplies'],
+    ],
+    [
+      'an expired promotion code is requested again',
       { ret: 1, data: JSON.stringify({ ...CODE, expired: 1 }) },
       true,
       ['getPromotionCode', 'requestSupplies', 'getPromotionCode', 'requestSupplies'],
     ],
-    ['nonsense', { ret: 1, data: '{' }, false, ['getPromotionCode', 'getPromotionCode']],
-  ])(
-    'the promotion code is requested again only while it is unknown or expired: %s',
-    async (_, reply, isKnown, requests) => {
-      hall.replies.getPromotionCode = reply;
-      await tick();
-      await tick();
-      expect(globalData.hasExchangeCode).toBe(isKnown);
-      expect(hall.sent.map(({ request }) => request)).toEqual(requests);
-    },
-  );
+    [
+      'a promotion code that can’t be read is requested again',
+      { ret: 1, data: '{' },
+      false,
+      ['getPromotionCode', 'getPromotionCode'],
+    ],
+  ])('%s', async (_, reply, isKnown, requests) => {
+    hall.replies.getPromotionCode = reply;
+    await tick();
+    await tick();
+    expect(globalData.hasExchangeCode).toBe(isKnown);
+    expect(hall.sent.map(({ request }) => request)).toEqual(requests);
+  });
 
   test('notifies the hall when the promotion code has expired and there is no new one', async () => {
     const codeStates: boolean[] = [];

@@ -20,7 +20,10 @@ export abstract class TableCards {
   /** The purchase of diamonds that pays for missing cards. */
   private readonly topUp: PendingTopUp;
   private readonly useQueue = new OneAtATime();
-  /** The cards that the next use requires. Null if it requires another item instead. */
+  /**
+   * The cards (items that double a score or insure a loss) that the next use requires. Null if it requires another item
+   * instead.
+   */
   protected requestedCards: { card: number; count: number } | null = null;
   /** A use of cards that got no response. If only `countAfterUse` of the cards remain, it has succeeded. */
   private unconfirmedUse: { card: number; countAfterUse: number } | null = null;

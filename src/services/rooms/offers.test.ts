@@ -392,14 +392,14 @@ describe('doubling', () => {
 
   test.each<[string, number, object, [boolean, number]]>([
     [
-      'a room that accepts cards allows doubling',
+      'the score can be doubled in a room that accepts doubling cards',
       1001,
       { ret: 1, data: [{ total_count: 2 }, { total_count: 3 }] },
       [true, 5],
     ],
-    ['a room without cards doesn’t allow doubling', 1002, { ret: 1, data: [] }, [false, 0]],
-    ['doubling isn’t allowed if the number of hands played can’t be fetched', 1001, { ret: 0 }, [false, -1]],
-    ['doubling isn’t allowed in a room that doesn’t exist', 7, { ret: 1, data: [] }, [false, -1]],
+    ['the score can’t be doubled in a room without doubling cards', 1002, { ret: 1, data: [] }, [false, 0]],
+    ['the score can’t be doubled if the number of hands played can’t be fetched', 1001, { ret: 0 }, [false, -1]],
+    ['the score can’t be doubled in a room that doesn’t exist', 7, { ret: 1, data: [] }, [false, -1]],
   ])('%s', async (_, room, reply, result) => {
     globalData.goldSiteID = room;
     hall.replies.getGameStatistics = reply;

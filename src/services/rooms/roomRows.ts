@@ -15,7 +15,7 @@ declare module '../../core/state/tableRecords.ts' {
   }
 }
 
-/** A coin room. Columns that don't apply are null. */
+/** Configuration row of a coin room. Columns that don't apply to the room are null. */
 export interface RoomRow extends RoomRuleRow {
   roomid: number;
   gameid: number;
@@ -41,7 +41,7 @@ export interface RoomRow extends RoomRuleRow {
   itemuse?: number[] | null;
   /** 1 if players who have run out of money can use revive coins to stay in the game. */
   revive?: number | null;
-  /** See `hasSeveralHands`. */
+  /** Determines whether several hands are played in a row; see `hasSeveralHands`. */
   roomround?: number | null;
   /**
    * How cards insure a lost hand: the card, an unused number, the loss that one card covers, and the percentage that is

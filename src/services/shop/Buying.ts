@@ -21,11 +21,11 @@ import type { PurchaseReply } from './shopTypes.ts';
 export interface BuyOptions {
   /** Number of pieces. Only set if there can be more than one, or if the player chose the number. */
   count?: number;
-  /** The price that the server asks here, if it isn't the goods' own price. */
+  /** The price that the server charges in this sale, if it isn't the goods' own price. */
   price?: number;
   /** The activity that sells the goods. */
   activity?: { act_id?: number; act_type?: number };
-  /** 1 by default: the server shows the reward. */
+  /** 1, the default, asks the server to show the reward. */
   window_flag?: number;
   /** Whether the goods are bought as soon as the missing diamonds are topped up. True by default. */
   autobuy?: boolean;

@@ -16,9 +16,9 @@ interface DiamondRequest {
   /** The goods whose price applies. If they aren't in `shopGoods`, `costNum` applies. */
   goods_id?: number;
   costNum?: number;
-  /** Added to the question whether to spend the diamonds. */
+  /** Text added to the question whether to spend the diamonds. */
   desc?: string;
-  /** Added to the offer of a top-up. */
+  /** Text added to the offer of a top-up. */
   desc2?: string;
   /** Whether the player has just agreed to this price and need not be asked again. */
   isAgreed?: boolean;

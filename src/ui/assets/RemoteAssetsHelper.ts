@@ -16,7 +16,7 @@ declare module '../../hub.ts' {
 
 declare module '../../core/events/Events.ts' {
   interface Events {
-    /** A text is shown to the player as it is. */
+    /** Sent when there is a new version. If the argument is a text, it is shown to the player unchanged. */
     on_new_version: [update: { new_version: boolean; new_config: boolean } | string];
   }
 }

@@ -175,7 +175,7 @@ class QuestionForm extends UiFrmBase {
   }
 }
 
-/** Like `formOf`, for a question. */
+/** Like `formOf`, but for dialogs that ask the player a question. */
 export function questionFormOf<Binds>(
   _layout: Element<any, Binds>,
 ): new () => QuestionForm & Omit<Binds, keyof QuestionForm> {

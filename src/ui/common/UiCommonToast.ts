@@ -52,7 +52,7 @@ export class UiCommonToast extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    // Elements below receive the touch as well.
+    // Elements below the bubble receive the touch as well.
     listenTouch(this.content, { start: (touch) => this.handleTouch(touch) });
   }
 
@@ -139,7 +139,7 @@ export class UiCommonToast extends formOf(layout) {
   }
 
   private removeContent(): void {
-    // Content that is still loading isn't shown any more.
+    // Discards content that is still loading.
     trackLatest(this);
     this._contentView?.destroy();
     this._contentView = null;

@@ -38,7 +38,7 @@ const PADDING = 40;
 /** A hint in a bubble, which a feature attaches to one of its nodes. It disappears automatically. */
 @registerClass('uiSmallTip')
 export class uiSmallTip extends Component {
-  /** The vertical bubble, and the horizontal one. */
+  /** The node of the vertical bubble, and that of the horizontal one. */
   bgtype1: Node | null = null;
   bgtype2: Node | null = null;
   btnShow: Node | null = null;

@@ -20,7 +20,7 @@ export class AniEvent extends Component {
   events: Readonly<Record<string, () => unknown>> = {};
   private stops: Stop[] = [];
 
-  /** Replaces everything that was registered before. */
+  /** Registers handlers for the events of an animation. They replace all handlers registered before. */
   registerAniEvent(handlers: Record<string, () => unknown>): void {
     this.stop();
     this.events = handlers;

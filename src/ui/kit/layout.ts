@@ -67,7 +67,7 @@ export interface Element<Has extends keyof Kinds = never, Binds = Nothing> {
   readonly place: NodeProps;
   /** Adds components and children to its node, which already has its place and size. */
   build(node: Node): void;
-  /** These two are only for the compiler. */
+  /** `has` and `binds` exist only for the compiler. */
   readonly has?: Has;
   readonly binds?: Binds;
 }

@@ -255,7 +255,7 @@ function readRecord(text: string): Record<string, any> {
     const data = JSON.parse(text);
     if (typeof data === 'object' && data) return data;
   } catch {
-    // The text is logged below.
+    // The invalid text is logged below.
   }
   log.warn('red points that are no record', text);
   return {};

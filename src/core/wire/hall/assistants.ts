@@ -33,7 +33,7 @@ export const assistantMessages = defineMessages({
   makeAssistantFollow: request(141005, assistantFields),
   /** Sends the assistant out to play in these rooms, with `score` coins as the stake. */
   sendAssistantToPlay: request(141006, { ...assistantFields, score: 'int', room_ids: 'int[]' }),
-  /** Calls the assistant back. */
+  /** Calls back an assistant who was sent out to play. */
   callAssistantBack: request(141007, assistantFields),
   /** Fetches the results of an assistant that was sent out to play, once it is back. */
   getAssistantReport: request(141008, assistantFields).returns<AssistantReport>({
@@ -75,7 +75,7 @@ export interface AssistantData {
   a_id: number;
   /** 1 if the player owns the assistant. */
   is_lock: number;
-  /** Position of the assistant among the owned ones or, if this one isn't owned, among the others. */
+  /** Position of the assistant among the owned assistants or, if this one isn't owned, among those that aren't. */
   sort: number;
   star_lv: number;
   /** The assistant's current experience, and how much is needed for the next star. */

@@ -52,7 +52,7 @@ export const coinRoomMessages = defineMessages({
   }),
   /** Reports that a hand with treasures starts. The client doesn't wait for a response. */
   reportTreasureHand: request(113018, { room_id: 'int' }),
-  /** Reports that the player goes to the shop during a hand, so that the others wait. */
+  /** Reports that the player goes to the shop during a hand, so that the other players wait. */
   reportShopVisit: request(113022, { desk_id: 'int' }),
   /** Fetches the scores of each hand, by seat. */
   getDeskScores: request(113023, { desk_id: 'int' }).returns<{
@@ -90,7 +90,7 @@ export const coinRoomMessages = defineMessages({
     is_last_ju: 0,
     new_grade_info: [GRADE],
   }),
-  /** Coins were won and lost. */
+  /** Players at a desk have won and lost coins. */
   coinsPaid: push<HandScores>(13009, {
     is_over: 0,
     extradata: '',
@@ -118,7 +118,7 @@ export const coinRoomMessages = defineMessages({
   deskClosed: push<{ desk_id: number }>(13096),
   /** An insurance has refunded a part of the last hand's loss. */
   lossRefunded: push<{ add_prop_num: number }>(13100),
-  /** A player without coins has gone to the shop. The others wait until `wait_to`, in seconds. */
+  /** A player without coins has gone to the shop. The other players wait until `wait_to`, in seconds. */
   deskPlayerWentShopping: push<{ wait_to: number }>(46102),
 });
 

@@ -245,9 +245,17 @@ describe('new skins', () => {
   });
 
   test.each([
-    ['equipped', { ret: 1 }, '装扮成功，快去游戏里试试看吧~'],
-    ['refused', { ret: 0, err_id: 3 }, '灯笼框装扮失败'],
-  ])('the result of equipping a skin is shown only after the server has responded: %s', async (_, reply, text) => {
+    [
+      'a skin equipped in the popup is confirmed only after the server has responded',
+      { ret: 1 },
+      '装扮成功，快去游戏里试试看吧~',
+    ],
+    [
+      'an error about equipping a skin is shown only after the server has responded',
+      { ret: 0, err_id: 3 },
+      '灯笼框装扮失败',
+    ],
+  ])('%s', async (_, reply, text) => {
     D.errorCode = { 3: { type: 1, errorInfo: '没有' } };
     hall.replies.equipSkin = reply;
     tap(await showPopup({ props: props([20002, 1]) }), 'wearBtn');
