@@ -7,18 +7,47 @@ import { type BallState, ballDisplay } from './ballRules.ts';
 const defaults: BallState = { held: 2, needed: 3, isOpen: false, winnings: 0 };
 
 test.each<[string, Partial<BallState>, opensRoom: boolean, count: string, share: number, tip: string, stays?: true]>([
-  ['the ball shows how many balls are still needed', {}, false, '2/3', 2 / 3, '集齐可开启宝藏'],
-  ['the ball says when all balls are won', { held: 3 }, true, '已集齐', 1, '可从大厅【神兽宝藏】进入游戏'],
   [
-    'during a hand, the ball says that its room is open',
+    'the ball icon shows how many of the balls needed for the divine beast room the player has',
+    {},
+    false,
+    '2/3',
+    2 / 3,
+    '集齐可开启宝藏',
+  ],
+  [
+    'the ball icon says when the player has all balls needed for the divine beast room',
+    { held: 3 },
+    true,
+    '已集齐',
+    1,
+    '可从大厅【神兽宝藏】进入游戏',
+  ],
+  [
+    'during a hand, the ball icon says that the divine beast room is open',
     { isOpen: true },
     false,
     '开启中',
     1,
     '可从大厅【神兽宝藏】进入游戏',
   ],
-  ['after a hand, the ball leads to its open room', { isOpen: true }, true, '进入宝藏', 1, '集齐可开启宝藏'],
-  ['the ball shows coins to claim', { isOpen: true, winnings: 500 }, true, '进入宝藏', 1, '当前可领500金币', true],
+  [
+    'after a hand, the ball icon leads to the open divine beast room',
+    { isOpen: true },
+    true,
+    '进入宝藏',
+    1,
+    '集齐可开启宝藏',
+  ],
+  [
+    'the ball icon shows how many coins the player can claim in the divine beast room',
+    { isOpen: true, winnings: 500 },
+    true,
+    '进入宝藏',
+    1,
+    '当前可领500金币',
+    true,
+  ],
 ])('%s', (_, change, opensRoom, count, share, tip, stays) => {
   expect(ballDisplay({ ...defaults, ...change }, opensRoom)).toEqual({ count, share, tip, tipStays: !!stays });
 });

@@ -66,7 +66,7 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
       return;
     }
     if (!successOrShowFailure(await request(Hall.leaveDeskDuringHand, {}, { key: globalData.deskID }))) return;
-    // The others play on without the player. From now on, only the hall reports what the player buys.
+    // The other players finish the hand without this player. From now on, only the hall reports what the player buys.
     globalData.deskStateType = DeskState.over;
     // Removes pending steps, so that nothing of the old desk opens over the new one.
     globalData.gameClient?.clearCacheoper();

@@ -102,7 +102,7 @@ test('a winner who has to buy coins for another desk can still go there afterwar
   win();
   await waitForForm('uiGamexuezuserflg');
   const oldDeskId = desk()!.id;
-  // First, the player is offered the free relief.
+  // First, the player is offered free coins as relief.
   void changeDesk();
   await waitForForm('UiActSubsidy');
   hub.uiManager.HideFrm('UiActSubsidy');

@@ -95,7 +95,7 @@ export const hasDeclared = ({ declared }: SeatTiles): boolean => declared !== nu
 /** Returns all tiles that a player can still use. */
 export const handOf = (seat: SeatTiles): Tile[] => [...seat.hand, ...seat.drawn];
 
-/** Whether a hand lies face up for the others while it is still being played. */
+/** Whether a hand lies face up for the other players while it is still being played. */
 export function isHandOpen(seat: SeatTiles): boolean {
   const tiles = handOf(seat);
   return tiles.length > 0 && tiles.every(({ facing }) => facing === 'up');

@@ -78,10 +78,13 @@ class TableState {
   maxJu = 0;
   currZhuangSite: Seat = -1;
   currTouzi: number[] = [];
-  /** Kept for the settlement, which comes after the hand. */
+  /** The last payment of the hand, kept for the settlement that opens after it. */
   currSuanfen13009: HandScores | null = null;
   currSuanfen302: MessageOf<typeof common.PIAOFEN> | null = null;
-  /** Animation and sound for tiles that were drawn with some help, by the value of `showAni` in the message. */
+  /**
+   * Animation and sound for tiles that were drawn with some help, such as a card that the player has used, by the value
+   * of `showAni` in the message.
+   */
   readonly helpedDraws: Readonly<Record<number, HelpedDraw | undefined>> = {};
   /** Name, stake and payout cap of the room, if it has no row of its own in the configuration. */
   readonly room: TableRoom | null = null;
@@ -156,7 +159,7 @@ export class mjDataBase
       raises: [] as number[],
       /** Ids of the players without coins who may still get some. */
       is_GoldFlyArr: [] as number[],
-      /** Whether the player is out of the current hand. */
+      /** Whether the player no longer takes part in the current hand. */
       is_GoldFly: false,
       /** Whether the desk is waiting for the player to continue. */
       gold_can_ready: false,
@@ -268,7 +271,8 @@ export class mjDataBase
   }
 
   /**
-   * Raises are revealed together, once nobody is still choosing (-1). The banker's own raise (坐庄) is shown before that.
+   * Raises of the stake are revealed together, once nobody is still choosing (-1). The banker's own raise (坐庄) is shown
+   * before that.
    */
   seatMarks(seat: Seat): SeatMarks {
     const isBanker = seat === this.currZhuangSite;

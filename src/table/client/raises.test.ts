@@ -15,7 +15,7 @@ test('the window that waits for the banker closes when all players are asked for
   expect(hidden).toEqual(['uigamezhuangselect']);
 });
 
-test('players see the banker’s raise while they choose their own; the other raises are revealed together', () => {
+test('players see how far the banker raises the stake while they choose their own raise; the other raises are revealed together', () => {
   hub.uiManager = { HideFrm: () => {}, get_loaded_ui: () => null } as never;
   Object.assign(globalData, { mySite: 0, pNumMax: 4 });
   const data = Object.assign(new mjDataBase(), { currZhuangSite: 2 });

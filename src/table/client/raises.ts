@@ -19,7 +19,7 @@ async function showSign(site: number, sign: string | undefined): Promise<void> {
   if (sign) await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), sign);
 }
 
-/** Handles `DING_ZHUANG`: who the banker is, at tables where players are asked something before the deal. */
+/** Handles `DING_ZHUANG`, which names the banker at tables where players are asked something before the deal. */
 export function storeBanker({ data }: mjClientBase, { zhuangsite }: MessageOf<typeof common.DING_ZHUANG>): void {
   data.currZhuangSite = zhuangsite;
   hub.uiManager.get_loaded_ui('UiGameUser')?.show_zhuang();
@@ -53,11 +53,11 @@ export async function showRaises(
 ): Promise<void> {
   hub.uiManager.HideFrm('UiGameLazhuang');
   data.raises = piaoArr;
-  // On a restored table, the raises are shown but not announced.
+  // On a restored table, the players' raises of the stake are shown but not announced.
   const isDealt = data.board.seats.some(({ hand }) => hand.length > 0);
   if (isDealt) return;
   const announcements = piaoArr.map(async (raise, site) => {
-    // The banker's decision was already announced.
+    // The banker's decision about raising the stake was already announced.
     if (site !== data.currZhuangSite) await showSign(site, RAISE_SIGNS[raise]);
   });
   await Promise.all(announcements);

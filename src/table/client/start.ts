@@ -29,7 +29,8 @@ declare module '../../core/events/Events.ts' {
 }
 
 /**
- * How long to wait for the names and portraits of the others, in milliseconds. A slow response must not delay the hand.
+ * How long to wait for the names and portraits of the other players, in milliseconds. A slow response must not delay
+ * the hand.
  */
 const PLAYER_INFO_TIMEOUT = 3000;
 /** Duration of the animation for players who have doubled, in milliseconds. */
@@ -65,7 +66,10 @@ export async function startHand(
   else client.acknowledge(common.OPT_INIT);
 }
 
-/** Shows who has doubled, who hunts a streamer and what the players have equipped. Also lets the server deal. */
+/**
+ * Shows which players have doubled the hand, who hunts a streamer and what the players have equipped. Also lets the
+ * server deal.
+ */
 async function introducePlayers(client: mjClientBase): Promise<void> {
   const reply = await request(Hall.getDeskState, {}, { key: globalData.deskID });
   storeRevivals(client, reply);
@@ -95,7 +99,7 @@ export function hideSideWindows(): void {
   for (const name of globalData.getMjconfig()?.table?.sideWindows ?? []) hub.uiManager.HideFrm(name);
 }
 
-/** Handles `OPT_REFLASH_SITE`: who sits where. */
+/** Handles `OPT_REFLASH_SITE`, which reports the seats of the players. */
 export async function seatPlayers(
   client: mjClientBase,
   { deskId, playerArr }: MessageOf<typeof common.OPT_REFLASH_SITE>,
@@ -171,7 +175,7 @@ export async function dealTiles(client: mjClientBase, message: MessageOf<typeof 
   data.currZhuangSite = message.zhuangSite;
   hub.uiManager.get_loaded_ui('UiGameUser')?.show_zhuang();
   data.fapai_ing = true;
-  // Players who haven't chosen a raise by now are no longer asked.
+  // Players who haven't chosen by now whether to raise the stake are no longer asked.
   hideWindows('UiGameLazhuang', 'uigamezhuangselect');
   await client.gameDesk.play_FapaiAni(message.paiArr).finally(() => {
     data.fapai_ing = false;

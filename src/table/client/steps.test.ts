@@ -97,7 +97,7 @@ test('the player leaves a table that never matches the server’s, but not one t
   stop();
 });
 
-test('dropped messages aren’t handled', async () => {
+test('messages that were dropped from the queue aren’t handled', async () => {
   const queue = tableWith({ 1: { play: () => waitSeconds(1) }, 2: { change } });
   queue.add(1, 0);
   queue.add(2, 5);

@@ -45,7 +45,7 @@ test('a light passes over the hand when the tiles that it waits for have changed
   expect(shown).toHaveLength(3);
 });
 
-test('ignores the tiles that the hand would wait for if a player has won meanwhile', () => {
+test('the list of tiles that the hand waits for is ignored if a player has won meanwhile', () => {
   data.isOver = true;
   receiveReady('1234万', '', '14万');
   expect([shown, data.isTing]).toEqual([[], false]);

@@ -139,7 +139,7 @@ export function hideWaits({ data }: mjClientBase): void {
   hub.uiManager.HideFrm('uiGameting');
 }
 
-/** Handles `OPT_OPERLIST`: what the player may do. */
+/** Handles `OPT_OPERLIST`, which lists the moves that the player can choose from. */
 export function handleOffer(client: mjClientBase, message: Offer): void {
   client.offer.ask(message);
 }

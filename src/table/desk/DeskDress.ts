@@ -69,7 +69,7 @@ export class DeskDress {
     const name = deskNameFor(uid);
     if (name === this.model?.name) return;
     const model = buildNode(prefabOf(name)!, name);
-    // The old desk stays visible until the pictures of the new one have loaded.
+    // The old desk skin stays visible until the pictures of the new one have loaded.
     const pendingLoads = this.model ? loadsBelow(model) : [];
     if (pendingLoads.length) {
       void waitForLoads(pendingLoads).then(() => {

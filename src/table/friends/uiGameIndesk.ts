@@ -99,8 +99,8 @@ const layout = screen({
   'waits@': numberedKids(VIEWS.length, (index) => freeSeat(VIEWS[index]!)),
   'seats@': group({}, {}),
   'sites@': numberedKids(4, (view) => btn('坐下', { at: SEAT_POSITIONS[view]!, size: [150, 66], hidden: true })),
-  // Each button keeps its place even if others are missing, so that nobody leaves by mistake when they want to be
-  // ready.
+  // Each button keeps its place even if other buttons are missing. Otherwise, players who want to report that they are
+  // ready might tap the button to leave.
   buttons: group(
     { at: [0, -286] },
     {

@@ -29,10 +29,10 @@ const VIEWS: Record<number, readonly (readonly View[])[]> = {
   ],
 };
 
-/** Returns -1 if the table doesn't have the seat. */
+/** Returns the position of a seat on the screen, or -1 if the table doesn't have the seat. */
 export const viewOf = (seat: Seat, seatCount: number, owner: Seat): View => VIEWS[seatCount]?.[owner]?.[seat] ?? -1;
 
-/** Returns -1 if there is no seat at this position. */
+/** Returns the seat at a position on the screen, or -1 if there is none. */
 export const seatAt = (view: View, seatCount: number, owner: Seat): Seat =>
   VIEWS[seatCount]?.[owner]?.indexOf(view) ?? -1;
 

@@ -354,7 +354,7 @@ test('there is no warning glow for a player who is out of coins', () => {
   seat.node.destroy();
 });
 
-test('badges that consist of text have no separate count', () => {
+test('badges of a player that consist of text show no separate number', () => {
   const player = { ...globalData.deskPlayers[0]!, rank: 2, isHost: true };
   expect(playerBadges({ bells: [0, 0, 0, 0] }, player)).toEqual([
     { words: '第2名', color: 'gold' },
