@@ -138,23 +138,23 @@ test('unknown messages and failing handlers get an error reply', async () => {
 
 test.each<[string, Message, string]>([
   [
-    'a number that is far too large',
+    'a number that is far too large is refused',
     Hall.getPrivacyRecords,
     '{"type":1,"begin_time":-9e15,"end_time":9e15,"count":9e15}',
   ],
-  ['a fractional count', Hall.buySeveralGoods, '{"goods_id":301,"buy_nums":0.5}'],
-  ['a negative count', Hall.buySeveralGoods, '{"goods_id":301,"buy_nums":-1}'],
-  ['a text instead of a number', Hall.markItemsSeen, '{"type":2,"prop_id":"length"}'],
-  ['a list with one invalid entry', Hall.getUsers, '{"user_id_list":[1,"__proto__"]}'],
-  ['a list that is too long', Hall.getUsers, `{"user_id_list":[${'1,'.repeat(1000)}1]}`],
-  ['a name that is too long', Hall.changeProfile, `{"opt":2,"name":"${'长'.repeat(41)}"}`],
-  ['a missing field', Hall.getUserDetails, '{}'],
-  ['a number instead of a nested record', Hall.getMails, '{"page_info":5}'],
-  ['null instead of a record', Hall.getPrivacyRecords, 'null'],
-  ['invalid JSON', Hall.getPrivacyRecords, '{"type'],
-  ['a body where none is expected', Hall.getOwnUser, '{}'],
-  ['a missing body', Hall.leaveDeskDuringHand, ''],
-])('%s is refused before the handler runs', async (_, message, body) => {
+  ['a fractional count is refused', Hall.buySeveralGoods, '{"goods_id":301,"buy_nums":0.5}'],
+  ['a negative count is refused', Hall.buySeveralGoods, '{"goods_id":301,"buy_nums":-1}'],
+  ['a text instead of a number is refused', Hall.markItemsSeen, '{"type":2,"prop_id":"length"}'],
+  ['a list with one invalid entry is refused', Hall.getUsers, '{"user_id_list":[1,"__proto__"]}'],
+  ['a list that is too long is refused', Hall.getUsers, `{"user_id_list":[${'1,'.repeat(1000)}1]}`],
+  ['a name that is too long is refused', Hall.changeProfile, `{"opt":2,"name":"${'长'.repeat(41)}"}`],
+  ['a missing field is refused', Hall.getUserDetails, '{}'],
+  ['a number instead of a nested record is refused', Hall.getMails, '{"page_info":5}'],
+  ['null instead of a record is refused', Hall.getPrivacyRecords, 'null'],
+  ['invalid JSON is refused', Hall.getPrivacyRecords, '{"type'],
+  ['a body is refused where none is expected', Hall.getOwnUser, '{}'],
+  ['a missing body is refused', Hall.leaveDeskDuringHand, ''],
+])('a request with invalid fields gets an error reply: %s', async (_, message, body) => {
   const client = await Client.signedIn('nonsense');
   client.socket.send(client.frame(message, utf8Api.encodeUtf8(body), 7));
   expect(await client.nextJson()).toMatchObject({ callback: 7, ret: 0, err_id: WRONG_FIELDS });
@@ -181,11 +181,11 @@ test('two handlers for the same message cause an error at startup', () => {
 });
 
 test.each<[string, (frame: Uint8Array) => Uint8Array, number]>([
-  ['a wrong check byte', (frame) => frame.fill(frame[50]! ^ 1, 50, 51), 1002],
-  ['a wrong size', (frame) => frame.subarray(0, frame.length - 1), 1002],
-  ['an incomplete header', (frame) => frame.subarray(0, 20), 1002],
-  ['an oversized frame', () => new Uint8Array(1024 * 1024 + 1), 1009],
-])('%s closes the connection', async (_, corrupt, code) => {
+  ['a wrong check byte closes the connection', (frame) => frame.fill(frame[50]! ^ 1, 50, 51), 1002],
+  ['a wrong size closes the connection', (frame) => frame.subarray(0, frame.length - 1), 1002],
+  ['an incomplete header closes the connection', (frame) => frame.subarray(0, 20), 1002],
+  ['an oversized frame closes the connection', () => new Uint8Array(1024 * 1024 + 1), 1009],
+])('the server disconnects a client that sends an invalid frame: %s', async (_, corrupt, code) => {
   const client = await Client.signedIn('spoiled');
   client.socket.send(corrupt(client.frame(Hall.getOwnUser, utf8Api.encodeUtf8('{"a":1}'), 1)));
   expect(await client.closed).toBe(code);
@@ -272,7 +272,7 @@ test('a request whose body is null causes no server error', async () => {
   expect((await fetch(config.HTTPREGISTER, { method: 'POST', body })).status).toBe(200);
 });
 
-test.each([201, 500])('package %i can load every configuration table', async (apkId) => {
+test.each([201, 500])('the client’s package %i can load every configuration table', async (apkId) => {
   const version = (await fetchJson(`${config.CHECK_VER}?t=1`)).cfg_0;
   const bundles = await fetchJson(`${config.REMOTE_RES}ver${version}.json`);
   const hashes = await fetchJson(`${config.REMOTE_RES}ab_config/ab_config.${bundles.ab_config}`);
@@ -302,7 +302,7 @@ test.each([
   ['/art/..%2fsecret.txt', 404],
   ['/%2e%2e/secret.txt', 404],
   ['/%', 400],
-])('a request for %s gets status %i', async (path, status) => {
+])('an HTTP request for %s gets status %i', async (path, status) => {
   expect(await statusOf(path)).toBe(status);
 });
 
@@ -324,7 +324,7 @@ test.each([
   ['/', 'no-cache'],
   ['/client.js', 'no-cache'],
   ['/assets/hall-B1D5-GMW.js', 'max-age=31536000, immutable'],
-])('%s is cached with "%s", so that two versions of the client never mix', async (path, cacheControl) => {
+])('%s has the cache header "%s", so that two versions of the client never mix', async (path, cacheControl) => {
   expect((await fetch(hall.address + path)).headers.get('Cache-Control')).toBe(cacheControl);
 });
 

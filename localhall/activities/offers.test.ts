@@ -28,42 +28,48 @@ test.each([
 });
 
 test.each([
-  ['is out of coins gets the smallest rescue offer', 0, SCENE_TYPE.OUT_OF_COINS, { room_id: '1001' }, [SIMPLE]],
   [
-    'is out of coins in a high room gets the largest rescue offer',
+    'a player who is out of coins gets the smallest rescue offer',
+    0,
+    SCENE_TYPE.OUT_OF_COINS,
+    { room_id: '1001' },
+    [SIMPLE],
+  ],
+  [
+    'a player who is out of coins in a high room gets the largest rescue offer',
     0,
     SCENE_TYPE.OUT_OF_COINS,
     { room_id: '1003' },
     [KING],
   ],
   [
-    'is out of coins gets the offer that shows what the hand may win, if the table calculates this',
+    'a player who is out of coins gets the offer that shows what the hand may win, if the table calculates this',
     0,
     SCENE_TYPE.OUT_OF_COINS,
     { room_id: '1061' },
     [REBORN],
   ],
   [
-    'has to leave the room and lacks many coins gets the offer of refills',
+    'a player who has to leave the room and lacks many coins gets the offer of refills',
     9000,
     SCENE_TYPE.ROOM_CHANGE,
     { prop_id: '2', prop_num: '91000' },
     [REFILLS],
   ],
   [
-    'has to leave the room and lacks some coins gets the offer of a single pack',
+    'a player who has to leave the room and lacks some coins gets the offer of a single pack',
     9000,
     SCENE_TYPE.ROOM_CHANGE,
     { prop_id: '2', prop_num: '41000' },
     [AGAIN],
   ],
   [
-    'has hardly any coins left gets the free relief coins and the offer of refills',
+    'a player who has hardly any coins left gets the free relief coins and the offer of refills',
     90,
     SCENE_TYPE.ROOM_CHANGE,
     { prop_id: '2', prop_num: '49910' },
     [RELIEF, REFILLS],
   ],
-])('at a table, a player who %s', (_, coins, scene, parameters, expected) => {
+])('players who lack coins at a table get a suitable offer: %s', (_, coins, scene, parameters, expected) => {
   expect(offeredIds(coins, scene, parameters)).toEqual(expected);
 });

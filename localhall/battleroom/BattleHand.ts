@@ -15,7 +15,10 @@ import type { Choice } from '../mahjong/Hand.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 
-/** The number of tiles left when the crazy hours begin at the latest, and the number drawn in each of their rounds. */
+/**
+ * For the crazy hours, the last phase of a hand, in which players win automatically: the number of tiles left when they
+ * begin at the latest, and the number drawn in each of their rounds.
+ */
 const [CRAZY_TILES, ROUND_TILES] = [16, 8];
 
 /**

@@ -13,11 +13,11 @@ function changes(items: Record<number, number>, sums: readonly number[]): (numbe
 
 test.each<[string, Record<number, number>, number[], number[]]>([
   ['none', {}, [100, -100], [100, -100]],
-  ['a card for one win', { 100301: 1 }, [100, 100], [130, 100]],
-  ['the better card counts for the whole hand', { 100301: 1, 100302: 1 }, [100, 100], [150, 150]],
-  ['a triple hit is added to a card', { 100135: 1, 100301: 2 }, [100, 100], [330, 130]],
+  ['a card for a single win raises only the first win', { 100301: 1 }, [100, 100], [130, 100]],
+  ['the better of two cards raises all wins of the hand', { 100301: 1, 100302: 1 }, [100, 100], [150, 150]],
+  ['the bonuses of a triple hit and of a card are added up', { 100135: 1, 100301: 2 }, [100, 100], [330, 130]],
   ['a card against losses doesn’t change wins', { 100305: 1 }, [100, -100, -100], [100, -70, -100]],
   ['insurance is used before a card against losses', { 100131: 1, 100308: 1 }, [-100, -100], [0, -50]],
-])('items change wins and losses: %s', (_, items, sums, expected) => {
+])('a player’s items change what they win or lose: %s', (_, items, sums, expected) => {
   expect(changes(items, sums)).toEqual(expected);
 });

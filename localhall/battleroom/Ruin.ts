@@ -2,26 +2,29 @@ import { clock, type Stop } from '../../src/engine/clock.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { seconds } from '../Players.ts';
 
-/** How long the others wait for a player without coins to decide, and for a bot, in seconds. */
+/**
+ * How long the others wait until a player without coins has decided whether to buy some, and the same for a bot, in
+ * seconds.
+ */
 const [PLAYER_TIMEOUT, BOT_TIMEOUT] = [55, 3];
 /** Additional time for payments made at the last moment, in seconds. */
 const GRACE_SECONDS = 1;
 
 interface RuinHandlers {
   isBot(seat: Seat): boolean;
-  /** Notifies everybody which players have to decide. */
+  /** Notifies everybody which players have to decide whether to buy coins. */
   announce(seats: readonly Seat[]): void;
-  /** Called when a player has paid, or has given up. */
+  /** Called when a player has bought coins, or has given up. */
   onDecision(seat: Seat, hasPaid: boolean): void;
-  /** Continues the hand. */
+  /** Continues the hand once every player without coins has decided. */
   onAllDecided(): void;
 }
 
 /** Handles players who run out of coins during a hand: each may buy some while the others wait. */
 export class Ruin {
-  /** The countdown of each seat that hasn't decided yet. */
+  /** The countdown of each seat that hasn't decided yet whether to buy coins. */
   private readonly timers = new Map<Seat, Stop>();
-  /** When the others stop waiting, in seconds. */
+  /** When the others stop waiting for players without coins, in seconds. */
   deadline = 0;
 
   constructor(private readonly handlers: RuinHandlers) {}
@@ -30,7 +33,10 @@ export class Ruin {
     return [...this.timers.keys()];
   }
 
-  /** Waits for these players. When the time is over, bots have bought coins, and players have given up. */
+  /**
+   * Waits until these players have bought coins or given up. When the time is over, bots have bought coins, and players
+   * have given up.
+   */
   waitFor(seats: readonly Seat[]): void {
     this.deadline = seconds() + PLAYER_TIMEOUT;
     for (const seat of seats) {

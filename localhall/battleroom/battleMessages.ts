@@ -27,7 +27,7 @@ export interface DeskContext {
   /** The tiles that each seat has given away in the exchange. */
   given: ReadonlyMap<Seat, readonly number[]>;
   room: number;
-  /** By seat, whether the hand starts with three dragons. */
+  /** By seat, whether the player's hand starts with three dragons. */
   isGood: readonly boolean[];
   personOf(seat: Seat): ReturnType<typeof personOf>;
 }

@@ -12,7 +12,7 @@ const contentOf = (id: number) => GOODS[id]!.content;
 const advertsOf = (player: Player) =>
   dailyPlayerData(player, 'battleAdverts', () => ({ seen: {} as Record<number, number> }));
 
-/** The sum that the gifts multiply, and the number of coins won or lost in the last hand. */
+/** For the gifts offered after a hand: the sum that they multiply, and the number of coins won or lost in that hand. */
 const offerOf = (player: Player) => playerData(player, 'battleOffer', () => ({ sum: 0, coins: 0 }));
 
 /**

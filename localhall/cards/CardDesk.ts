@@ -47,7 +47,7 @@ interface Question {
   answerForPlayer(): void;
 }
 
-/** With fewer cards than this in any hand, bots no longer save their bombs. */
+/** When any player holds fewer cards than this, bots no longer save their bombs (cards that beat every normal play). */
 export const FEW_CARDS = 9;
 
 /** Sends a message to one or all players. */

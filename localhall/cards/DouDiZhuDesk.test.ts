@@ -27,11 +27,11 @@ function sitDown(hands: string[], humans = 1) {
 const [NO, YES] = [0, 1];
 
 test.each([
-  ['the caller if nobody grabs', [YES, NO, NO], 0],
-  ['the last player to grab', [NO, YES, YES, NO], 2],
-  ['the caller, who may grab once more', [YES, YES, YES, YES], 0],
-  ['the last player if only they call', [NO, NO, YES], 2],
-])('the landlord is %s', (_, answers, landlord) => {
+  ['the caller becomes the landlord if nobody else grabs the role', [YES, NO, NO], 0],
+  ['the last player who grabs the role becomes the landlord', [NO, YES, YES, NO], 2],
+  ['the caller becomes the landlord by grabbing the role last', [YES, YES, YES, YES], 0],
+  ['the last player becomes the landlord if nobody else calls', [NO, NO, YES], 2],
+])('the players’ answers determine the landlord: %s', (_, answers, landlord) => {
   const { game, told, last, until } = sitDown([], 3);
   const questions = () => told.filter(([id]) => id === ddzMsg.CALL_REQUEST || id === ddzMsg.GRAB_REQUEST);
   // Each question is sent to all three players.

@@ -23,7 +23,10 @@ const [BOTTOM_VIEWER, CARD_COUNTER] = [1, 2];
 const ALL_FACES = Array.from({ length: 15 }, (_, index) => index + 3);
 /** Values of `sendtype`: the task has been fulfilled, or is only shown. */
 const [TASK_DONE, TASK_SHOWN] = [1, 2];
-/** Values of `ChunTian`: the farmers haven't played a card, or the landlord has played only once. */
+/**
+ * Values of `ChunTian` (spring, a one-sided win): the farmers haven't played a card, or the landlord has played only
+ * once.
+ */
 const [NO_SPRING, SPRING, REVERSE_SPRING] = [0, 1, 2];
 const TASK_TIMES = 2;
 /** The initial factors of the multiplier. */
@@ -40,7 +43,9 @@ export class DouDiZhuDesk extends CardDesk {
   private readonly firstSeat: number;
   /** The seat that becomes the landlord if nobody grabs the role; -1 until somebody has called. */
   private claimant = -1;
-  /** The last answer of each seat; 0 if it hasn't been asked yet. */
+  /**
+   * The last answer of each seat to the question whether it wants to be the landlord; 0 if it hasn't been asked yet.
+   */
   private answers: number[] = [];
   /** While the landlord is being chosen, the id of the current question or step; 0 during the play. */
   private questionKind = 0;

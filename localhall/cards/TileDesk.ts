@@ -35,7 +35,7 @@ export class TileDesk extends PairsDesk {
   protected readonly ranks = { level: 0, wild: [] };
   private readonly banker = randomBelow(4);
   private exchangeQuestion: SharedQuestion<number[]> | null = null;
-  /** The seat that is asked whether to play alone, or -1. */
+  /** The seat that is asked whether its player wants to play alone against the others, or -1. */
   private askedSeat = -1;
   private readonly open = [false, false, false, false];
 
@@ -231,7 +231,7 @@ export class TileDesk extends PairsDesk {
     const hiddenValues = hiddenHands.flat().map(cardValue);
     const plainValues = [...new Set(hiddenValues.filter((value) => !isFlower(value)))];
     const shengYuArr = plainValues.map((val) => ({ val, num: hiddenValues.filter((value) => value === val).length }));
-    // All flowers are counted together.
+    // All flowers are counted together, because they are all wild.
     const flowerCount = hiddenValues.filter(isFlower).length;
     if (flowerCount) shengYuArr.push({ val: FIRST_FLOWER, num: flowerCount });
     this.sendTo(seat, messages.TILE_COUNTS, { site: seat, shengYuArr });
@@ -281,7 +281,9 @@ export class TileDesk extends PairsDesk {
   }
 }
 
-/** In their first hand, players get a straight, a run of pairs, a plane, bombs and wild tiles. */
+/**
+ * In their first hand, players get a straight, consecutive pairs, consecutive triplets (a plane), bombs and wild tiles.
+ */
 const FIRST_HAND = tileValues('12345筒 334455条 777888万 1199万 2万 中中 发发发发 白白 夏兰').join(' ');
 
 export const openTileDesk = (desk: Desk): TileDesk =>

@@ -34,7 +34,7 @@ export class Tricks {
   last: PlayToBeat | null = null;
   /** The last play of each seat that still lies on the table. */
   readonly shown: (Played | null)[];
-  /** Seats without cards, in the order in which they finished. */
+  /** Seats of players who have no cards left, in the order in which they finished. */
   readonly out: number[] = [];
   readonly playCounts: number[];
 
@@ -43,7 +43,7 @@ export class Tricks {
     readonly ranks: Ranks,
     readonly hands: CardId[][],
     public turn: number,
-    /** Returns the seat that takes over the lead of a seat without cards. */
+    /** Returns the seat that leads in place of a player who has no cards left. */
     private readonly heirOf: (seat: number) => number = (seat) => seat,
   ) {
     this.shown = hands.map(() => null);

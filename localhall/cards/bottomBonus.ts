@@ -1,7 +1,7 @@
 import { BIG_JOKER, type CardId, faceOf, SMALL_JOKER, suitOf } from '../../src/cards/rules/cardIds.ts';
 
 export interface BottomBonus {
-  /** The number of the pattern that the three bottom cards form; 0 for none. */
+  /** The number of the pattern that the landlord's three bottom cards form; 0 for none. */
   pattern: number;
   times: number;
 }

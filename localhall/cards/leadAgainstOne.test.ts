@@ -5,10 +5,10 @@ import { cardsOf } from '../../src/cards/rules/patterns.ts';
 import { leadAgainstOne } from './leadAgainstOne.ts';
 
 test.each([
-  ['a pair rather than a lower single', [6, 9, 9, 11], [9, 9]],
-  ['the highest single if there is nothing else', [6, 8, 14], [14]],
-  ['the last card', [6], [6]],
-])('leads against an opponent with one card: %s', (_, faces, played) => {
+  ['leads a pair rather than a lower single', [6, 9, 9, 11], [9, 9]],
+  ['leads the highest single if there is nothing else', [6, 8, 14], [14]],
+  ['leads the only card that is left', [6], [6]],
+])('chooses a safe lead against an opponent who holds one card: %s', (_, faces, played) => {
   // Each face has four card values.
   const values = faces.map((face, at) => 4 * face - (at % 4));
   const hand = recordsOf(doudizhu, { level: 0, wild: [] }, idsOf(values));

@@ -114,7 +114,7 @@ test('taking back a move also takes back the reply to it', () => {
 
 test.each<[string, () => void, object, number[]]>([
   [
-    'an agreed draw',
+    'the game is drawn if both players agree',
     () => {
       sendRequest(1, requests.REQUEST, { site: 1, launchType: LAUNCH.draw });
       sendRequest(0, requests.ANSWER, { site: 0, launchType: LAUNCH.draw, choessVal: AGREED });
@@ -122,14 +122,19 @@ test.each<[string, () => void, object, number[]]>([
     { GameOverType: END_CODES.repeated, winSite: -1, currJu: 1, maxJu: 2 },
     [0, 0],
   ],
-  ['time', () => time.advance(600_000), { GameOverType: END_CODES.timeOut, winSite: 1 }, [-1, 1]],
   [
-    'a resignation',
+    'a player who runs out of time loses the game',
+    () => time.advance(600_000),
+    { GameOverType: END_CODES.timeOut, winSite: 1 },
+    [-1, 1],
+  ],
+  [
+    'a player who resigns loses the game',
     () => sendRequest(1, requests.REQUEST, { site: 1, launchType: LAUNCH.resign }),
     { GameOverType: END_CODES.resigned, winSite: 0 },
     [1, -1],
   ],
-])('%s ends the game', (_, play, message, scores) => {
+])('the end of a chess game is reported and scored: %s', (_, play, message, scores) => {
   play();
   expect(lastMessage(0, messages.Opt_END)).toMatchObject(message);
   sendFromBoth(requests.Opt_END);

@@ -15,10 +15,22 @@ const play = (game: ChessGame, moves: string) => {
 };
 
 test.each([
-  ['mate', RED, 'R08 R17', '17-19', { type: END_CODES.mate, winner: RED }],
-  ['no move left', RED, 'R08 R60', '60-50', { type: END_CODES.noMove, winner: RED }],
-  ['no attacking pieces left', BLACK, 'E20 P48 a39', '49-48', { type: END_CODES.noAttackers, winner: null }],
-])('%s ends the game', (_, color, pieces, moves, outcome) => {
+  ['a player who is checkmated loses the game', RED, 'R08 R17', '17-19', { type: END_CODES.mate, winner: RED }],
+  [
+    'a player without any possible move loses the game',
+    RED,
+    'R08 R60',
+    '60-50',
+    { type: END_CODES.noMove, winner: RED },
+  ],
+  [
+    'the game is drawn if no attacking pieces are left',
+    BLACK,
+    'E20 P48 a39',
+    '49-48',
+    { type: END_CODES.noAttackers, winner: null },
+  ],
+])('a chess game ends as soon as it is decided: %s', (_, color, pieces, moves, outcome) => {
   const game = gameOf(color, pieces);
   play(game, moves);
   expect(game.outcome).toEqual(outcome);

@@ -9,7 +9,7 @@ import { readyOptions } from '../mahjong/readyOptions.ts';
 import type { DuelHand } from './DuelHand.ts';
 
 const { OPT_HU } = Opt_Enum_MJ;
-/** How long turning up the treasure tile is shown, in seconds. */
+/** How long clients take to show how the treasure tile (bonus tile of the hand) is turned up, in seconds. */
 const TREASURE_TIME = 8;
 /** The rule option of friend rooms for playing without a treasure tile. */
 const NO_TREASURE = 1;
@@ -17,7 +17,7 @@ const NO_TREASURE = 1;
 /** The desk of two-player mahjong. */
 export class DuelDesk extends MahjongDesk {
   declare hand: DuelHand;
-  /** Also true in games without a treasure tile once all flowers have been replaced. */
+  /** Whether the treasure tile was turned up. In games without one, true once all flowers have been replaced. */
   private hasTurnedUpTreasure = false;
 
   protected override afterDeal(): void {
@@ -62,7 +62,7 @@ export class DuelDesk extends MahjongDesk {
     return place.play_type === PlayType.DIVINE_BEASTS ? Hall.beastWinValueChanged : Hall.winValueChanged;
   }
 
-  /** Tells a player how much they can win now. */
+  /** Tells a player how much a win would bring them at this moment. */
   private sendWorth(seat: Seat, winningTile: number): void {
     const heldValues = this.hand.valuesOf(seat);
     const selfDrawn = heldValues.length % 3 === 2;
@@ -85,7 +85,7 @@ export class DuelDesk extends MahjongDesk {
     const playerTingArr = seats.map(({ drawn }, site) => {
       const isVisible = site === seat || seesBothHands;
       if (!isVisible) return { site, tingArr: [] };
-      // What the hand waits for without the tile that was just drawn.
+      // The hand without the tile that was just drawn, to find out what it waits for.
       const drawnValue = drawn[0]?.value ?? 0;
       const currentOption = readyOptions(this.hand, site).find(({ chuPai }) => chuPai === drawnValue);
       return { site, tingArr: currentOption?.paiArr ?? [] };

@@ -40,7 +40,7 @@ const LATE_TILES = 12;
 export class DuelHand extends Hand {
   /** By seat, the multiplier from the player's doublings. */
   readonly multiples = [1, 1];
-  /** The value of the treasure tile. Every copy adds to the score of the winning hand. */
+  /** The value of the treasure tile, a bonus tile: every copy adds to the score of the winning hand. */
   treasure = 0;
 
   protected override get changes() {

@@ -7,7 +7,7 @@ import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 interface DuelWonHand extends WonHand {
   hasDeclared: boolean;
   flowers: number;
-  /** The number of treasure tiles in the hand. */
+  /** The number of treasure tiles (bonus tiles) in the hand. */
   treasures: number;
 }
 

@@ -10,9 +10,12 @@ import type { Payment } from '../mahjong/BloodHand.ts';
 import { FlowDesk } from '../mahjong/FlowDesk.ts';
 import type { ElementHand } from './ElementHand.ts';
 
-/** How long the first element cards are shown, in seconds. */
+/** How long the first element cards (cards that help a player draw, win more or pay less) are shown, in seconds. */
 const DEAL_TIME = 6;
-/** The share by which fire raises a payment, and by which a mountain reduces it. */
+/**
+ * Element cards change payments: fire raises what the others pay by this share, and a mountain reduces what its owner
+ * pays.
+ */
 const CHANGE_SHARE = 0.2;
 
 /** The desk of a blood battle with element cards. */
@@ -33,7 +36,7 @@ export class ElementDesk extends FlowDesk {
     return [...winKindIds(['平胡'], flhsKinds), ...mostValuableId];
   }
 
-  /** Fire raises what players without a mountain pay, and a mountain reduces its owner's payment. */
+  /** Fire cards raise what players without a mountain card pay, and a mountain card reduces its owner's payment. */
   protected override transferCoins(payments: readonly Payment[]): number[] {
     const isWin = ({ code }: Payment) => code === Opt_Enum_MJ.OPT_HU;
     const wins = payments.filter(isWin);

@@ -21,27 +21,27 @@ import { randomBelow, randomItem } from '../random.ts';
 const FIRST_CARDS = 2;
 /** How many cards a player can summon per hand, and how many of these are free. */
 const [MAX_SUMMONS, FREE_SUMMONS] = [3, 1];
-/** Players who hold more than this many cards of every kind can't summon another one. */
+/** Players who hold more than this many element cards of every kind can't summon another one. */
 const MAX_CARDS_HELD = 2;
-/** A player gets a card each time they have drawn this many tiles. */
+/** A player gets an element card each time they have drawn this many tiles. */
 const DRAWS_PER_CARD = 4;
 /**
- * From how many of the next tiles a card picks the best one. If two cards are used, the numbers add up. The client
- * identifies the used cards by the sum.
+ * From how many of the next tiles an element card picks the best one. If two cards are used, the numbers add up. The
+ * client identifies the used cards by the sum.
  */
 const TILES_SEARCHED: Record<number, number | undefined> = { [WIND]: 2, [FOREST]: 4 };
 
 /** A blood battle with element cards. */
 export class ElementHand extends FlowHand {
-  /** The number of cards, by seat and kind. */
+  /** The number of element cards, by seat and kind. */
   readonly cards = this.board.seats.map(() => CARD_KINDS.map(() => 0));
   private readonly summons = this.board.seats.map(() => 0);
   private readonly draws = this.board.seats.map(() => 0);
   areCardsDealt = false;
-  /** From how many of the next tiles the used cards pick the best one; 0 if none was used. */
+  /** From how many of the next tiles the used element cards pick the best one; 0 if none was used. */
   private searchDepth = 0;
 
-  /** Deals everybody their first cards, starting with the banker. */
+  /** Deals everybody their first element cards, starting with the banker. */
   dealCards(): void {
     this.areCardsDealt = true;
     for (const seat of this.seatsFrom(this.banker)) {
@@ -50,7 +50,7 @@ export class ElementHand extends FlowHand {
     this.sendCards(this.cards, { elementCardType: DEALT, elementCardPai: 0 });
   }
 
-  /** Draws a random card, unless it was preset for a player's first hand. */
+  /** Draws a random element card, unless it was preset for a player's first hand. */
   private takeCard(): number {
     const preset = this.wall.draws?.[TABLE]?.shift();
     return preset ? preset - CARD_TILE : randomBelow(CARD_KINDS.length);
@@ -67,7 +67,7 @@ export class ElementHand extends FlowHand {
     }
   }
 
-  /** Adds one card to those of a player and announces it. */
+  /** Adds one element card to those of a player and announces it. */
   private addCard(seat: Seat, card: number, kind: { elementCardType: number; elementCardPai: number }): void {
     this.cards[seat]![card]!++;
     const change = this.cards.map((_, other) =>
@@ -88,7 +88,7 @@ export class ElementHand extends FlowHand {
     return this.cards[seat]!.some((count) => count <= MAX_CARDS_HELD);
   }
 
-  /** Gives the player a random card of a kind that they don't hold too many of. */
+  /** Gives the player a random element card of a kind that they don't hold too many of. */
   summon(seat: Seat): void {
     this.summons[seat]!++;
     const kinds = CARD_KINDS.filter((kind) => this.cards[seat]![kind]! <= MAX_CARDS_HELD);
@@ -96,7 +96,10 @@ export class ElementHand extends FlowHand {
     this.addCard(seat, card, { elementCardType: SUMMONED, elementCardPai: 0 });
   }
 
-  /** Before a seat draws, it may get a card and use some. These steps don't replace the hand's last move. */
+  /**
+   * Before a seat draws a tile, it may get an element card and use some. These steps don't replace the hand's last
+   * move.
+   */
   protected override takeFromWall(seat: Seat) {
     const isDealt = seat !== TABLE && this.valuesOf(seat).length > 0;
     if (isDealt) this.prepareDraw(seat);
@@ -105,7 +108,7 @@ export class ElementHand extends FlowHand {
 
   private prepareDraw(seat: Seat): void {
     this.searchDepth = 0;
-    // Players who have already won get no cards, and pending payments come first.
+    // Players who have already won get no element cards, and pending payments come first.
     if (this.hasWon(seat) || this.payments.length) return;
     this.draws[seat]!++;
     if (this.draws[seat]! % DRAWS_PER_CARD === 0) this.drawCard(seat);
@@ -114,7 +117,7 @@ export class ElementHand extends FlowHand {
 
   private drawCard(pSite: Seat): void {
     const card = this.takeCard();
-    // The card is drawn like a tile, and then taken out of the hand again.
+    // The element card is drawn like a tile, and then taken out of the hand again.
     const elementCardPai = CARD_TILE + card;
     const drawMessage = (paiVal: number) => ({ pSite, paiArr: [{ paiVal, paiIndex: 0, paiflg: 0 }], showAni: 0 });
     this.changes[messages.OPT_MO_PAI]!(this.board, drawMessage(elementCardPai) as any);
@@ -125,7 +128,7 @@ export class ElementHand extends FlowHand {
     this.addCard(pSite, card, { elementCardType: DRAWN, elementCardPai });
   }
 
-  /** Wind looks for a useful tile. Once the hand is ready, forest looks for one that completes it. */
+  /** A wind card looks for a useful tile. Once the hand is ready, a forest card looks for one that completes it. */
   private useCards(site: Seat): void {
     const heldCards = this.cards[site]!;
     const values = this.valuesOf(site);
@@ -133,7 +136,7 @@ export class ElementHand extends FlowHand {
     const neededCard = isReady ? FOREST : WIND;
     if (!heldCards[neededCard]) return;
     const usedCards: number[] = [neededCard];
-    // Once the hand is ready, wind helps forest.
+    // Once the hand is ready, a wind card makes the forest card search more tiles.
     if (isReady && heldCards[WIND]) usedCards.push(WIND);
     this.searchDepth = usedCards.reduce((sum, card) => sum + TILES_SEARCHED[card]!, 0);
     for (const card of usedCards) heldCards[card]!--;
@@ -166,7 +169,7 @@ export class ElementHand extends FlowHand {
     super.applyAndReport(id, isFoundByCards ? { ...message, showAni: this.searchDepth } : message);
   }
 
-  /** The number of the card that changes what a seat wins or loses, as clients know it; 0 for none. */
+  /** The number of the element card that changes what a seat wins or loses, as clients know it; 0 for none. */
   cardFor(seat: Seat, score: number): number {
     if (!score) return 0;
     const card = score > 0 ? FIRE : MOUNTAIN;

@@ -11,8 +11,8 @@ const flhs: MahjongGame = {
   messages,
   handClass: ElementHand,
   tiles: () => shuffled(SUITED_VALUES),
-  // A player's first hand: forest finds the tile that the player waits for, and a fire card and two mountains take
-  // effect. The last text lists the cards.
+  // A player's first hand: a forest card finds the tile that the player waits for, and a fire card and two mountain
+  // cards take effect. The last text lists the cards.
   firstHands: [
     [
       '12345678筒 11万 1248条 9筒 5条 6筒 6万 3筒',

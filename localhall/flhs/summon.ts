@@ -8,7 +8,7 @@ import { flhscost } from '../tables/flhscost.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { ElementDesk } from './ElementDesk.ts';
 
-/** For this error, the table shows a text of its own. */
+/** The error for a player who can't summon more element cards; the table shows a text of its own for it. */
 const NO_MORE_SUMMONS = 1113003;
 
 const gameAt = (desk: Desk | undefined) => (desk?.game instanceof ElementDesk ? desk.game : null);

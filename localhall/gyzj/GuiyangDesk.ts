@@ -7,11 +7,11 @@ import { resultTextsMessage, winsMessage } from '../mahjong/resultMessages.ts';
 import { balanceOf, chickensOf, type Debt, debtsOf } from './debts.ts';
 import type { GuiyangHand } from './GuiyangHand.ts';
 
-/** How long the chickens are shown at most, in seconds. */
+/** How long the chickens (bonus tiles counted at the end of a hand) are shown at most, in seconds. */
 const COUNT_TIME = 14;
 /** Scores are sent in hundredths of a point. */
 const POINT = 100;
-/** Values of `isTing` in the count of chickens. */
+/** Values of `isTing` (a seat's state) in the message that counts the chickens. */
 const [NOT_READY, READY, WON] = [0, 1, 2];
 
 export class GuiyangDesk extends RaisingDesk {
@@ -23,7 +23,7 @@ export class GuiyangDesk extends RaisingDesk {
     else this.deal();
   }
 
-  /** Announces only the winning hand: the scores aren't known until the chickens are counted. */
+  /** Announces only the winning hand: the scores aren't known until the chickens (bonus tiles) are counted. */
   protected override reportWin(scores: number[]): string[] {
     const { winner, kinds, times } = this.hand.outcome!;
     this.texts = scores.map((_, seat) => (seat === winner ? `${kinds[0]!.name}:${times}分` : ''));
@@ -31,7 +31,7 @@ export class GuiyangDesk extends RaisingDesk {
     return this.texts;
   }
 
-  /** Sends nothing, because friends see the score of each part when the chickens are counted. */
+  /** Sends nothing, because friends see the score of each part when the chickens (bonus tiles) are counted. */
   protected override sendScores(): void {}
 
   protected override onEndSeen(): void {
@@ -42,7 +42,7 @@ export class GuiyangDesk extends RaisingDesk {
     const isReady = seats.map((seat) => seat === winner || hand.isReady(seat));
     const chickens = seats.map((seat) => chickensOf(hand, seat, chickenValues));
     const debts = debtsOf(hand, isReady, chickens);
-    // Players who reconnect during the count are sent these scores as well.
+    // Players who reconnect while the chickens are counted are sent these scores as well.
     this.sentScores = seats.map((seat) => POINT * balanceOf(debts, seat));
     this.waitForAll(messages.CHICKEN_RESULT, COUNT_TIME, () => this.settle(debts));
     this.sendAll(messages.CHICKEN_RESULT, {
@@ -62,7 +62,7 @@ export class GuiyangDesk extends RaisingDesk {
     });
   }
 
-  /** A seat's part of the message that counts the chickens. */
+  /** A seat's part of the message that counts the chickens (bonus tiles). */
   private seatResult(seat: Seat, debts: readonly Debt[], isReady: boolean) {
     const readyState = isReady ? READY : NOT_READY;
     const score = this.sentScores[seat]!;
@@ -93,7 +93,7 @@ export class GuiyangDesk extends RaisingDesk {
 
 const PAYMENT = { code: messages.CHICKEN_RESULT, name: '', times: 1 };
 
-/** Returns what each seat pays to one of them, as negative scores. */
+/** Returns what each seat pays to the receiver, as negative scores. */
 function paymentsTo(receiver: Seat, debts: readonly Debt[], seats: readonly Seat[]): number[] {
   const scores = seats.map(() => 0);
   for (const { from, to, points } of debts) if (to === receiver) scores[from]! -= points;

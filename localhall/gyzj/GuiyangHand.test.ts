@@ -34,6 +34,6 @@ test.each([
   [2, 10, '金鸡'],
   [4, 10, '冲锋鸡'],
   [12, 39, '金乌骨责任鸡'],
-])('a chicken with flag %s and value %s is called %s', (paiflg, paiVal, name) => {
+])('a chicken (bonus tile) with flag %s and value %s is named %s', (paiflg, paiVal, name) => {
   expect(chickenName({ paiflg, paiVal }, true)).toBe(name);
 });

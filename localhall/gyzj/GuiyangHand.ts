@@ -15,8 +15,8 @@ import { TABLE } from '../mahjong/Wall.ts';
 
 const { OPT_HU, OPT_BAOTING } = Opt_Enum_MJ;
 /**
- * Types of `RULE_TIP`: the player can't win on a discard, or a discarded chicken costs them points if they aren't
- * ready at the end.
+ * Types of `RULE_TIP`: the player can't win on a discard, or a discarded chicken (bonus tile) costs them points if they
+ * aren't ready at the end.
  */
 const [BARRED, RISKY] = [1, 2];
 
@@ -31,17 +31,17 @@ const SINGLE = { name: '单吊', times: 10 };
 const PLAIN_HAND = { name: '平胡', times: 1 };
 
 /**
- * A hand with chickens. The first chicken of each kind to be discarded counts extra at the end. It is recorded as
- * charged, or as claimed once another player has taken it.
+ * A hand with chickens, which are bonus tiles. The first chicken of each kind to be discarded counts extra at the end.
+ * It is recorded as charged, or as claimed once another player has taken it.
  */
 export class GuiyangHand extends DeclaringHand {
   readonly payments: Payment[] = [];
   raises: number[] = [];
   undecidedSeats: readonly Seat[] = [];
-  /** The chickens that each seat was the first to discard. */
+  /** The chickens (bonus tiles) that each seat was the first to discard. */
   readonly shown = this.board.seats.map(noChickens);
   private readonly seenChickens = new Set<number>();
-  /** The first chicken of its kind to be discarded, as long as it can be claimed. */
+  /** The latest discard if it is the first chicken (bonus tile) of its kind, as long as it can be claimed. */
   private newChicken: { seat: Seat; value: number } | null = null;
 
   protected override get changes(): Changes {
@@ -122,7 +122,7 @@ export class GuiyangHand extends DeclaringHand {
     super.applyClaim(seat, choice);
   }
 
-  /** Counts the chicken that was just discarded for its player, and reports it. */
+  /** Records the chicken (bonus tile) that was just discarded for its player, and reports it. */
   private recordNewChicken(jipaiFlg: number): void {
     if (!this.newChicken) return;
     const { seat: pSite, value: paiVal } = this.newChicken;
@@ -131,7 +131,7 @@ export class GuiyangHand extends DeclaringHand {
     this.report(messages.FIRST_CHICKEN, message);
   }
 
-  /** Turns up a tile at the end of the hand; the value that follows it is a chicken as well. */
+  /** Turns up a tile at the end of the hand; tiles of the value that follows it are chickens (bonus tiles), too. */
   turnChicken(): [turned: number, chicken: number] | [] {
     if (!this.tilesLeft) return [];
     const { paiVal } = this.takeFromWall(TABLE);

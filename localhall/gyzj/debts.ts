@@ -13,7 +13,7 @@ export interface Debt {
   points: number;
 }
 
-/** A seat's chickens of one value. `flag` is set if the seat was the first to discard one of them. */
+/** A seat's chickens (bonus tiles) of one value. `flag` is set if the seat was the first to discard one of them. */
 interface CountedChicken {
   value: number;
   count: number;
@@ -22,10 +22,10 @@ interface CountedChicken {
 
 /** What each other player pays for a kong. */
 const KONG_POINTS = 3;
-/** Flags of the chickens that a seat was the first to discard, and that others may have claimed. */
+/** Flags of the chickens (bonus tiles) that a seat was the first to discard, and that others may have claimed. */
 const [CHARGED, BLACK_CHARGED, CLAIMED, BLACK_CLAIMED] = [4, 6, 8, 10];
 
-/** Counts a seat's tiles of each chicken value. Values without any are left out. */
+/** Counts a seat's tiles of each chicken (bonus tile) value. Values without any are left out. */
 export function chickensOf(hand: GuiyangHand, seat: Seat, chickenValues: readonly number[]): CountedChicken[] {
   const { discards, melds } = hand.board.seats[seat]!;
   const tiles = [...handOf(hand.board.seats[seat]!), ...discards, ...melds.flatMap((meld) => meld.tiles)];
@@ -51,8 +51,8 @@ function firstDiscardFlag({ shown }: GuiyangHand, seat: Seat, value: number): nu
 }
 
 /**
- * Players with a ready hand are paid for their chickens and kongs. All others pay for the chickens that they were the
- * first to discard.
+ * Players with a ready hand are paid for their chickens (bonus tiles) and kongs. All others pay for the chickens that
+ * they were the first to discard.
  */
 export function debtsOf(hand: GuiyangHand, isReady: readonly boolean[], chickens: readonly CountedChicken[][]): Debt[] {
   const { raises, shown, board } = hand;

@@ -32,7 +32,7 @@ beforeEach(() => {
   events.entered!(hall, player);
 });
 
-test('a dispatch moves through its states automatically and pays out once', () => {
+test('an assistant’s dispatch moves through its states automatically and pays out once', () => {
   expect(send()).toEqual({});
   expect(countOf(player, COINS)).toBe(95_000);
   expect(send().ret).toBe(0);

@@ -10,7 +10,7 @@ import type { ChangshaHand } from './ChangshaHand.ts';
 const { OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 /** Maximum time to wait until all players have seen an animation, in seconds. */
 const MAX_WAIT = 14;
-/** The answer with which a player takes the last tile, or shows a win before the first discard. */
+/** The answer with which a player accepts the last tile of the wall, or shows a win before the first discard. */
 const ACCEPTED = 2;
 
 export class ChangshaDesk extends RaisingDesk {
@@ -111,7 +111,7 @@ export class ChangshaDesk extends RaisingDesk {
 
   // ---- the end
 
-  /** Each bird that hits the winner or the payer doubles the payment. The birds were already drawn. */
+  /** Each bird (bonus tile) that hits the winner or the payer doubles the payment. The birds were already drawn. */
   protected override reportWin(scores: number[]): string[] {
     const { outcome, raises, birds, firstWinNames } = this.hand;
     const { winner, from, kinds, times } = outcome!;

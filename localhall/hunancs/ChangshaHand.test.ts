@@ -46,9 +46,9 @@ const HANDS = [
 const [ONE, SEVEN] = [tileValues('1万'), tileValues('7筒')];
 
 test.each<[string, string, [Seat, number, number[]][], number]>([
-  ['was opened by a kong', '99筒 97筒', [[0, 253, tileValues('1111万')]], messages.OPENED_TILES],
+  ['a tile opened by a kong can still be won on', '99筒 97筒', [[0, 253, tileValues('1111万')]], messages.OPENED_TILES],
   [
-    'was the last of the wall',
+    'the last tile of the wall can still be won on',
     '99筒 7筒',
     [
       [0, OPT_CHU_PAI, ONE],
@@ -59,7 +59,7 @@ test.each<[string, string, [Seat, number, number[]][], number]>([
     ],
     OPT_CHU_PAI,
   ],
-])('a player who reconnects is notified of a tile that %s, as long as it can be won on', (_, wall, moves, code) => {
+])('a player who reconnects is notified of a tile that they can win on: %s', (_, wall, moves, code) => {
   const hand = new ChangshaHand(0, { tiles: tileValues(wall) }, RULES, () => {});
   for (const [seat, text] of HANDS.entries()) hand.board.seats[seat]!.hand = tiles(text);
   hand.begin();
@@ -75,7 +75,7 @@ test.each([
   ['1346万 1346条 134679筒', '板板胡', '1346万 1346条 134679筒'],
   ['1345万 123456789条', '缺一色', '1345万 123456789条'],
   ['1345万 12345条 6789筒', '', ''],
-])('before the first discard, %s wins as "%s"', (hand, name, shown) => {
+])('the hand %s wins before the first discard with the pattern "%s"', (hand, name, shown) => {
   const sorted = (values: readonly number[]) => [...values].sort((a, b) => a - b);
   const { names, shown: tiles } = firstWins(tileValues(hand));
   expect([names.join(' '), sorted(tiles)]).toEqual([name, sorted(tileValues(shown))]);
@@ -92,8 +92,8 @@ test.each([
   expect(greatNames({ hand: tileValues(hand), melds: [] }).join(' ')).toBe(name);
 });
 
-test('each bird on the winner or the payer doubles the win, and the raises of both are added', () => {
-  // Bird 5 hits the winner, bird 2 the next seat.
+test('each bird (bonus tile) that hits the winner or the payer doubles the win, and the raises of both are added', () => {
+  // The bird (bonus tile) with number 5 hits the winner, the one with number 2 the next seat.
   const birds = birdsOf([5, 2], 1);
   expect(partsOf({ winner: 1, from: null, times: 6 }, birds, [0, 2, 1, 0])).toEqual([
     { hand: -6, raises: -2, birds: -6 },

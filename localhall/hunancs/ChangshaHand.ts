@@ -46,9 +46,9 @@ export class ChangshaHand extends Hand {
   readonly firstWinNames = new Map<Seat, string>();
   /** Whether tiles were opened that the players haven't seen yet. */
   isOpening = false;
-  /** The birds drawn for a win, as tiles. */
+  /** The birds drawn for a win: bonus tiles that double the payments from and to the seats that they hit. */
   birdTiles: readonly number[] = [];
-  /** The numbers of these birds, by the seat that they hit. */
+  /** The numbers on these birds (bonus tiles), by the seat that they hit. */
   birds: Birds = [];
   /** Tiles that a kong has opened, while they can still be claimed. */
   private opened: number[] = [];
@@ -98,7 +98,10 @@ export class ChangshaHand extends Hand {
 
   // ---- before the first discard
 
-  /** The names of the wins that a seat can show before the first discard, the tiles that prove them, and the others. */
+  /**
+   * The names of the wins that a seat can show before the first discard, the tiles that prove them, and the seat's
+   * other tiles.
+   */
   private firstWinOf(seat: Seat) {
     const values = this.valuesOf(seat);
     const { names, shown } = firstWins(values);
@@ -117,7 +120,7 @@ export class ChangshaHand extends Hand {
     this.askSeat(seat, outgoing(messages.EARLY_WIN_OFFER, { pSite: seat, site: seat, ...tiles }), onAnswer);
   }
 
-  /** Shows a win before the first discard. `birds` contains how many birds hit each seat. */
+  /** Shows a win before the first discard. `birds` contains how many birds (bonus tiles) hit each seat. */
   showFirstWin(site: Seat, [touz0, touz1]: readonly number[], birds: readonly number[]): void {
     const { names, shown, otherTiles } = this.firstWinOf(site);
     this.firstWinNames.set(site, names.join('、'));
@@ -142,7 +145,7 @@ export class ChangshaHand extends Hand {
     return { ...super.winRules, pillars: !this.board.wild.length };
   }
 
-  /** The names of a valuable hand. Plain hands have none. */
+  /** The names of the valuable patterns that a hand has. Plain hands have none. */
   private greatNamesOf(seat: Seat, hand: readonly number[], isClaimed = false): string[] {
     return greatNames({ hand, melds: this.meldsOf(seat), wild: this.board.wild }, isClaimed);
   }
@@ -328,7 +331,7 @@ export class ChangshaHand extends Hand {
   // ---- the end
 
   protected override win(winner: Seat, from: Seat | null, value: number): void {
-    // Only a player who wins on a tile that their own kong has opened is both.
+    // Winner and discarder are only the same player if the winning tile was opened by their own kong.
     const isOnOpenedTile = winner === from;
     if (!isOnOpenedTile) {
       super.win(winner, from, value);

@@ -3,16 +3,19 @@ import type { Outcome } from '../mahjong/Hand.ts';
 
 const SEATS: readonly Seat[] = [0, 1, 2, 3];
 
-/** The birds that hit each seat, by seat. */
+/**
+ * The birds that hit each seat, by seat. Birds are bonus tiles drawn after a win; each one doubles the payments from
+ * and to the seat that it hits.
+ */
 export type Birds = readonly (readonly number[])[];
 
-/** A bird hits the seat that its number reaches, counted from the winner. 1, 5 and 9 hit the winner. */
+/** A bird (bonus tile) hits the seat that its number reaches, counted from the winner. 1, 5 and 9 hit the winner. */
 export function birdsOf(numbers: readonly number[], winner: Seat): Birds {
   const seatHitBy = (number: number) => (winner + number - 1) % SEATS.length;
   return SEATS.map((seat) => numbers.filter((number) => seatHitBy(number) === seat));
 }
 
-/** What a seat has won or lost: for the hand itself, for raises, and for birds. */
+/** What a seat has won or lost: for the hand itself, for raises of the stake, and for birds (bonus tiles). */
 export interface Parts {
   hand: number;
   raises: number;
@@ -34,8 +37,8 @@ export function partsText({ hand, raises, birds }: Parts): string {
 }
 
 /**
- * Computes what a win brings each seat. Each bird on the winner or the payer doubles the payment, and the raises of
- * both are added.
+ * Computes what a win brings each seat. Each bird (bonus tile) that hits the winner or the payer doubles the payment,
+ * and the raises of both are added.
  */
 export function partsOf(
   { winner, from, times }: Pick<Outcome, 'from' | 'times'> & { winner: Seat },

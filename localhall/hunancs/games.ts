@@ -9,7 +9,7 @@ import { ChangshaHand } from './ChangshaHand.ts';
 
 const SELF_DRAWN = 5;
 
-/** Shows the name of the won hand, and the birds that are drawn for it. */
+/** Shows the name of the won hand, and the birds (bonus tiles) that are drawn for it. */
 function showWin(hand: ChangshaHand): OutgoingMessage[] {
   const { birds, birdTiles, outcome } = hand;
   const { winner, from, kinds } = outcome!;

@@ -13,10 +13,10 @@ export interface RedRules extends HandRules {
   birdCount: number;
 }
 
-/** Rules in which each discarded red dragon doubles the player's win, and birds are drawn for it. */
+/** Rules in which each discarded red dragon doubles the player's win, and birds (bonus tiles) are drawn after it. */
 export class RedHand extends Hand {
   declare protected readonly rules: RedRules;
-  /** The birds drawn for a win. */
+  /** The birds drawn after a win: bonus tiles, some of which raise the win's multiplier. */
   birds: readonly { value: number; isHit: boolean }[] = [];
   /** Players with at least this many red dragons in their hand are told what discarding them does. */
   protected readonly minDragonsForHint: number = 1;
@@ -44,7 +44,7 @@ export class RedHand extends Hand {
     this.report(messages.RED_DRAGON_TIP, { site: turn, type: 1 }, turn);
   }
 
-  /** Draws the birds. Each one that hits adds 1 to the win's multiplier. */
+  /** Turns up the birds (bonus tiles) after a win. Each one that hits adds 1 to the win's multiplier. */
   protected override onWin(outcome: Outcome & { winner: Seat }): void {
     const drawCount = Math.min(this.rules.birdCount, this.tilesLeft);
     const values = Array.from({ length: drawCount }, () => this.takeFromWall(TABLE).paiVal);
@@ -53,7 +53,9 @@ export class RedHand extends Hand {
     super.onWin({ ...outcome, times: outcome.times + hits });
   }
 
-  /** A bird hits if it is a 1, 5, 9 or red dragon, and always if the rules only allow one. */
+  /**
+   * A bird (bonus tile) raises the win if it is a 1, 5, 9 or red dragon, and always if the rules only allow one bird.
+   */
   private isBirdHit(value: number): boolean {
     return this.rules.birdCount === 1 || value === ZHONG || [1, 5, 9].includes(numberOf(value));
   }

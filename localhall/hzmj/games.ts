@@ -11,7 +11,7 @@ import { RedHand, type RedRules, ZHONG } from './RedHand.ts';
 
 const plainTiles = () => shuffled([...SUITED_VALUES, ZHONG]);
 
-/** The third entry of a room's rule determines whether four birds are drawn after a win, or only one. */
+/** The third entry of a room's rule determines whether four birds (bonus tiles) are drawn after a win, or only one. */
 const rulesFor = (rule: readonly number[]): RedRules => ({
   chow: false,
   winOnDiscard: true,

@@ -8,7 +8,10 @@ import { bounty } from '../../src/variants/kawuxing/bounty/messages.ts';
 import type { BountyHand } from './BountyHand.ts';
 import { KwxDesk } from './KwxDesk.ts';
 
-/** Messages that everybody has to see before the hand goes on: a new bounty, and a planted flag. */
+/**
+ * Messages that everybody has to see before the hand goes on: a new bounty (a tile value that doubles wins), and a
+ * planted flag.
+ */
 const AWAITED_MESSAGES: readonly number[] = [bounty.BOUNTIES, bounty.PLANTED_FLAG];
 const OPERATIONS_END = 300;
 /** Maximum time to wait until everybody has seen such a message, in seconds. */
@@ -24,7 +27,7 @@ export class BountyDesk extends KwxDesk {
     if (AWAITED_MESSAGES.includes(id)) this.pendingMessage = id;
   }
 
-  /** The first bounty is revealed before the first discard. */
+  /** The first bounty (a tile value that doubles wins) is revealed before the first discard. */
   protected override begin(): void {
     this.hand.revealBounty();
     this.runOnceSeen(() => super.begin());

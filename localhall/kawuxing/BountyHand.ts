@@ -36,11 +36,14 @@ type SentTile = { paiVal: number; paiflg: number; paiOwner?: Seat };
  * winner's tiles with such a value doubles the win.
  */
 export class BountyHand extends KwxHand {
-  /** Tile values with a bounty. A value can occur more than once. */
+  /**
+   * Tile values with a bounty: each of the winner's tiles with such a value doubles the win. A value can occur more
+   * than once.
+   */
   readonly bounties: number[] = [];
-  /** The number of bounties that were only revealed by the win. */
+  /** The number of bounties (tile values that double wins) that were only revealed by the win. */
   winBountyCount = 0;
-  /** The red fives. They are kept here because a covered kong overwrites their flag. */
+  /** The red fives, which multiply a win by five. They are kept here because a covered kong overwrites their flag. */
   private readonly redTiles = new Set<Tile>();
 
   protected override get changes() {
@@ -119,7 +122,7 @@ export class BountyHand extends KwxHand {
     return flowers.map(({ value }) => value).filter((value) => FLAGS.includes(value));
   }
 
-  /** Flags have to be planted before the player can do anything else. */
+  /** Flags are special tiles that have to be planted (laid aside) before the player can do anything else. */
   protected override layAsideChoicesOf(seat: Seat): Choice[] {
     const flags = this.valuesOf(seat).filter((value) => FLAGS.includes(value));
     if (!flags.length) return super.layAsideChoicesOf(seat);
@@ -174,7 +177,7 @@ export class BountyHand extends KwxHand {
     });
   }
 
-  /** The flags that each player has planted, in the format of messages. */
+  /** The flags (special tiles) that each player has planted, in the format of messages. */
   get allFlags() {
     return this.board.seats.map((_, seat) => {
       const planted = this.flagsOf(seat);
@@ -191,15 +194,15 @@ export class BountyHand extends KwxHand {
 
   // ---- bounties
 
-  /** Reveals another bounty. It counts for every player who holds that value. */
+  /** Reveals another bounty, a tile value that doubles wins. It counts for every player who holds that value. */
   revealBounty(): void {
     const value = this.addBounty();
     if (value) this.report(bounty.BOUNTIES, { rewardState: 1, rewardPaiDataArr: [{ paiVal: value, paiflg: 0 }] });
   }
 
   /**
-   * Adds a bounty, and returns its value. The last tiles of the wall determine the bounties, but stay in the wall. If
-   * too few tiles are left, returns undefined.
+   * Adds a bounty (a tile value that doubles wins), and returns its value. The last tiles of the wall determine the
+   * bounties, but stay in the wall. If too few tiles are left, returns undefined.
    */
   private addBounty(): number | undefined {
     const { tiles, draws } = this.wall;
@@ -225,7 +228,7 @@ export class BountyHand extends KwxHand {
   }
 }
 
-/** The flags of a bond, each marked as planted or not. */
+/** The flags of a bond (a set of flags that raises the multiplier), each marked as planted or not. */
 function markPlanted(flags: readonly number[], planted: readonly number[]) {
   const remaining = [...planted];
   return flags.map((zqVal) => {

@@ -15,12 +15,12 @@ const time = setClock(new VirtualClock());
 const deskWith = (rule: number[]) => localDesk({ gameId: 4117, rule, players: [1, 2, 3] });
 
 test.each([
-  ['the defaults', {}, [128, true]],
-  ['a lower cap', { 4: 0 }, [64, true]],
-  ['a higher cap', { 4: 2 }, [256, true]],
-  ['equal dice that don’t double the hand', { 8: 0 }, [64, true]],
-  ['no covered triplets', { 1: 1 }, [128, false]],
-])('a friend room’s rules are applied: %s', (_, entries, outcome) => {
+  ['by default, wins are capped at 128 and triplets can be covered', {}, [128, true]],
+  ['a lower cap limits the multiplier of a win to 64', { 4: 0 }, [64, true]],
+  ['a higher cap allows a multiplier of 256', { 4: 2 }, [256, true]],
+  ['equal dice don’t double the hand if the room excludes this', { 8: 0 }, [64, true]],
+  ['triplets can’t be covered if the room excludes this', { 1: 1 }, [128, false]],
+])('a friend room’s options change the rules: %s', (_, entries, outcome) => {
   const table = games[4117]!(deskWith(Object.assign([0, 0, 0, 3, 1, 0, 0, 0, 1], entries))) as any;
   table.stop();
   const rules: KwxRules = table.game.rules;

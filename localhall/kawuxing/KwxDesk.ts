@@ -14,7 +14,7 @@ import { randomBelow } from '../random.ts';
 import type { KwxHand, ReadyWay } from './KwxHand.ts';
 
 const { OPT_CHU_PAI } = Opt_Enum_MJ;
-/** How long players have to choose a raise, in seconds. */
+/** How long players have to choose by how much they raise the stake, in seconds. */
 const RAISE_TIME = 18;
 const MAX_RAISE = 2;
 /**
@@ -22,7 +22,7 @@ const MAX_RAISE = 2;
  * 2, raises are chosen in each hand. From `FIXED_RAISE` on, the raise is fixed: 3 stands for 1, 4 for 2.
  */
 const [NO_RAISES, RAISE_ONCE, FIXED_RAISE] = [0, 1, 3];
-/** The raises chosen in the first hand, for rooms where they count for all hands. */
+/** How much each player raised the stake in the first hand, for rooms where this counts for all hands. */
 const raisesOf = new WeakMap<Desk, readonly number[]>();
 
 export interface KwxGame extends MahjongGame<KwxHand> {
@@ -48,7 +48,7 @@ export const visibleTiles = (isOwner: boolean, tiles: readonly Tile[]): Tile[] =
 export class KwxDesk extends MahjongDesk {
   declare hand: KwxHand;
   declare protected readonly game: KwxGame;
-  /** What the shown hands wait for, as last reported, in JSON. */
+  /** What the shown hands (those that players have revealed as ready) wait for, as last reported, in JSON. */
   private waitsJson?: string;
 
   // ---- raises
@@ -58,7 +58,7 @@ export class KwxDesk extends MahjongDesk {
     const [raiseRule = NO_RAISES] = plan.rule;
     const earlierRaises = raiseRule === RAISE_ONCE && handNumber > 1 ? raisesOf.get(this.desk) : undefined;
     if (earlierRaises) {
-      // They are still shown next to the players, so they aren't sent again.
+      // The raises are still shown next to the players, so they aren't sent again.
       this.hand.raises = [...earlierRaises];
       this.deal();
     } else if (raiseRule >= FIXED_RAISE) {
@@ -182,7 +182,7 @@ export class KwxDesk extends MahjongDesk {
   protected override endHand(): void {
     const { winner, kinds } = this.hand.outcome!;
     const names = this.desk.players.map((_, seat) => (seat === winner ? kinds[0]!.name : ''));
-    // The winner's hand is shown before the horses.
+    // The winner's hand is shown before the horses (bonus tiles).
     if (this.hand.isCrazy && winner !== null) this.sendMessages([winsMessage(this.hand, names)]);
     super.endHand();
   }

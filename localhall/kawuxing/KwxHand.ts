@@ -33,11 +33,11 @@ export interface KwxRules extends HandRules {
   horses: number;
   /** Whether horses are only drawn if the hand was shown. */
   areHorsesForShown?: boolean;
-  /** The minimum worth of a hand that can be shown, in doublings counted from 1. */
+  /** The minimum worth that a hand needs before its player may reveal it, in doublings counted from 1. */
   least: number;
   /** Whether equal dice double the hand, and a plain hand has to be shown before it can win on a discard. */
   isCrazy?: boolean;
-  /** Whether equal dice don't double the hand, even if `isCrazy` is set. */
+  /** Whether equal dice leave the hand's worth unchanged, even if `isCrazy` is set. */
   ignoresDice?: boolean;
   /** Whether a hand must be shown completely, without covered triplets. */
   mustShowAll?: boolean;
@@ -57,7 +57,7 @@ export interface ReadyWay {
   paiArr: ReturnType<typeof readyOptions>[number]['paiArr'];
 }
 
-/** Dragons and the numbers 1, 5 and 9 double the win. */
+/** Whether a horse (bonus tile) doubles the win: dragons and the numbers 1, 5 and 9 do. */
 export const isHorseHit = (value: number): boolean => DRAGONS.includes(value) || [1, 5, 9].includes(numberOf(value));
 
 const isCovered = ({ hand }: SeatTiles, value: number) =>
@@ -366,7 +366,8 @@ export class KwxHand extends Hand {
   }
 
   /**
-   * The doublings that each seat already has, counted from 1. For the winner, they include everything but the horses.
+   * The doublings that each seat already has, counted from 1. For the winner, they include everything but the horses
+   * (bonus tiles).
    */
   get doublings(): number[] {
     const { winner = null, kinds = [] } = this.outcome ?? {};
@@ -376,12 +377,12 @@ export class KwxHand extends Hand {
     });
   }
 
-  /** The winner's doublings, including the horses. */
+  /** The winner's doublings, including those for horses (bonus tiles). */
   get totalDoublings(): number {
     return Math.min(this.doublings[this.outcome!.winner!]! + this.horseHits, MAX_DOUBLINGS);
   }
 
-  /** If none of six horses hits, they count as if all did. */
+  /** If none of six horses (bonus tiles) doubles the win, they count as if all did. */
   get horseHits(): number {
     const hits = this.horses.filter(isHorseHit).length;
     if (hits === 0 && this.horses.length === 6) return 6;

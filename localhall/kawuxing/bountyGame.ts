@@ -8,7 +8,7 @@ import { BountyHand } from './BountyHand.ts';
 import { crazyWaits } from './crazyWaits.ts';
 import { kwxGame, VALUES } from './kwxGame.ts';
 
-/** Four of each tile and flag. In each suit, one of the fives is red. */
+/** Four of each tile and flag (special tile). In each suit, one of the fives is red. */
 function allTiles(): number[] {
   const four = [...VALUES, ...FLAGS].flatMap((value) => Array<number>(4).fill(value));
   for (const face of RED_FACES) four[four.indexOf(valueOfFace(face))] = face;
@@ -24,15 +24,18 @@ const baseGame = kwxGame({
   handClass: BountyHand,
   tiles: allTiles,
   ...crazyWaits,
-  // In the arranged first hand, the player plants three flags that form a bond, and has a ready hand after that. One of
-  // the player's fives is red.
+  // In the arranged first hand, the player plants three flags that form a bond (a set that raises the multiplier), and
+  // has a ready hand after that. One of the player's fives is red.
   hasQuietStart: true,
   firstHands: [
     ['2224677条 1236筒 鼠宝猴 猪 8筒 9条 7筒', '1188条 122445569筒 3条', '2334678条 157778筒 6条', '7条 ? 9条'],
   ],
 });
 
-/** The messages for a player who reconnects, with the bounties and all planted flags added. */
+/**
+ * The messages for a player who reconnects, with the bounties (tile values that double wins) and all planted flags
+ * added.
+ */
 function restoreMessages(hand: BountyHand, viewer: Seat): OutgoingMessage[] {
   const plantedFlags = hand.board.seats.map(({ rows }) => ({
     paival: rows.flowers?.map(({ value }) => value).filter((value) => FLAGS.includes(value)),
@@ -46,7 +49,7 @@ function restoreMessages(hand: BountyHand, viewer: Seat): OutgoingMessage[] {
   return baseGame.restoreMessages!(hand, viewer).map(([id, draft]) => [id, { ...draft, ...extraFields }]);
 }
 
-/** The bounties revealed by the win are shown before everything else. */
+/** The bounties (tile values that double wins) revealed by the win are shown before everything else. */
 function winEffects(hand: BountyHand): OutgoingMessage[] {
   const { bounties, winBountyCount } = hand;
   const rewardPaiDataArr = toSentTiles(winBountyCount ? bounties.slice(-winBountyCount) : []);

@@ -64,7 +64,7 @@ const crazyGame = (rules: Partial<KwxRules> = {}) =>
     firstHands: [['22245779条 123789筒 中 96条', '133条 1144455588筒 68条 3筒', '1145789条 122569筒 67筒', '9条']],
   });
 
-/** The option of a friend room that tells which horses are drawn after a self-drawn win. */
+/** The option of a friend room that determines which horses (bonus tiles) are drawn after a self-drawn win. */
 const HorseOption = { none: 0, pairs: 1, pairsForShownHands: 2, single: 3 };
 /** The highest multipliers that a friend room can choose from. */
 const CAPS = [32, 64, 128];

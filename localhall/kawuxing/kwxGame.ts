@@ -21,14 +21,14 @@ function shownTiles({ board }: Hand, seat: Seat) {
   return handOf(seatTiles).map((tile) => ({ paiVal: tile.value, paiflg: tile.flag + placementFlag(tile) }));
 }
 
-/** Reports the horses drawn after a self-drawn win, and the winner's patterns. */
+/** Reports the horses (bonus tiles) drawn after a self-drawn win, and the winner's patterns. */
 function winEffects(hand: KwxHand): OutgoingMessage[] {
   const { outcome, horses, horseHits, doublings, isCounted, totalDoublings } = hand;
   const { winner, kinds } = outcome!;
   const sentHorses = horses.map((paiVal) => ({ paiVal, iszhongma: Number(isHorseHit(paiVal)) }));
   const names = kinds.map(({ name }) => name);
   const announcedName = isCounted ? names.join(' ') : names[0]!;
-  // In games that don't report doublings, `init_hufen` tells whether a single horse is drawn.
+  // In games that don't report doublings, `init_hufen` tells whether a single horse (bonus tile) is drawn.
   const counts = isCounted
     ? { hufen: totalDoublings, init_hufen: doublings[winner!] }
     : { hufen: horseHits, init_hufen: Number(horses.length === 1) };
@@ -50,7 +50,7 @@ function restoreMessages(hand: KwxHand, viewer: Seat, waitFields: KwxGame['waitF
     liangDaopaiArr: visibleTiles(pSite === viewer, shownTiles(hand, pSite)),
     ...waitFields(hand.currentReadyWay(pSite)),
   }));
-  // `piaoOver` is 1 for players who still have to choose their raise.
+  // `piaoOver` is 1 for players who still have to choose by how much they raise the stake.
   const piaoArr = board.seats.map((_, seat) => ({ piao: raises[seat] ?? 0, piaoOver: Number(!(seat in raises)) }));
   const extraFields = { piaoArr, isshanglou: isDoubled ? 2 : 0 };
   // Not every game has all of these fields.

@@ -55,7 +55,7 @@ test('three open sets of one suit trigger warnings, and players who ignore them 
   ]);
 });
 
-test('seven skin tiles laid aside are paid for at once, and the others are told that the player is near the highest worth', () => {
+test('seven skin tiles (bonus tiles) laid aside are paid for at once, and the others are told that the player is near the highest worth', () => {
   const { hand, sums, notices, do: act } = createHand(['333筒 中中中中 258条 5万 东南西']);
   const skins = () => hand.openChoices.get(0)!.filter(({ code }) => code === SKIN);
   while (skins().length) act(0, SKIN, tileName(skins()[0]!.tiles[0]!));

@@ -16,7 +16,7 @@ const OPENS: readonly number[] = [OPT_CHI, OPT_PENG, OPT_MGANG];
 const NOT_OPEN = 12;
 /** Values of `baopaiopt` in a notice: a player has to pay extra, or the discarder pays for all. */
 const [PAYS_EXTRA, PAYS_FOR_ALL] = [0, 1];
-/** Warns players to get rid of their skin tiles first, because another player is near the highest worth. */
+/** The warning to discard skin tiles (bonus tiles) first, because another player is near the highest worth. */
 const SKINS_FIRST = 3;
 
 type Won = Outcome & { winner: Seat };
@@ -88,7 +88,9 @@ export class KkfHand extends SkinHand {
     return hints;
   }
 
-  /** The player's plain tiles that shouldn't be discarded before certain others, each with its warning. */
+  /**
+   * The player's plain tiles that shouldn't be discarded before certain others, each with the reason for the warning.
+   */
   private warningsFor(seat: Seat): { paiVal: number; code: number }[] {
     const heldValues = [...new Set(this.valuesOf(seat))];
     // A danger only matters to a player who still holds tiles that should be discarded because of it.
@@ -102,7 +104,7 @@ export class KkfHand extends SkinHand {
     return warnings;
   }
 
-  /** The reasons for which a player should discard certain tiles first, the most important one first. */
+  /** The reasons why a player should discard certain tiles first, the most important one first. */
   private dangersFor(seat: Seat): Pick<Danger, 'warning' | 'isDue'>[] {
     const dangers = this.otherSeats().flatMap((other) => this.dangerFrom(other) ?? []);
     const isAnotherNearTop = this.pushing.some((other) => other !== seat && this.isActive(other));
@@ -110,7 +112,7 @@ export class KkfHand extends SkinHand {
     return [{ warning: SKINS_FIRST, isDue: (value) => this.skins.includes(value) }, ...dangers];
   }
 
-  /** The danger from a seat's open sets. Nobody has to discard wild tiles or skin tiles because of it. */
+  /** The danger from a seat's open sets. Nobody has to discard wild tiles or skin tiles (bonus tiles) because of it. */
   private dangerFrom(seat: Seat): Danger | null {
     const danger = dangerOf(this.board.seats[seat]!.melds);
     if (!danger) return null;

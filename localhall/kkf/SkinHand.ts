@@ -14,7 +14,7 @@ import { hasTopPattern, luckyFansOf, patternsOf } from './kinds.ts';
 import { remarkOnTile } from './remarks.ts';
 
 const SKIN_FLAG = 2;
-/** The number of fans for laying aside a skin tile or a wild tile. */
+/** The number of fans (scoring points) for laying aside a skin tile (bonus tile) or a wild tile. */
 const FANS_BY_CODE: Record<number, number | undefined> = { [SKIN]: 1, [WILD]: 2 };
 
 const [ZHONG, FA, BAI] = [5, 6, 7];
@@ -26,37 +26,43 @@ const HONOURS = [1, 2, 3, 4, FA, BAI];
  */
 export const DoublingReason = { sameAsBefore: 1, wind: 2, equalDice: 3, middle: 4 } as const;
 
-/** Types of notices, and the number of fans from which a player is near the highest worth. */
+/** Types of notices, and the number of fans (scoring points) from which a player is near the highest worth. */
 const [NEAR_TOP_NOTICE, SEVEN_SKINS, TEN_KONGS, EXTRA] = [10, 13, 14, 20];
 const NEAR_TOP_FANS = 6;
 /** Value of `baopaiopt` in a notice: nobody pays for others. */
 const NOBODY = 3;
 
-/** The highest worth, and the highest that fans alone can reach, before the wild tile doubles it. */
+/**
+ * The highest worth of a hand, and the highest that fans (scoring points) alone can reach, before the wild tile doubles
+ * it.
+ */
 const [MAX_WORTH, MAX_FANS_WORTH] = [32, 16];
 
 /** The options of a friend room. */
 export interface KkfRules extends HandRules {
-  /** The values of `DoublingReason` that count. If several apply, the first one is announced. */
+  /**
+   * The reasons (`DoublingReason`) for which the wild tile doubles wins in this room. If several apply, the first one
+   * is announced.
+   */
   doublingReasons: readonly number[];
-  /** Whether the others pay at once for seven skin tiles, or for ten tiles laid aside. */
+  /** Whether the others pay at once when a player has laid aside seven skin tiles (bonus tiles), or ten tiles. */
   paysExtra: boolean;
-  /** Whether fans count without a limit. */
+  /** Whether fans (scoring points) count without a limit. */
   isOpenEnded?: boolean;
   /** Whether the hand ends without a last draw for everybody. */
   endsAtOnce?: boolean;
 }
 
 export interface PreviousHand {
-  /** The value of its wild tile. */
+  /** The value of the wild tile in the previous hand. */
   wild: number;
-  /** The seat that won with the highest worth, or -1. */
+  /** The seat that won the previous hand with the highest worth, or -1. */
   topWinner: Seat;
 }
 
 /**
- * Rules with two kinds of skin tiles, one of which is the red dragon. Like wild tiles, they are laid aside for fans and
- * new tiles.
+ * Rules with two kinds of skin tiles, one of which is the red dragon. Like wild tiles, they are laid aside: the player
+ * gets fans (scoring points) for them and draws new tiles.
  */
 export class SkinHand extends Hand {
   declare protected readonly rules: KkfRules;
@@ -65,9 +71,9 @@ export class SkinHand extends Hand {
   /** Why the wild tile doubles every win, as a value of `DoublingReason`; 0 if it doesn't. */
   doublingReason = 0;
   readonly fans = this.board.seats.map(() => 0);
-  /** Players who are near the highest worth. */
+  /** Players whose hands are near the highest worth. */
   readonly pushing: Seat[] = [];
-  /** By seat, the names of what the others had to pay for: seven skin tiles, or ten tiles laid aside. */
+  /** By seat, the names of what the others had to pay for: seven skin tiles (bonus tiles), or ten tiles laid aside. */
   readonly extraPaymentNames = this.board.seats.map(() => '');
   readonly payments: Payment[] = [];
 

@@ -2,13 +2,13 @@ import { isPillar, type Meld, suitOf } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 
 /**
- * Why other players should discard certain tiles first: the notice for everybody, and the warning for players who
- * don't.
+ * Why other players should discard certain tiles first: the notice for everybody, and the warning for tiles that should
+ * be discarded later.
  */
 export interface Danger {
   notice: number;
   warning: number;
-  /** Whether the tile should be discarded before others. */
+  /** Whether this tile should be discarded before others because of the danger. */
   isDue(value: number): boolean;
   /** Whether players who still hold such a tile at the end have to pay extra. */
   costsExtra: boolean;

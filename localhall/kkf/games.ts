@@ -28,7 +28,8 @@ const RULE = {
 };
 
 const FIRST_HANDS = [
-  // The player opens their hand, lays all skin tiles aside, and wins with the highest worth.
+  // In the arranged first hand, the player claims a tile, lays all skin tiles (bonus tiles) aside, and wins with the
+  // highest worth.
   [
     '1122255577万 3筒 中 4筒 9条 7万 88万 中 西',
     '3筒 中中 44筒 147条 258筒 东南 4万 9筒 北发白北 东 发 白 3条',
@@ -36,7 +37,8 @@ const FIRST_HANDS = [
     '123条 456条 789万 66筒 78筒 西 9筒',
     '3筒',
   ],
-  // The wall ends soon: everybody draws one last time, and the player wins with the very last tile.
+  // In this arranged hand, the wall ends soon: everybody draws one last time, and the player wins with the very last
+  // tile.
   [
     '123456789万 55筒 23条 白 3筒 4条',
     '147条 258筒 369万 北北发发 西 8条',

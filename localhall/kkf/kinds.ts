@@ -16,7 +16,7 @@ const NAMES: Record<string, string | undefined> = {
 };
 /** Patterns that always have the highest worth, regardless of the fans. */
 const TOP_PATTERNS: readonly string[] = ['全求人', '将一色', '风一色', '清一色', '碰碰胡'];
-/** Patterns that add one fan each. */
+/** Patterns that add one fan (scoring point) each. */
 const LUCKY_PATTERNS: readonly string[] = ['杠上开花', '抢杠', '海底捞'];
 
 type Named = readonly Pick<Kind, 'name'>[];

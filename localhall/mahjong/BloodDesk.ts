@@ -21,7 +21,7 @@ export const SEATS: readonly Seat[] = [0, 1, 2, 3];
 
 /** Values of `changeProcess`: the players are choosing tiles, or the exchange is over. */
 const [EXCHANGE_OPEN, EXCHANGE_DONE] = [1, 4];
-/** A player's choice: to give away three tiles, or to keep their hand. */
+/** A player's answer before the first discard: to give away three tiles, or to keep their hand. */
 const [GIVES, KEEPS] = [1, 2];
 const choiceOf = (givenTiles: readonly number[]) => (givenTiles.length ? GIVES : KEEPS);
 

@@ -45,7 +45,7 @@ export class BloodHand extends Hand {
   readonly winTexts = ['', '', '', ''];
   /** Players who are out of coins, and no longer take part. */
   readonly eliminatedSeats = new Set<Seat>();
-  /** The seat whose discard was claimed last. */
+  /** The seat whose discard was last claimed for a kong. */
   private kongGiver: Seat = 0;
   protected readonly kongPayments: Payment[] = [];
 

@@ -30,7 +30,7 @@ export class FlowDesk extends BloodDesk {
     return COIN_ROOMS;
   }
 
-  /** Players who have won aren't asked any more: they win again, or discard the tile they drew, automatically. */
+  /** Players who have won aren't asked any more: they automatically win again, or discard the tile they drew. */
   protected isAsked(seat: Seat): boolean {
     return !this.hand.hasWon(seat);
   }

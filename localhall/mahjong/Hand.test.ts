@@ -42,9 +42,9 @@ class FlowerHand extends Hand {
 const FLOWERS = [46, 47, 48, 49, 50, 51, 52, 53];
 
 test.each([
-  ['four players', Hand, 4, []],
-  ['three players with flowers', FlowerHand, 3, FLOWERS],
-])('bots play every hand to a valid end: %s', (_, Referee, players, flowers) => {
+  ['bots finish hands with four players', Hand, 4, []],
+  ['bots finish hands with three players and flowers', FlowerHand, 3, FLOWERS],
+])('every hand reaches a valid end: %s', (_, Referee, players, flowers) => {
   const codes = new Set<number>();
   let won = 0;
   for (let seed = 1; seed <= 80; seed++) {

@@ -40,8 +40,8 @@ export interface HandRules {
   /** Whether a tile is turned up after the deal; the next one of its kind is wild. */
   turnsUpWild?: boolean;
   /**
-   * Whether discarding a wild tile forces the others to discard what they draw, until the same player discards a plain
-   * one.
+   * Whether a discarded wild tile forces the others to discard what they draw, until the same player discards a plain
+   * tile.
    */
   wildDiscardBinds?: boolean;
   /** Whether a wild tile can be the fourth tile of a kong in the player's own turn. */
@@ -89,7 +89,7 @@ export class Hand {
   outcome: Outcome | null = null;
   /** All winners, in the order of their wins. */
   readonly winners: Seat[] = [];
-  /** The seat that has discarded a wild tile, so that the others must discard what they draw. */
+  /** The seat that has discarded a wild tile, which forces the others to discard what they draw. */
   bindingSeat: Seat | null = null;
   /** The dice thrown at the beginning. */
   dice: readonly number[] = [];
@@ -333,7 +333,10 @@ export class Hand {
     this.applyAndReport(moveMessage(code), { pSite: seat, paiArr });
   }
 
-  /** In some games, a player who discards a wild tile binds the others until they discard a plain one. */
+  /**
+   * In some games, a player who discards a wild tile forces the others to discard what they draw, until the same player
+   * discards a plain tile.
+   */
   private updateBindingSeat(discard: number): void {
     if (!this.rules.wildDiscardBinds) return;
     if (this.board.wild.includes(discard)) this.bindingSeat = this.turn;
@@ -520,7 +523,10 @@ export class Hand {
     return false;
   }
 
-  /** Whether the player has to discard what they draw, because they have declared or another player binds them. */
+  /**
+   * Whether the player has to discard what they draw, because they have declared a ready hand or another player has
+   * discarded a wild tile.
+   */
   protected isHandFixed(seat: Seat): boolean {
     const isBoundByOther = this.bindingSeat !== null && this.bindingSeat !== seat;
     return isBoundByOther || hasDeclared(this.board.seats[seat]!);

@@ -243,7 +243,7 @@ export class MahjongDesk implements DeskGame {
     return scoresOf(this.hand.outcome!, this.desk.players.length, this.desk.stake);
   }
 
-  /** The steps that a message adds to the record of the hand. */
+  /** The steps that a message adds to the recorded hand, for its replay. */
   protected replayStepsOf(id: number, message: any): ReplayOper[] {
     return toReplaySteps(id, message);
   }
@@ -275,7 +275,7 @@ export class MahjongDesk implements DeskGame {
     return texts;
   }
 
-  /** The messages that report a win. */
+  /** The messages that report a win to the players. */
   protected winMessages(texts: string[], _scores: readonly number[]): readonly OutgoingMessage[] {
     return this.game.winMessages?.(this.hand, texts) ?? [resultTextsMessage(this.hand, texts)];
   }

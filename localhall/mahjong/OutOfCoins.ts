@@ -10,7 +10,7 @@ import { thinkingTime } from './MahjongDesk.ts';
 
 /** How long the others wait for a player in the shop, in seconds. */
 const WAIT_TIME = 55;
-/** By the user id of the player, when that wait ends, in seconds. */
+/** By user id of a player without coins: when the others stop waiting for them, in seconds. */
 const endsOf = perHall(() => new Map<number, number>());
 /** How often the player's balance is checked, in milliseconds. */
 const CHECK_INTERVAL = 1000;
@@ -19,7 +19,7 @@ const TOPPED_UP = 3;
 /** States of a seat, as sent to a player who reconnects: still deciding, or out. */
 const [DECIDES, OUT] = [2, 3];
 
-/** When a player's table goes on without them. The wait may not have begun yet. */
+/** When a table goes on without a player who has run out of coins. The wait for them may not have begun yet. */
 export const waitEndTime = (hall: HallServer, { user_id }: Player): number =>
   endsOf(hall).get(user_id) ?? seconds() + WAIT_TIME;
 

@@ -7,19 +7,19 @@ import type { Wall } from './Wall.ts';
 
 const { OPT_CHU_PAI, OPT_PENG } = Opt_Enum_MJ;
 
-/** The player's seat, and the seat that claims a tile before the player takes over. */
+/** In the story for new players: the player's seat, and the seat that claims a tile before the player takes over. */
 export const PLAYER_SEAT: Seat = 3;
 const CLAIMING_SEAT: Seat = 2;
 const [CLAIMED] = tileValues('3条') as [number];
 
-/** By seat, the tiles that are dealt, then those that are drawn. */
+/** The tiles of the story's hand by seat: first those that are dealt, then those that are drawn. */
 const DRAWS = [
   '22345678筒 678万 55万 南 1万 9筒 北 南',
   '22334467万 66筒 99筒 3条 南 北 西 4万 西',
   '33条 中中中发发发白白东东西 9万 1筒 5万 8万',
   '1112345678999条 西 南 1万 北 5条',
 ];
-/** The discards before the player takes over, up to the claimed tile. */
+/** The discards in the story's hand before the player takes over, up to the tile that is claimed. */
 const FIRST_DISCARDS = '南 南 9万 西 1万 北 1筒 南 9筒 西 5万 1万 北 3条';
 const AFTER_CLAIM = '西';
 
@@ -28,9 +28,12 @@ export const storyWall = (tiles: number[]): Wall => ({
   draws: Object.fromEntries(DRAWS.map((text, seat) => [seat, tileValues(text)])),
 });
 
-/** A hand that the player can't lose: they are only offered the best move in each turn, and the others only discard. */
+/**
+ * The story's hand, which the player can't lose: they are only offered the best move in each turn, and the others only
+ * discard.
+ */
 export class StoryHand extends Hand {
-  /** Plays up to the turn in which the player takes over. */
+  /** Plays the story's hand up to the turn in which the player takes over. */
   playBefore(): void {
     this.deal();
     this.begin();

@@ -20,11 +20,11 @@ function deskIn(room: number, hall = new HallServer()): { desk: Desk; game: Mahj
 }
 
 test.each([
-  ['connection lost, only declared hands win', SHANXI, false, true],
-  ['auto-play, only declared hands win', SHANXI, true, true],
-  ['auto-play, any hand wins', GUIYANG, true, false],
+  ['declares for a disconnected player if only declared hands can win', SHANXI, false, true],
+  ['declares for a player in auto-play if only declared hands can win', SHANXI, true, true],
+  ['declares nothing for a player in auto-play if any hand can win', GUIYANG, true, false],
 ])(
-  'a ready hand is declared for a player only if it couldn’t win otherwise: %s, room %i',
+  'a ready hand is declared for an absent player only if it couldn’t win otherwise: %s (room %i)',
   (_, room, isTrustee, isDeclared) => {
     const { desk, game } = deskIn(room);
     const { hand, autoPlayStates } = game;
@@ -39,9 +39,9 @@ test.each([
 );
 
 test.each([
-  ['the rest of the time', COMMON, 0],
-  ['the full time, but only once, if the client can’t be told how much is left', SHANXI, 2000],
-])('a player who reconnects during their turn has %s: room %i', (_, room, extraTime) => {
+  ['the player gets the rest of their time', COMMON, 0],
+  ['the player gets the full time, but only once, if the client can’t be told how much is left', SHANXI, 2000],
+])('a player who reconnects during their turn can still answer: %s (room %i)', (_, room, extraTime) => {
   const hall = new HallServer();
   let isOnline = false;
   hall.isOnline = () => isOnline;

@@ -19,7 +19,7 @@ test.each([
   ['222555条 22万', '888万 444筒', ['中张']],
   ['234567条 345万 55888筒', '', ['门清', '中张']],
   ['123789条 99筒', '111万 222筒', []],
-])('finds the optional patterns of %s with %s claimed', (hand, claimed, names) => {
+])('finds the optional patterns of the hand %s with the claimed melds %s', (hand, claimed, names) => {
   const melds = claimed.split(' ').filter(Boolean);
   const won = {
     hand: valuesOf(hand),
@@ -48,20 +48,20 @@ const stakes = (hand: BloodHand) => hand.payments.map(({ name, scores }) => [nam
 const KONG = ['刮风', 2, -2, 0, 0];
 
 test.each([
-  ['everybody pays', [0, 1, 1, 1, 0, 0, 0, 0], [24, -8, -8, -8]],
-  ['the player who gave the kong pays', [0, 1, 0, 1, 0, 0, 0, 0], [8, -8, 0, 0]],
-  ['capped at two doublings', [2, 1, 0, 1, 0, 0, 0, 0], [4, -4, 0, 0]],
-  ['one stake more instead of doubling', [0, 0, 0, 1, 0, 0, 0, 0], [5, -5, 0, 0]],
-])('a win on the tile drawn after a kong: %s', (_, rule, scores) => {
+  ['all other players pay the winner', [0, 1, 1, 1, 0, 0, 0, 0], [24, -8, -8, -8]],
+  ['only the player who discarded the tile for the kong pays', [0, 1, 0, 1, 0, 0, 0, 0], [8, -8, 0, 0]],
+  ['the multiplier is capped at two doublings', [2, 1, 0, 1, 0, 0, 0, 0], [4, -4, 0, 0]],
+  ['the win costs one more stake instead of being doubled', [0, 0, 0, 1, 0, 0, 0, 0], [5, -5, 0, 0]],
+])('a room’s options decide who pays how much for a win on the tile drawn after a kong: %s', (_, rule, scores) => {
   const hand = afterKong('9条', rule);
   expect(hand.answer(0, Opt_Enum_MJ.OPT_HU, valuesOf('9条'))).toBe(true);
   expect(stakes(hand)).toEqual([KONG, [expect.any(String), ...scores]]);
 });
 
 test.each([
-  ['goes to the winner', 1, [['呼叫转移', -2, 0, 2, 0]]],
-  ['stays', 0, []],
-])('the payment for a kong %s if another player wins on the discard after it', (_, passes, extraPayments) => {
+  ['the winner gets the payment for the kong', 1, [['呼叫转移', -2, 0, 2, 0]]],
+  ['the player who made the kong keeps its payment', 0, []],
+])('a room’s options decide who is paid for a kong if the next discard wins: %s', (_, passes, extraPayments) => {
   const hand = afterKong('1万', [0, 1, 0, 1, 0, 0, 0, passes]);
   hand.answer(0, Opt_Enum_MJ.OPT_CHU_PAI, valuesOf('1万'));
   expect(hand.answer(2, Opt_Enum_MJ.OPT_HU, valuesOf('1万'))).toBe(true);

@@ -17,7 +17,7 @@ import { seededRandom } from './seededRandom.ts';
 import { shuffled } from './Wall.ts';
 
 const WINNER_SEAT = 0;
-/** The winner sits after the banker, and draws first. */
+/** The planned winner sits after the banker, and draws first. */
 const BANKER = 3;
 const MIN_TIMES = 4;
 /** The game in which a turned-up tile determines the wild one. */

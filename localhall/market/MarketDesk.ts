@@ -57,14 +57,14 @@ const FIRST_GAME = {
 /** The coin status of players who no longer take part. */
 const ELIMINATED = 3;
 
-/** How a player has done in a round. */
+/** How a player has done in one round of the market game. */
 interface RoundResult {
-  /** Name of the winning hand; empty if there is none. */
+  /** Name of the player's winning hand; empty if they have none. */
   handName: string;
   points: number;
   /** Coins won, or below 0 if they were lost. */
   payment: number;
-  /** 1 for the best hand. */
+  /** The player's place in this round; 1 for the best hand. */
   rank: number;
 }
 
@@ -124,7 +124,10 @@ export class MarketDesk implements DeskGame {
     for (const seat of this.seats) if (this.desk.isBot(seat)) this.startBot(seat);
   }
 
-  /** Gives the player new crystals and, unless they have locked their shop, new tiles to buy. */
+  /**
+   * Gives the player new crystals (the money of the market game) and, unless they have locked their shop, new tiles to
+   * buy.
+   */
   private prepareMarket(seat: number): void {
     const market = this.markets[seat]!;
     market.crystals += CRYSTALS_PER_ROUND;
@@ -225,7 +228,7 @@ export class MarketDesk implements DeskGame {
     return this.desk.plan.balance(seat) + this.sums[seat]!;
   }
 
-  /** Each pair of players settles the difference between their hands. Nobody pays more than they have. */
+  /** Every two players settle the difference between their hands. Nobody pays more than they have. */
   private payments(points: readonly number[]): number[] {
     const ticket = coinRoomRow(this.desk.room)?.roomticket ?? 1;
     const playingSeats = this.seats.filter((seat) => !this.eliminated.has(seat));

@@ -14,7 +14,10 @@ import type { TianjinHand } from './TianjinHand.ts';
 const { OPT_HU, GUO_HU } = Opt_Enum_MJ;
 
 export interface TianjinGame extends MahjongGame {
-  /** Whether every player has a stake, chosen by them or fixed by the room, and the banker always doubles (坐庄). */
+  /**
+   * Whether every player has a stake (chosen by them or fixed by the room) that is added to each payment for a win, and
+   * the banker always doubles (坐庄).
+   */
   hasStakes?: boolean;
   /**
    * The options that friends can agree on. In a room's rule, they follow the entries for the two questions to the

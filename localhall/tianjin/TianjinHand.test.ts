@@ -24,10 +24,10 @@ test.each([
 
 test.each<[string, Partial<TianjinRules>]>([
   ['plain', {}],
-  ['wild winds and dragons', { wildKinds: true }],
-  ['wins that are passed up', { canPassWin: true }],
-  ['declarations', { declares: true }],
-])('bots play every hand to a valid end: %s', (_, rules) => {
+  ['bots finish hands with wild winds and dragons', { wildKinds: true }],
+  ['bots finish hands in which wins can be passed up', { canPassWin: true }],
+  ['bots finish hands in which players can declare', { declares: true }],
+])('every hand reaches a valid end: %s', (_, rules) => {
   const names = new Set<string>();
   for (let seed = 1; seed <= 60; seed++) {
     const tell = () => {};

@@ -35,7 +35,7 @@ export interface TianjinRules extends HandRules {
   wildKinds?: boolean;
   /** Whether players can pass up a win, and then win twice as much later. */
   canPassWin?: boolean;
-  /** Whether players can declare a ready hand, and lay down dragons or winds together. */
+  /** Whether players can declare a ready hand, and lay dragons or winds aside together. */
   declares?: boolean;
 }
 

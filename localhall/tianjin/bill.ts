@@ -11,9 +11,9 @@ interface Bill {
   kongs: number;
   /** The additional price of kongs of honours. */
   honours: number;
-  /** For a winner who had declared without a level, to play alone against all. */
+  /** For a winner who had declared without a level (独暴), which means playing alone against all. */
   alone: number;
-  /** For a winner who had declared with a level. */
+  /** For a winner who had declared a ready hand with a level (上台). */
   levels: number;
 }
 

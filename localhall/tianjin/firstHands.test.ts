@@ -9,12 +9,12 @@ import { fkkdd, kdd } from '../shanxi/games.ts';
 import { GAMES } from './games.ts';
 
 test.each([
-  ['wild winds', GAMES[1079]!],
-  ['levels', GAMES[1080]!],
-  ['wins that are passed up', GAMES[4098]!],
-  ['declared hands', kdd],
-  ['declared hands with a wild tile', fkkdd],
-])('a player wins their arranged first hand: %s', (_, { handClass: Referee = Hand, rules, firstHands }) => {
+  ['the player wins in the game with wild winds', GAMES[1079]!],
+  ['the player wins in the game with levels of declarations', GAMES[1080]!],
+  ['the player wins in the game where wins can be passed up', GAMES[4098]!],
+  ['the player wins in the game with declared hands', kdd],
+  ['the player wins in the game with declared hands and a wild tile', fkkdd],
+])('a new player wins their arranged first hand: %s', (_, { handClass: Referee = Hand, rules, firstHands }) => {
   for (let seed = 1; seed <= 25; seed++) {
     const playerSeat = seed % 4;
     const wall = presetWall(shuffled(PLAIN_VALUES, seededRandom(seed)), firstHands![0]!, playerSeat, 4);

@@ -24,8 +24,8 @@ export interface ZodiacGame extends MahjongGame {
   zodiac: ZodiacRules;
   kinds: WinKinds;
   /**
-   * Whether the client confirms automatically that it has shown a payment, for a flip or for anything else. If it
-   * doesn't, the server asks for the confirmation.
+   * Whether the client confirms automatically that it has shown a payment, for a flip (tiles that a winner turns over)
+   * or for anything else. If it doesn't, the server asks for the confirmation.
    */
   confirmsPayment(isFlip: boolean): boolean;
   /** Whether players are told how many coins they would get for an offered win. */
@@ -33,16 +33,19 @@ export interface ZodiacGame extends MahjongGame {
 }
 
 /**
- * How long players have to choose one of the last tiles, to choose a card and to look at it, and the additional time
- * for a new star, in seconds.
+ * How long players have to choose one of the last tiles, to choose a card and to look at it, and the additional time to
+ * show a new star (which raises the player's multiplier), in seconds.
  */
 const DURATIONS = { fate: 21, card: 21, seen: 5, star: 5 };
-/** The multipliers on the cards for a win in anger. */
+/** The multipliers on the cards for a win in anger, which is possible after enough payments. */
 const CARD_MULTIPLIERS = [2, 3, 5];
 /** Maximum number of patterns announced for a won hand, the most valuable first. */
 const MAX_ANNOUNCED = 4;
 
-/** Desk for a blood battle in which winners play on, with treasures, stars and anger. */
+/**
+ * Desk for a blood battle in which winners play on. Wins are multiplied by treasures (tiles laid aside), stars (for
+ * zodiac tiles) and anger (which grows with payments).
+ */
 export class ZodiacDesk extends FlowDesk {
   declare hand: ZodiacHand;
   declare protected readonly game: ZodiacGame;
@@ -162,7 +165,7 @@ export class ZodiacDesk extends FlowDesk {
     else super.askAll();
   }
 
-  /** All tiles of a flip are paid for together, but reported one by one. */
+  /** All tiles that a winner turns over at once (a flip) are paid for together, but reported one by one. */
   private payFlips(payments: readonly Payment[]): void {
     const { players } = this.desk;
     const reports = payments.map((payment) => this.settle([payment]));
@@ -191,7 +194,8 @@ export class ZodiacDesk extends FlowDesk {
     extraFields: Parameters<FlowDesk['sendPayment']>[1],
   ): void {
     const { players2: flippedTiles } = extraFields;
-    // The tiles of a flip count as separate payments, and each of them can use up a bell.
+    // The tiles of a flip (turned over at once) count as separate payments, and each of them can use up a golden bell,
+    // which turns a loss into a gain.
     if (flippedTiles?.length) {
       for (const players of flippedTiles) this.ringBells(players.map(({ real_score }) => real_score));
     } else {
@@ -217,7 +221,7 @@ export class ZodiacDesk extends FlowDesk {
     for (const seat of to) this.desk.hall.push(this.desk.players[seat]!, Hall.goldenBellsChanged, { players });
   }
 
-  /** Each bell turns a loss into a gain of the same amount. */
+  /** Each golden bell (an item of the player) turns a loss into a gain of the same amount. */
   private ringBells(changes: readonly number[]): void {
     for (const [seat, change] of changes.entries()) {
       if (change < 0 && ringBell(this.desk, seat)) this.addCoins(seat, -2 * change);
@@ -286,7 +290,10 @@ export class ZodiacDesk extends FlowDesk {
     }
   }
 
-  /** What everybody knows about a seat: whether it has declared, its wins, its treasures and its stars. */
+  /**
+   * What everybody knows about a seat: whether it has declared, its wins, its treasures (tiles that raise the
+   * multiplier) and its stars.
+   */
   private progressOf(seat: Seat) {
     const seatTiles = this.hand.board.seats[seat]!;
     const stars = this.hand.stars[seat]!;

@@ -19,10 +19,13 @@ const { OPT_HU, OPT_GUO, OPT_PENG } = Opt_Enum_MJ;
 export interface ZodiacRules {
   /** The highest multiplier of a win. A card turned over for a win in anger can exceed it. */
   maxTimes: number;
-  /** Whether tiles with signs light stars. */
+  /** Whether zodiac tiles light stars, which raise the multiplier of the player's wins. */
   hasStars: boolean;
   hasAnger: boolean;
-  /** Whether a player chooses one of the last tiles, and flips and wins on them have codes of their own. */
+  /**
+   * Whether a player chooses one of the last tiles, and whether turning over these tiles and winning on them have codes
+   * of their own.
+   */
   hasFate: boolean;
 }
 
@@ -32,7 +35,10 @@ export interface ZodiacRules {
  */
 const TILES_LEFT = { open: 30, last: 20, fate: 4 };
 const FLIP_SIZE = 3;
-/** The anger that each payment adds, and the anger from which a player can win in anger. */
+/**
+ * Payments make a player angry: how much anger each one adds, and how much it takes to win in anger, which multiplies
+ * the win.
+ */
 const ANGER = { perPayment: 25, enough: 50 };
 const MAX_STAGE = 5;
 const MAX_TREASURES = 2;
@@ -49,10 +55,10 @@ export class ZodiacHand extends FlowHand {
   zodiac!: ZodiacRules;
   isLastPhase = false;
   readonly stars = [0, 1, 2, 3].map(() => [] as number[]);
-  /** Whether a star was lit since the last payment. */
+  /** Whether a star, which raises a player's multiplier, was lit since the last payment. */
   hasNewStar = false;
   readonly anger = [0, 0, 0, 0];
-  /** Wins in anger for which no card has been turned over yet. */
+  /** Wins in anger for which the player hasn't turned over a multiplier card yet. */
   readonly angryWins = new Set<Payment>();
   private readonly angrySeats = new Set<Seat>();
   private readonly flippedSeats = new Set<Seat>();
@@ -94,7 +100,7 @@ export class ZodiacHand extends FlowHand {
     this.draw(seat);
   }
 
-  /** Treasures are laid aside automatically, while the player watches. */
+  /** Treasures (tiles that raise the multiplier) are laid aside automatically, while the player watches. */
   override isMoveForced(seat: Seat): boolean {
     return this.openChoices.get(seat)?.[0]?.code === CODE.TREASURE || super.isMoveForced(seat);
   }
@@ -109,7 +115,8 @@ export class ZodiacHand extends FlowHand {
   private flipChoice(seat: Seat): Choice {
     const { drawn, rows } = this.board.seats[seat]!;
     const isFirstFlip = !this.flippedSeats.has(seat);
-    // The first flip is announced at a stage that depends on how many times the player has won.
+    // The first flip (turning over drawn tiles) is announced at a stage that depends on how many times the player has
+    // won.
     if (isFirstFlip) return { code: CODE.FLIP_FIRST, tiles: [Math.min(MAX_STAGE, rows.won!.length)] };
     const tiles = drawn.map(({ value }) => value);
     return { code: tiles.length < FLIP_SIZE ? CODE.FLIP_FEW : CODE.FLIP, tiles };
@@ -171,12 +178,12 @@ export class ZodiacHand extends FlowHand {
     }
     const id = (this.zodiac.hasFate ? code : CODE.FLIP) as typeof animals.OPT_JSSK_HU;
     this.applyAndReport(id, { pJsskSite: from, paiJsskArr: flippedTiles, pSite: from, paiArr: [] });
-    // Treasures among the tiles that were turned over have changed the multipliers.
+    // Treasures among the tiles that were turned over have changed the players' multipliers.
     this.sendTreasures();
     this.offerFlippedTiles(this.board.latest!.tiles.map(({ value }) => value));
   }
 
-  /** Asks players who haven't won yet whether they want to win on one of the tiles. */
+  /** Asks players who haven't won yet whether they want to win on one of the tiles that were turned over. */
   private offerFlippedTiles(values: readonly number[]): void {
     const operPaiArr = values.map((paiVal) => ({ paiVal, paiflg: 0 }));
     this.lastMove = { operCode: CODE.FLIP, pSite: this.turn, operPaiArr };
@@ -222,7 +229,7 @@ export class ZodiacHand extends FlowHand {
       wild: this.board.wild,
       selfDrawn: winDetails.selfDrawn,
     };
-    // The game with fate is the only one with several suits.
+    // The game in which players choose one of the last tiles is the only one with several suits.
     const kinds = zodiacKinds(wonHand, hasFate, hasFlowers);
     const kindsProduct = kinds.reduce((product, kind) => product * kind.times, 1);
     const starFactor = hasStars ? starMultiplier(this.stars[seat]!.length) : 1;
@@ -261,7 +268,7 @@ export class ZodiacHand extends FlowHand {
 
   // ---- anger
 
-  /** Lets an angry player who can win do so in anger. Also marks the first win of the hand. */
+  /** Lets a player with enough anger multiply their win by winning in anger. Also marks the first win of the hand. */
   private addAngerChoice(seat: Seat, commonChoices: Choice[]): Choice[] {
     const choices = this.winners.length ? commonChoices : commonChoices.map(markFirstWin);
     const isAngry = this.zodiac.hasAnger && this.anger[seat]! >= ANGER.enough;

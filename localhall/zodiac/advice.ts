@@ -13,7 +13,7 @@ const MIN_MATCHING_TILES = 8;
 
 interface Advice {
   name: string;
-  /** The multiplier of this kind alone. */
+  /** The multiplier of this kind of hand alone. */
   times: number;
 }
 
