@@ -5,7 +5,10 @@ import { hub } from '../../../hub.ts';
 import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
 import type { ActBtnData } from '../../../services/activity/activityTypes.ts';
 
-/** The activity bar of a holiday window. It shows large buttons, at most one for each position in the window. */
+/**
+ * The activity bar in the window of a holiday event. It shows large buttons, at most one for each position in the
+ * window.
+ */
 @registerClass('ActivityBtnEnter_ActCollection')
 export class ActivityBtnEnter_ActCollection extends ActivityBtnEnter {
   /** Nodes at whose positions the activity buttons are placed, set by the holiday window. */

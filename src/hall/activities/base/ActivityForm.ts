@@ -28,8 +28,8 @@ declare module '../../../core/events/Events.ts' {
 }
 
 /**
- * The parameters with which an activity's window is shown. A page inside a host also gets its parent node and the red
- * dot of its tab.
+ * The parameters with which an activity's window is shown. A page embedded in another window also gets its parent node
+ * and the red dot of its tab.
  */
 export type ActivityParms = Partial<ActBtnData> & { act_id: number; parent?: Node; redPoint?: Node | null };
 
@@ -37,8 +37,8 @@ export type Claim = Omit<RequestFields<'claimActivityReward'>, 'act_id'>;
 export type ClaimReply = HallReply<'claimActivityReward'>;
 
 /**
- * The base of an activity's window: fetches the activity's details, lets `draw` show them, and claims rewards.
- * The same class works as a window of its own and as a page inside a host.
+ * The base of an activity's window: fetches the activity's details, lets `draw` show them, and claims rewards. The same
+ * class works as a separate window and as a page embedded in another window.
  */
 export class ActivityForm extends UiFrmBase implements ActivityWindow {
   parms: ActivityParms = { act_id: 0 };

@@ -6,7 +6,7 @@ import type { Element, NodeProps } from '../../../ui/kit/layout.ts';
 
 interface FrameOptions {
   title: string;
-  /** The address from which other windows load the page without its frame, to show it inside themselves. */
+  /** The address from which other windows load the page without its frame, to embed it. */
   hostedAt?: string;
 }
 

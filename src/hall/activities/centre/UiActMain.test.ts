@@ -24,13 +24,13 @@ const lists = (active: number[], welfare: number[], notice: number[], default_ac
 });
 
 test.each([
-  ['opens with the notices, if there are any', lists([1], [2], [3]), 2],
-  ['opens with the current activities, if there are no notices', lists([1], [2], []), 0],
-  ['opens with the welfare activities, if there is nothing else', lists([], [2], []), 1],
-  ['opens with the first tag that contains the requested activity', lists([1], [2], [2], 2), 1],
-  ['opens with the notices, if the requested activity is unknown', lists([1], [2], [3], 9), 2],
-  ['selects no tag, if all lists are empty', lists([], [], []), -1],
-])('the activity centre %s', (_, all, tag) => expect(firstTag(all)).toBe(tag));
+  ['the activity centre opens with the notices if there are any', lists([1], [2], [3]), 2],
+  ['the activity centre opens with the current activities if there are no notices', lists([1], [2], []), 0],
+  ['the activity centre opens with the welfare activities if there is nothing else', lists([], [2], []), 1],
+  ['the activity centre opens with the first tag that contains the requested activity', lists([1], [2], [2], 2), 1],
+  ['the activity centre opens with the notices if the requested activity is unknown', lists([1], [2], [3], 9), 2],
+  ['the activity centre selects no tag if all its lists are empty', lists([], [], []), -1],
+])('%s', (_, all, tag) => expect(firstTag(all)).toBe(tag));
 
 let time: VirtualClock;
 let centre: UiActMain;

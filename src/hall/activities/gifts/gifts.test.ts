@@ -144,7 +144,7 @@ async function openGift(actId: number, overrides: object = {}, scene = 999): Pro
   return visibleForm()!;
 }
 
-test('after a top-up, the goods it was made for are bought only once, even if the window has closed', async () => {
+test('after a top-up, the goods that the player wanted to buy are bought only once, even if the window has closed', async () => {
   player.user.holy_bean = 5;
   void hub.userManager.getMyHallUserInfo(0);
   const form = await openGift(1853);

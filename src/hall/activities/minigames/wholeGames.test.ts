@@ -182,7 +182,7 @@ const GAMES: Record<string, Case> = {
 };
 
 test.each(Object.entries(GAMES))(
-  '%s makes only one move after two taps, ends it even if the window is hidden, and then allows another move',
+  'in the game %s, two taps make only one move, which ends even if the window is hidden, and then another move is possible',
   async (_, game) => {
     const { act, scene = 5, prepare, button, sent = ['claimActivityReward'], isShown } = game;
     prepare?.();

@@ -8,24 +8,24 @@ const stage = (goal: number, status: number, uids: number[]) => ({ goal, status,
 
 test.each([
   [
-    'shows the first stage that hasn’t been reached',
+    'the window for inviting friends shows the first stage that hasn’t been reached',
     4,
     [2, 2, 0],
     { index: 2, places: 3, count: 1, invited: [14], isFinished: false },
   ],
   [
-    'shows the first stage with an unclaimed reward',
+    'the window for inviting friends shows the first stage with an unclaimed reward',
     4,
     [2, 1, 0],
     { index: 1, places: 2, count: 3, invited: [12, 13], isFinished: false },
   ],
   [
-    'shows the last stage, if all are finished',
+    'the window for inviting friends shows the last stage if all are finished',
     6,
     [2, 2, 2],
     { index: 2, places: 3, count: 3, invited: [14], isFinished: true },
   ],
-])('the window for inviting friends %s', (_, total_num, [first, second, third], shown) => {
+])('%s', (_, total_num, [first, second, third], shown) => {
   const task_list = [stage(1, first!, [11]), stage(3, second!, [11, 12, 13]), stage(6, third!, [11, 12, 13, 14])];
   expect(currentStage({ total_num, task_list })).toMatchObject(shown);
 });
@@ -48,12 +48,12 @@ test('relief coins that require sharing can’t be claimed where sharing isn’t
 });
 
 test.each([
-  ['is offered at a table with a matching rule set', 1, 1002, 0, 411],
-  ['isn’t offered at a table with another rule set', 1, 1201, 0, undefined],
-  ['isn’t offered at a table after it was claimed', 2, 1002, 0, undefined],
-  ['is offered in the hall if the promoted rule set is selected', 1, 0, 411, 411],
-  ['isn’t offered in the hall if another rule set is selected', 1, 0, 401, undefined],
-])('trial money for a new rule set %s', (_, status, room, chosen, rule) => {
+  ['trial money for a new rule set is offered at a table with a matching rule set', 1, 1002, 0, 411],
+  ['trial money for a new rule set isn’t offered at a table with another rule set', 1, 1201, 0, undefined],
+  ['trial money for a new rule set isn’t offered at a table after it was claimed', 2, 1002, 0, undefined],
+  ['trial money for a new rule set is offered in the hall if the promoted rule set is selected', 1, 0, 411, 411],
+  ['trial money for a new rule set isn’t offered in the hall if another rule set is selected', 1, 0, 401, undefined],
+])('%s', (_, status, room, chosen, rule) => {
   D.roomRule = { 1001: { playId: 401 }, 1002: { playId: 401 }, 1101: { playId: 411 }, 1201: { playId: 2 } } as never;
   D.gameRule = { 411: { ruleid: 411, goto: 1 } } as never;
   const data = { status, trigger_room_list: [{ room_id: 1001, recommend_room_id: 1101 }], gift_id: 1 };

@@ -16,14 +16,19 @@ const month = (retroactive_days: number, ...states: number[]): MonthData => ({
 
 test.each([
   [
-    'missed days are lost if none can be made up any more',
+    'monthly sign-in: missed days are lost if none can be made up any more',
     month(0, LATER, MAKE_UP, NO_MAKE_UP, SIGNED),
     [SIGNED, MISSED, MISSED, LATER],
     false,
   ],
-  ['missed days stay open while they can be made up', month(2, LATER, MAKE_UP, SIGNED), [SIGNED, MAKE_UP, LATER], true],
-  ['today can be signed', month(0, TODAY, SIGNED), [SIGNED, TODAY], true],
-])('monthly sign-in: %s', (_, data, states, expectsRewards) => {
+  [
+    'monthly sign-in: missed days stay open while they can be made up',
+    month(2, LATER, MAKE_UP, SIGNED),
+    [SIGNED, MAKE_UP, LATER],
+    true,
+  ],
+  ['monthly sign-in: the reward of the current day can be claimed', month(0, TODAY, SIGNED), [SIGNED, TODAY], true],
+])('%s', (_, data, states, expectsRewards) => {
   expect(daysOf(data).map(({ status }) => status)).toEqual(states);
   expect(hasRewards(data)).toBe(expectsRewards);
 });

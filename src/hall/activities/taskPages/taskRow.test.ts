@@ -8,15 +8,21 @@ const noop = () => {};
 
 test.each([
   [
-    'a platform task without a link has no button that leads to it, if its window can’t do that',
+    'a task of the mini-game platform without a link has no button that opens it unless its window supports the platform',
     SUBSCRIBE,
     0,
     false,
     false,
   ],
-  ['a platform task has a button that leads to it, if its window can do that', SUBSCRIBE, 0, true, true],
-  ['a platform task with a link of its own has a button that leads to it', SUBSCRIBE, 7, false, true],
-  ['an ordinary task without a link has no button that leads to it', 1, 0, true, false],
+  [
+    'a task of the mini-game platform has a button that opens it if its window supports the platform',
+    SUBSCRIBE,
+    0,
+    true,
+    true,
+  ],
+  ['a task of the mini-game platform with a link of its own has a button that opens it', SUBSCRIBE, 7, false, true],
+  ['an ordinary task without a link has no button that opens it', 1, 0, true, false],
 ])('%s', (_, task_type, jump, knowsPlatform, isOffered) => {
   const task: GradedTask = { task_id: 1, task_type, task_des: '', status: [0], progress: 0, jump };
   const row = buildNode(taskRow, 'row');

@@ -17,7 +17,7 @@ const BUY_TYPES: Record<number, number | undefined> = {
   [ShopCurrency.share]: BuyType.SHARE,
 };
 
-/** What the player has done for an offer after a hand (`clearing_pay_type`). */
+/** What the player did to earn goods that are offered after a hand (`clearing_pay_type`). */
 export const EarnedBy = { ADVERT: 1, SHARE: 2 } as const;
 
 /** Optional fields of a buy button. `sharePoint` and `shareType` are for goods that are earned by sharing. */

@@ -32,7 +32,7 @@ export type BackgroundColor = keyof typeof BACKGROUND_COLORS;
 export interface BackgroundLook {
   color: BackgroundColor;
   motif: Motif;
-  /** Where the light is, relative to the middle. It usually shines behind the large figure. */
+  /** Where the light of the background is, relative to the middle. It usually shines behind the large figure. */
   light?: readonly [x: number, y: number];
 }
 
@@ -70,7 +70,7 @@ export function giftBackground(
   }));
 }
 
-/** A plate in the same colours, for headings on a light card. */
+/** A plate behind a heading on a light card, in the colours of the gift's background. */
 export function plaque([w, h]: readonly [number, number], color: BackgroundColor): Picture {
   const [bright, main, deep, dark] = BACKGROUND_COLORS[color];
   return skin(`gift plaque/${color}/${w}/${h}`, () => ({

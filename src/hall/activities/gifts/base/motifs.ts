@@ -88,7 +88,7 @@ export const MOTIFS = {
       const right = `${centreX + radius} ${centreY}`;
       const bottom = `${centreX} ${centreY + radius}`;
       const left = `${centreX - radius} ${centreY}`;
-      // The sides between the four points are bent towards the centre.
+      // The sides of the four-pointed star are bent towards its centre.
       const star = `M${top}Q${centre} ${right}Q${centre} ${bottom}Q${centre} ${left}Q${centre} ${top}Z`;
       drawShape(canvas, star, [0, 0, 1, 1], '#FFF3CF', { alpha: 0.2 + size * 0.5 });
     }),

@@ -58,7 +58,7 @@ interface Reborn {
   goodsAtext?: string;
   goodsBid?: number;
   goodsBtext?: string;
-  /** `COIN_STYLE` shows coins instead of the phoenix. */
+  /** The look of the window: `COIN_STYLE` shows coins instead of the phoenix. */
   uistyle?: number;
 }
 

@@ -36,7 +36,7 @@ interface VipData {
 
 /** Returns the VIP level that the purchase leads to, or -1 if there is none. */
 export function targetVipLevel({ vip_tolevel, vip_times }: VipData): number {
-  // The server may leave out the lowest level, 0.
+  // If there is a bonus, a missing level means 0, the lowest one, because the server may leave out zeros.
   const defaultLevel = vip_times ? 0 : -1;
   return vip_tolevel ?? defaultLevel;
 }

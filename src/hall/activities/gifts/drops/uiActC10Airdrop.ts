@@ -38,7 +38,7 @@ interface Airdrop {
   gift_bag_end_time?: number;
 }
 
-/** Sells helpers for the make-ten game, a limited number of times. */
+/** Sells items that help in the make-ten game, a limited number of times. */
 @giftWindow('hall_gifts_drops://uiActC10Airdrop', page)
 export class uiActC10Airdrop extends giftFormOf(page) {
   protected override draw(data: Airdrop): void {

@@ -30,7 +30,7 @@ test.each([
   [95, null],
   [0.1, 0.1],
 ])(
-  'for goods usually sold for 90 diamonds, a price of %d is %s tenths of the usual price, or no discount (null)',
+  'goods usually sold for 90 diamonds at a price of %d show the discount %s (in tenths of the usual price; null for none)',
   (goods_price, discount) => {
     expect(discountOf(data({ gold_num: 30_000, multiple: 2 }), { goods_price })).toBe(discount);
   },
@@ -46,7 +46,7 @@ test.each<[Partial<PayBack>, number | undefined, boolean, string | null]>([
   [{ ...both, share_times: [2, 2], adv_times: [1, 1] }, ShopCurrency.ad, true, null],
   [both, undefined, true, null],
 ])(
-  'the offer %o, whose goods have the currency %s (sharing is possible: %s), can be got by "%s"',
+  'the offer %o, whose goods are paid for in the currency %s (sharing is possible: %s), is obtained by "%s"',
   (overrides, currency, canShare, way) => {
     expect(claimMethod(data(overrides), currency, canShare)).toBe(way);
   },

@@ -2,7 +2,7 @@ import { globalData } from '../../../../core/state/GlobalData.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import { COINS } from '../../../../services/player/items.ts';
 
-/** Goods that top up the balance again and again in rooms of one level. */
+/** A refill: goods that top up the player's balance whenever it is low, in rooms of one level. */
 export interface Refill {
   level: number;
   shop_id: number;

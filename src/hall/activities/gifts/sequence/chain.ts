@@ -21,7 +21,7 @@ class Chain extends GiftForm {
     const isEarnedBySharing = D.shopGoods[goodsId]?.currency === ShopCurrency.share;
     const buy_types = isEarnedBySharing ? BuyType.SHARE : BuyType.ADVERT;
     this.bindGoods(button, goodsId, {
-      // Invitations are counted for both kinds of chain together.
+      // Invitations are counted together for both kinds of chains (goods that can only be bought one after another).
       share: { point: SharePointType.type_16, activity: { act_id, act_type: ActiveType.ActTypeSequenceBuy } },
       grant: this.claimAction({ buy_types }),
       checkFunc: () => {

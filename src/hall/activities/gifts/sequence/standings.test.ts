@@ -7,10 +7,10 @@ test.each<[at: number, today: number, left: number, isBought: boolean, tip: stri
   [0, 1, 0, true, '礼包已售罄'],
   [2, 1, 1, false, '第3天才能购买此礼包哦~'],
   [0, 3, 1, true, '只能购买当天的礼包哦~'],
-  // The chain has ended.
+  // Day 8 comes after the last day of the chain, so nothing can be bought any more.
   [6, 8, 1, true, '只能购买当天的礼包哦~'],
 ])(
-  'goods at index %i of a daily chain, seen on day %i with %i left: shown as bought is %s, and the tip is "%s"',
+  'the goods at index %i of a daily chain, on day %i with %i left, are shown as bought (%s) and have the tip "%s"',
   (at, today, left, isBought, tip) => {
     expect(dayPackState(at, today, left)).toEqual({ isBought, tip });
   },

@@ -30,7 +30,7 @@ const page = giftPage(
   },
 );
 
-/** Sells helpers to players who are new to the make-ten game. */
+/** Sells items that help players who are new to the make-ten game. */
 @giftWindow('hall_gifts_ten://uiActC10NewGift', page)
 export class uiActC10NewGift extends giftFormOf(page) {
   protected override draw({ shop_id = 0 }: { shop_id?: number }): void {

@@ -33,7 +33,7 @@ test.each([
   [100, diamond, 300, 333],
   [990, money, 700, 1400],
 ])(
-  'at a price of %i in currency %i and %i thousandths of the list price, the list price is %i',
+  'a price of %i in currency %i, which is %i thousandths of the list price, results in the list price %i',
   (price, currency, cur_discount, list) => {
     expect(listPrice(price, currency, data({ cur_discount }))).toBe(list);
   },

@@ -2,8 +2,8 @@ import { D } from '../../../../core/config/D.ts';
 
 export interface BlindData {
   /**
-   * One box contains table skins, the other hall scenes. `table` and `scene` are the rows of `rewardConfig` with the
-   * possible contents; `table_prop` and `scene_prop` are the goods to buy for each box.
+   * One mystery box contains table skins, the other hall scenes. `table` and `scene` are the rows of `rewardConfig`
+   * with the possible contents; `table_prop` and `scene_prop` are the goods to buy for each box.
    */
   table: number;
   table_prop: number;
@@ -18,15 +18,15 @@ export interface BoxItem {
   ishave: boolean;
 }
 
-/** Returns the row of `rewardConfig` that lists what the box on a page can contain. */
+/** Returns the row of `rewardConfig` that lists what the mystery box on a page of the window can contain. */
 export const boxReward = ({ table, scene }: BlindData, page: number): number => (page === Page.DESK ? table : scene);
-/** Returns the goods to buy for the box on a page. */
+/** Returns the goods to buy for the mystery box on a page of the window. */
 export const boxGoods = ({ table_prop, scene_prop }: BlindData, page: number): number =>
   page === Page.DESK ? table_prop : scene_prop;
 
 /**
- * Returns what a box can contain, and whether the player already has each item. The bag lists skins instead of items,
- * so skin ids are compared.
+ * Returns what a mystery box can contain, and whether the player already has each item. The bag lists skins instead of
+ * items, so skin ids are compared.
  */
 export function boxContents(boxRewardId: number, ownedSkins: ReadonlySet<number>): BoxItem[] {
   const rewardIds = D.rewardConfig[boxRewardId]?.prop_ids ?? [];

@@ -16,13 +16,13 @@ test.each([
   [AD, box(0, 0, 1, -1)],
   [DIAMOND, box(0, 0, 0, -1)],
   [undefined, box(0, 0, 0, 0)],
-  // Nothing is left to win.
+  // No prizes are left in the box, so the player can't dig.
   [undefined, box(1, 1, 1, -1, 1)],
   [AD, box(0, 1, 1, -1), false],
 ])('the next dig into the box of prizes is paid for by the type %s of `GetType`', (way, data, canShare = true) => {
   expect(nextPayType(data, canShare)).toBe(way);
 });
 
-test('the light that draws a prize moves longer if it has more steps to go', () => {
+test('the light that selects a prize moves longer if it has to pass more cells', () => {
   expect([lightDuration(16, 2), lightDuration(18, 3)].map((seconds) => seconds.toFixed(1))).toEqual(['2.8', '4.0']);
 });

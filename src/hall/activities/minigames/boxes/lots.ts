@@ -12,7 +12,10 @@ const MIN_SECONDS = 1;
 const REST_SECONDS = 1;
 const STEPS_PER_UNIT = 18;
 
-/** Returns how long the light moves, in seconds. `slowness` is the time for every 18 steps, in seconds. */
+/**
+ * Returns how long the light that selects a prize moves, in seconds. `slowness` is the time that it takes for every 18
+ * cells, in seconds.
+ */
 export const lightDuration = (steps: number, slowness: number): number =>
   MIN_SECONDS + (slowness * steps) / STEPS_PER_UNIT;
 
@@ -39,7 +42,7 @@ function flash(light: Node, times = 1): void {
   tween(light).to(0.05, { opacity: 255 }).delay(0.1).to(0.05, { opacity: 0 }).delay(0.1).repeat(times).start();
 }
 
-/** Turns off lights that an interrupted draw has left on. */
+/** Turns off lights on prizes that are still on because a draw was interrupted. */
 export function turnOffLights(lights: readonly Node[]): void {
   for (const light of lights) {
     stopTweens(light);

@@ -196,7 +196,7 @@ function showIcon(node: Node, url = ''): void {
   const shift = url ? ICON_WIDTH : -ICON_WIDTH;
   name.node.x += shift;
   transformOf(name.node).width -= shift;
-  // Shortens the bar from the left, so that its end stays in front of the count.
+  // Shortens the task's progress bar from the left, so that its end stays in front of the count.
   bar.node.x += shift / 2;
   bar.bar!.x += shift / 2;
   transformOf(bar.node).width -= shift;

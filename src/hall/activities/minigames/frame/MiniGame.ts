@@ -23,7 +23,7 @@ import {
   type ClaimReply,
 } from '../../base/ActivityForm.ts';
 
-/** How a move of the player is sent and shown. */
+/** How a player's move in a small game is sent and shown. */
 interface Move<Reply> {
   /** Sends the move to the server. Returns null if it wasn't granted or if there was no response. */
   send(): Promise<Reply | null>;

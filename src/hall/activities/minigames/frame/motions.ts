@@ -1,7 +1,7 @@
 import { tween } from '../../../../engine/tween.ts';
 
 interface Run {
-  /** The number of cells in the ring. The light starts on `from` and moves on by `steps`. */
+  /** The number of cells in the ring. The light starts on the cell `from` and moves on by `steps` cells. */
   cells: number;
   from: number;
   steps: number;

@@ -100,7 +100,7 @@ export function barProgress(rows: readonly Row[], games: number): number {
   const goals = rows.map(({ desk_num }) => desk_num);
   const progress = goalProgress(goals, games);
   if (progress >= rows.length) return 1;
-  // The way to the first level is only half as long as the way from one level to the next.
+  // On the progress bar, the way to the first level is only half as long as the way from one level to the next.
   const filledColumns = progress < 1 ? progress / 2 : progress - 0.5;
   return filledColumns / rows.length;
 }

@@ -53,7 +53,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Bags that the player opens one after another. */
+/** Lucky bags with rewards, which the player opens one after another. */
 @activityWindow('hall_packets://UiActHongyunfudai', { title: '鸿运福袋', hostedAt: 'ui_act://uiacthongyunfudai' }, page)
 export class UiActHongyunfudai extends miniGameFormOf(page) {
   protected override readonly defaultDetails = { receive_step: 0 };

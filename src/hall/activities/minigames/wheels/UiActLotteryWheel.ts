@@ -52,7 +52,7 @@ const WHEEL_SIZE = 470;
 /** The wheel's reminder: the id of a row in `subscribe`. */
 const REMINDER_ID = 6;
 
-/** A lock at the edge of each cell. */
+/** A lock at the edge of each cell of the wheel. */
 const locks = element({}, (node) => {
   const radius = WHEEL_SIZE * 0.45;
   for (let index = 0; index < CELL_COUNT; index++) {

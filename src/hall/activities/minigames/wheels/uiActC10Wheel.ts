@@ -170,7 +170,7 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
     this.count.text = isUnlimited ? '' : `剩余抽奖次数：${drawsLeft}次`;
   }
 
-  /** The red dot stands only for free draws. */
+  /** The red dot is only shown for free draws. */
   protected override keepsRedDot(): boolean {
     return this.nextDraw?.type === FREE;
   }

@@ -16,7 +16,7 @@ class Glow extends Component {
   }
 }
 
-/** A light around something that can be claimed. */
+/** A light around a reward that can be claimed. */
 export function glow(size: readonly [width: number, height: number]): Element<'UITransform'> {
   const frame = image(litPanel(), { size });
   return element({ size, hidden: true }, (node) => {

@@ -22,12 +22,17 @@ const parseLevels = (text: string): Level[] =>
   });
 
 test.each([
-  ['opens at the first reward that can be claimed', '22 21 10', 3, 1],
-  ['opens at the level that the player has reached, if nothing can be claimed', '20 20 20 00', 3, 2],
-  ['opens at its beginning for a player at level 0', '00 00', 0, 0],
+  ['the row of pass levels opens at the first reward that can be claimed', '22 21 10', 3, 1],
+  [
+    'the row of pass levels opens at the level that the player has reached if nothing can be claimed',
+    '20 20 20 00',
+    3,
+    2,
+  ],
+  ['the row of pass levels opens at its beginning for a player at level 0', '00 00', 0, 0],
   // Otherwise a level without a reward would count as claimable forever.
-  ['opens at the first claimable reward, skipping levels without rewards', '-- 2- -1', 3, 2],
-])('the row with the levels of a pass %s', (_, levels, reached, place) => {
+  ['the row of pass levels opens at the first claimable reward, skipping levels without rewards', '-- 2- -1', 3, 2],
+])('%s', (_, levels, reached, place) => {
   expect(focusIndex(parseLevels(levels), reached)).toBe(place);
 });
 
@@ -38,10 +43,22 @@ test('a paid reward of the bounty pass can be claimed only with the card', () =>
 });
 
 test.each([
-  ['is the next one beyond the visible levels', '00! 00 00! 00 00!', 3, 0, 4],
-  ['isn’t one at a level that was already reached', '00 00! 00! 00 00!', 1, 3, 4],
-  ['is the last one before the visible levels, if none follows', '00! 00! 00 00', 3, 0, 1],
-  ['is never the one at the first level', '00! 00 00', 2, 0, -1],
-])('the big reward shown next to the levels of a pass %s', (_, levels, from, reached, place) => {
+  ['the big reward next to the pass levels is the next one beyond the visible levels', '00! 00 00! 00 00!', 3, 0, 4],
+  [
+    'the big reward next to the pass levels is never one at a level that was already reached',
+    '00 00! 00! 00 00!',
+    1,
+    3,
+    4,
+  ],
+  [
+    'the big reward next to the pass levels is the last one before the visible levels if none follows',
+    '00! 00! 00 00',
+    3,
+    0,
+    1,
+  ],
+  ['the big reward next to the pass levels is never the one at the first level', '00! 00 00', 2, 0, -1],
+])('%s', (_, levels, from, reached, place) => {
   expect(nextBigReward(parseLevels(levels), from, reached)).toBe(place);
 });
