@@ -43,7 +43,7 @@ export interface TipRow {
 /** A picture that players can share after a win. */
 interface ShareRow {
   gameid: number;
-  /** The minimum factor by which the player must have won the stake. */
+  /** How many times the stake the player must have won, at least, to be offered the picture. */
   multiple: number;
   /** Address of the picture. */
   ImgDress: string;

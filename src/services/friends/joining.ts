@@ -13,7 +13,7 @@ import { stateRoomService } from './stateRoomService.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface RoomToEnter {
-    /** Above 0 if the player was already in the friend room before they joined it. */
+    /** Above 0 if the player was already in the friend room when they asked to join it. */
     user_state?: number;
   }
 }

@@ -14,7 +14,7 @@ declare module '../../hub.ts' {
   }
 }
 
-/** Manages the friend room that the player is in: joining it, inviting others and replaying its hands. */
+/** Manages the friend room that the player is in: joining it, inviting other players and replaying its hands. */
 export const stateRoomManger = {
   getbfData,
   returnBFdata,

@@ -130,7 +130,7 @@ async function settleDesk({ match_id, app_user_list }: MatchStandings): Promise<
     // The push message may leave out the score.
     const myscore = ownEntry.score ?? getMyUserInfo(match.app_user_list)?.score ?? 0;
     emit(EventName.MATCH_SIMPLERANKINFO, [{ matchId: match_id, myRank: ownEntry.rank, playerNum, match, myscore }]);
-    // Let the player read the table's result before the dialog that waits for the others covers it.
+    // Let the player read the table's result before the dialog that waits for the other players covers it.
     if (!isLast(match)) await sleep(SCORES_DURATION);
   }
   if (isCurrent()) showState(match);

@@ -425,20 +425,20 @@ describe('doubling', () => {
   });
 
   test.each<[string, () => void, number]>([
-    ['buys the cards once when the payment arrives', () => {}, 1],
-    ['buys the cards only when their own order is paid for', () => reportPayment('another'), 1],
+    ['buys the missing doubling cards once when the payment arrives', () => {}, 1],
+    ['buys the missing doubling cards only when their own order is paid for', () => reportPayment('another'), 1],
     [
-      'buys no cards if the hand has started before the payment arrives',
+      'buys no doubling cards if the hand has started before the payment arrives',
       () => eventMananger.sendEvent(EventName.gold_match_game),
       0,
     ],
     [
-      'buys no cards if the player got ready for the next hand before the payment arrives',
+      'buys no doubling cards if the player got ready for the next hand before the payment arrives',
       () => hub.deskManager.goldAgainPlayGame(0, true),
       0,
     ],
     [
-      'buys no cards if another account signs in before the payment arrives',
+      'buys no doubling cards if another account signs in before the payment arrives',
       () => eventMananger.sendEvent(EventName.on_account_change, 1, 2),
       0,
     ],
@@ -530,10 +530,17 @@ test('a weekly card whose use got no response is used again, whatever cards the 
 
 describe('insurance', () => {
   test.each<[string, number, number, number, number, [cards: number, saved: number]]>([
-    ['the insurance rounds a loss up to whole cards', -2500, 1000, 60, 9, [3, 1500]],
-    ['the insurance adds no coin by rounding', -70, 100, 10, 9, [1, 7]],
-    ['the insurance covers a part of the loss if the player has too few cards', -2500, 1000, 60, 1, [3, 600]],
-    ['the insurance saves nothing if the cards cover nothing', -2500, 0, 60, 9, [0, 0]],
+    ['the insurance of a lost hand rounds the loss up to whole cards', -2500, 1000, 60, 9, [3, 1500]],
+    ['the insurance of a lost hand adds no coin by rounding', -70, 100, 10, 9, [1, 7]],
+    [
+      'the insurance of a lost hand covers a part of the loss if the player has too few cards',
+      -2500,
+      1000,
+      60,
+      1,
+      [3, 600],
+    ],
+    ['the insurance of a lost hand saves nothing if the cards cover nothing', -2500, 0, 60, 9, [0, 0]],
   ])('%s', (_, loss, covered, percent, owned, expected) => {
     const insurance = [CARD, 0, covered, percent] as const;
     const cards = cardsToCover(loss, insurance);

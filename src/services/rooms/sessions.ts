@@ -76,7 +76,7 @@ export function onHandOver(): void {
 
 /**
  * Plays the next hand in the given room, or in the one that fits the player's balance. With `sameDesk`, plays against
- * the same players. Returns true if the player only has to wait for the others.
+ * the same players. Returns true if the player only has to wait for the other players.
  */
 export async function goldAgainPlayGame(room = 0, sameDesk = false): Promise<boolean> {
   const [change, suitableRoom] = againCheckNextSessions();

@@ -103,7 +103,7 @@ export const coinRoomMessages = defineMessages({
   }),
   /** The number of golden bells that protect each player. */
   goldenBellsChanged: push<{ players: { user_id: number; now_buff: number }[] }>(13098, { players: [{ now_buff: 0 }] }),
-  /** The number of revive coins of each player, after one was used. */
+  /** The number of revive coins of each player, after one was used to stay in the game. */
   revivalsUsed: push<{ players: { user_id: number; num: number }[] }>(46086, { players: [{ num: 0 }] }),
   deskChatReceived: push<ChatPush>(13016),
   itemThrownAtDesk: push<ThrownItem>(13017),
