@@ -147,7 +147,7 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
 
 const clockMode = (chessType: number) => (chessType ? CLOCK_MODE.perGame : CLOCK_MODE.perMove);
 
-/** Values of `deskState` from which on the game is being played, and has ended. */
+/** The lowest values of `deskState` while the game is being played, and once it has ended. */
 const PLAYING_STATE = 30;
 const OVER_STATE = 60;
 

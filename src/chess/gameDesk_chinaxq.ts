@@ -14,7 +14,7 @@ import { chinaxqData } from './chinaxqData.ts';
 const TABLE_FORMS = ['chinaxqMain', 'chinaxqPlayerOpt', 'chinaxqInfoBtn'] as const;
 const TEMPORARY_FORMS = ['chinaxqEffect', 'chinaxqTips', 'uigamescore', 'UiBfFriendList'] as const;
 
-/** What the code for all tables uses of a desk. */
+/** The members of a desk that the code shared by all tables uses. */
 type SharedMembers =
   | 'align'
   | 'on_init'

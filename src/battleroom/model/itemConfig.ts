@@ -25,9 +25,9 @@ interface BattleItem {
   title: string;
   icon: string;
   timeType: number;
-  /** One of `USE_TYPE`. */
+  /** When the item is used up, one of `USE_TYPE`. */
   useType: number;
-  /** One of `E_ITEM_TYPE`. */
+  /** The kind of item, one of `E_ITEM_TYPE`. */
   type: number;
   /** The item's level, which decides how strong its effect is; 0 for items without one. */
   level: number;

@@ -5,7 +5,8 @@ const layer = LAYER.window;
 
 registerForms('battle_offers', {
   uiActHZStart: { layer },
-  // Stays open after a purchase, so its layer has to be below that of the window with the received goods.
+  // The window that sells cards stays open after a purchase, so its layer has to be below that of the window with the
+  // received goods.
   uiActGameArtifact: { layer },
   uiActStartGodCard: { layer: LAYER.dialog },
   uiGamebgbjgBuyTip: { layer: LAYER.dialog },

@@ -6,7 +6,7 @@ type Kind = 'run' | 'triplet' | 'pair';
 /** Tiles that belong together: a run that starts at `low`, or equal tiles. */
 export interface Group {
   kind: Kind;
-  /** 4 if the group consists only of dragons. */
+  /** The suit of the group's tiles; 4 if it consists only of dragons. */
   suit: number;
   low: number;
   /** The rank that a dragon in the group stands for; 0 if there is none. */
@@ -16,11 +16,11 @@ export interface Group {
 /** One way to split a hand: its sets, then the pair. Seven pairs consist of pairs only. */
 export interface Split {
   groups: readonly Group[];
-  /** Dragons that no group uses. */
+  /** The number of red dragons that no group uses. */
   jokers: number;
 }
 
-/** State of a split that is still being built. */
+/** Intermediate state while a hand is being split into sets. */
 interface Scan {
   /** The tiles that aren't in a group yet, by code. */
   counts: number[];

@@ -11,7 +11,7 @@ import { announcement, moveMessage, type TableMessage, tableMessage, toTile } fr
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_HU } = Opt_Enum_MJ;
 
-/** A draw. The banker's additional tile arrives with fewer fields than the others. */
+/** The server's message about a drawn tile. For the banker's additional tile, it has fewer fields. */
 type Draw = BattleContent<'S2c_Release_first'> & Partial<BattleContent<'S2c_Deal_hzmj'>>;
 type Move = BattleContent<'S2c_Gamer_releaseCard'>;
 

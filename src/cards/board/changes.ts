@@ -204,7 +204,7 @@ export function endHand(board: CardBoard, { playerArr }: MessageOf<typeof ddzMsg
   }
 }
 
-/** Values of `deskState` from which on the hand is being played, and has ended. */
+/** The lowest values of `deskState` while the hand is being played, and once it has ended. */
 const [PLAYING, ENDED] = [30, 60];
 
 type WholeTable = MessageOf<typeof ddzMsg.OPT_RECONECT>;

@@ -10,7 +10,7 @@ const isSameKind = (id: number, moveId: number) => (CALL_IDS.includes(moveId) ? 
 
 interface Move {
   id: number;
-  /** See `contentKey`. */
+  /** Identifies the content of the move's message; see `contentKey`. */
   content: string;
   /** What the board contained before the move. */
   before: Pick<CardBoard, 'last' | 'turn'> & { seat: CardBoard['seats'][number] };

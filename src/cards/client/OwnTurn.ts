@@ -22,7 +22,7 @@ export class OwnTurn {
   /** When the turn's time is over, in server milliseconds. */
   endsAt = 0;
   private currentTurn: Turn | null = null;
-  /** See `CardSeat.auto`. */
+  /** The player's auto-play state, as in `CardSeat.auto`. */
   private auto = 0;
   private hasMissedTurn = false;
   private stopTimer: Stop = () => {};

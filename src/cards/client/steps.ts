@@ -137,7 +137,7 @@ function showTrustee(client: CardClient): void {
 function showSpring(client: CardClient, { ChunTian }: MessageOf<typeof ddzMsg.SPRING>): void {
   const name = { 1: 'chuntian', 2: 'fanchun' }[ChunTian];
   if (!name) return;
-  // Shown after the result and before the sums.
+  // The shut-out is announced after the result of the hand and before the amounts won.
   client.gameDesk.afterEffects(1, () => {
     playEffect('eff_chuntian');
     client.gameDesk.effects.showWord(`cards/show-${name}`, [0, -50]);

@@ -163,7 +163,7 @@ export function playToBeat(
 
 /** How `autoAnswer` chooses a play. */
 interface AnswerOptions {
-  /** Whether the last play isn't beaten unless that ends the hand. */
+  /** True if the last play is only beaten when that ends the hand. */
   sparesLast?: boolean;
   /** Patterns that are preferred for the last play of the hand. */
   wantedCodes?: readonly number[];

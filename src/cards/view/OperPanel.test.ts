@@ -18,7 +18,7 @@ import { OperPanel } from './OperPanel.ts';
 
 afterEach(resetScreen);
 
-test('a second invalid play shows the reason for its full time again', async () => {
+test('after a second invalid play, the reason is shown for its full time again', async () => {
   const time = setClock(new VirtualClock());
   hub.AudioHelper = {} as never;
   const board = emptyCardBoard(3, 0);

@@ -52,7 +52,7 @@ export class MaipaiLogic implements SavedFields {
   leavelPai = MAX_BUYS;
   /** The tiles of the wall, starting with the next one. */
   allPaiData: number[] = [];
-  /** In the order in which the player got the tiles. */
+  /** The player's hand, in the order in which they got the tiles. */
   handpaiData: number[] = [];
   gangpaiData: number[] = [];
   dachupaiData: number[] = [];

@@ -8,7 +8,7 @@ import { maipaimjClient } from './maipaimjClient.ts';
 
 export const shots = {
   uiActMaiPaiMj: overHall('uiActMaiPaiMj', { act_id: 1120 }),
-  /** With the first hand on the table. */
+  /** The buy-tiles table after the first hand has been dealt. */
   maipaiTable: async () => {
     await enterHall();
     hub.maipaiLogic.enterGame(4_145_001, 1120, true);

@@ -28,8 +28,8 @@ declare module '../../ui/forms/Forms.ts' {
 type Result = MessageOf<typeof messages.CHICKEN_RESULT>;
 
 /**
- * Positions of the plates, by view. They cover the discards, but not the open hands, nor the opposite player's badges
- * to the left of the upper plate.
+ * Positions of the plates with the players' chickens (bonus tiles), by view. They cover the discards, but not the open
+ * hands, nor the opposite player's badges to the left of the upper plate.
  */
 const PLATE_POSITIONS = [
   [0, -104],
@@ -45,7 +45,7 @@ const MIN_DISTANCE = 116;
 const SIDE_VIEWS = [1, 3];
 /** Value of `isTing` for a winner. */
 const WON = 2;
-/** Text for each value of `isTing`. */
+/** Text for each value of `isTing`, which says whether a player had a ready hand or has won. */
 const STATE_TEXTS = ['未叫嘴', '已叫嘴', '胡牌'];
 /** How many chickens (bonus tiles) a plate shows at most. */
 const MAX_CHICKENS = 10;
@@ -83,7 +83,8 @@ const cell = group(
 const layout = screen({ 'plates@': group({}, {}) });
 
 /**
- * Shown once all hands are revealed: which players had a ready hand, and which chickens (bonus tiles) each player has.
+ * Window shown once all hands are revealed. It lists which players had a ready hand, and which chickens (bonus tiles)
+ * each player has.
  */
 @window('ui_gyzj://uigamefanji', layout)
 export class ChickenCount extends closesAfterHand(formOf(layout)) {

@@ -14,7 +14,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Where the hen starts and ends. */
+/** Horizontal positions at which the running hen starts and ends. */
 const [LEFT, RIGHT] = [-460, 460];
 const GROUND_Y = 10;
 const STEP_COUNT = 8;

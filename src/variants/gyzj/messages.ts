@@ -30,7 +30,7 @@ export const messages = southern
       dingqueNum: i8, isdingqueArr: list({ IsFinDinQue: u8, paiType: u8 }), addcfj: u8, addsite: i8,
       jipaiNum: i8, jipaiArr: list({ paiVal: u8, paiFlg: u8, paiIndex: u8 }), weed: u8, shengTime: u8, myOperNum: u8,
     },
-    /** Only has to be confirmed. */
+    /** The client only has to confirm this message. */
     CONFIRMATION_REQUEST: [304, {}],
     SUIT_REQUEST: [305, {}], GIVEN_UP_SUITS: [306, { playerNum: u8, quepai: list(u8) }],
     CHICKEN_RESULT: [310, { ...HAND_RESULT, isHu: u8 }], OPT_RESULT: HAND_RESULT,

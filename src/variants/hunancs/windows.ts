@@ -71,7 +71,7 @@ const defineReveal = (name: string, options: RevealOptions) =>
   window(`ui_hunancs://${name}`, revealLayout)(tileReveal(options));
 
 defineReveal('uihunancsgk', { interval: 0, lastTileSeconds: 0.6, staysOpen: true });
-// Shown for longer, because the hand may end with this tile, and the window then closes.
+// The last tile is shown for longer, because the hand may end with it, and the window then closes.
 defineReveal('uihunancshdly', { interval: 0, lastTileSeconds: 1.2, staysOpen: true });
 
 /** Vertical position of the birds (bonus tiles) while they are turned over, and afterwards. */

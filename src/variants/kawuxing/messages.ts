@@ -38,13 +38,13 @@ const RESULTS = {
   }),
 };
 
-/** Messages of the first of these tables; the others add to them. */
+/** Messages of the first 卡五星 table; the other tables of this family add to them. */
 // biome-ignore format: a table
 export const shiyan = common.with({
   OPT_READY: { pSite: i8, ready: i8 },
   /** A player has chosen a raise. */
   OPT_NOTICE_PIAO: { psite: u8, piao: u8 },
-  /** Ignored, because 310 repeats it in full. */
+  /** Ignored, because message 310 repeats it in full. */
   OPT_TINGDATA: {
     site: i8, tingflag: i8, CandachuNum: i8, tingArr: list({ chuPai: i8, tingcnt: i8, paiArr: list(TILE) }),
   },

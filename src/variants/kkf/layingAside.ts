@@ -1,6 +1,6 @@
 import { storage } from '../../engine/storage.ts';
 
-/** The two tables, by the name that is part of their windows and storage keys. */
+/** The two tables with skin tiles (bonus tiles), by the name that is part of their windows and storage keys. */
 export type TableKey = 'kkf' | 'fkkkf';
 
 /** The operations that set aside a skin tile, and a wild tile. */

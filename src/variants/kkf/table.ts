@@ -227,7 +227,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
 /** Number of the sound clip for a kong. */
 const KONG_CLIP = 53;
 
-/** Creates one of the two tables. */
+/** Creates one of the two tables with skin tiles (bonus tiles). */
 export const kaikoufan = (key: TableKey, options: MahjongOptions & { messages: typeof fkkkf | typeof messages }) =>
   mahjongTable({
     replaces: { UiGameOper: `uigameoper_${key}` },

@@ -13,7 +13,7 @@ const flipSteps = wildFlipSteps('uigameLaizi_fkkdd', ({ laiz, have_laizi }: Wild
   piziVal: [],
 }));
 
-/** The variant with a wild tile. */
+/** The table where players can declare a ready hand, in the variant with a wild tile. */
 export default shanxi({
   steps: defineSteps(messages, {
     ...shanxiSteps,

@@ -85,7 +85,7 @@ test('after a reconnect, a player’s declared level is still shown, and later h
   expect(problems).toEqual([]);
 });
 
-test('passing on a win doubles the next one', async () => {
+test('a player who passes on a win gets double for the next one', async () => {
   // The banker doesn't stay, so that even the doubled win remains below the maximum payment, whatever the others raise.
   await enterRoom(2141, { stays: false });
   await discard('东');

@@ -9,7 +9,10 @@ export const messages = bloodMessages.with({
    * the winners.
    */
   Reconect_SELF: exchangeStateLayout({ luanHuan: i8, kouPai: i8, isHu: i8, hushunxu: i8 }),
-  /** Both ask the client to confirm that everything so far was seen. With `delay` 1, it does so some time later. */
+  /**
+   * Both messages ask the client to confirm that everything so far was seen. With `delay` 1, it does so some time
+   * later.
+   */
   SEEN_REQUEST: [318, { delay: optionalField(i8) }],
   SHOWN_REQUEST: { delay: optionalField(i8) },
   /** The value of everybody's hand. `turn` is the place among the winners, or 0 for the other players. */

@@ -31,7 +31,7 @@ const [CHOICE_TIME, RESULT_TIMEOUT] = [17, 5];
 const [SHOWN_TIME, MIX_TIME] = [0.8, 0.2];
 /** Pause before the other cards are turned over, in seconds. */
 const REVEAL_PAUSE = 0.5;
-/** Until a card that turns over is seen from the side, in seconds. */
+/** How long a card that is turned over takes until it is seen from the side, in seconds. */
 const HALF_TURN_TIME = 0.12;
 const CARD_SIZE = [140, 196] as const;
 const TILE_WIDTH = 84;
@@ -152,7 +152,7 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
     onPick(index);
   }
 
-  /** Dims the other cards. */
+  /** Highlights a card by dimming all others. */
   private highlightCard(index: number): void {
     for (const [cardIndex, card] of this.cards.children.entries()) card.opacity = cardIndex === index ? 255 : 130;
   }
@@ -194,7 +194,7 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
   }
 }
 
-/** The same choice with the last tiles of the wall. Everybody sees them before they are covered and mixed. */
+/** Like `CardChoice`, but with the last tiles of the wall. Everybody sees them before they are covered and mixed. */
 export class TileChoice extends CardChoice {
   protected override readonly face = TILE_FACE;
   protected override readonly tips = ['牌墙最后几张，选一张摸起', '正在挑选最后的牌'] as const;

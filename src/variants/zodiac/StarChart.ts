@@ -123,7 +123,7 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
     const linesOfNewStar = this.maps.children.filter(({ name }) => starsOfMap(Number(name)).includes(value));
     newStar.opacity = UNLIT_OPACITY;
     for (const line of linesOfNewStar) line.active = false;
-    // One full round, and then on to the new star.
+    // The light runs one full round, and then on to the new star.
     const lastStep = starNodes.length + placeOfSign(value);
     for (let step = 0; step <= lastStep; step++) {
       const star = starNodes[step % starNodes.length]!;

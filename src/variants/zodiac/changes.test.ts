@@ -124,7 +124,7 @@ test('a message without stars doesn’t clear the stars that are already known',
   expect(data.stars[1]).toEqual({ stars: [56], maps: [] });
 });
 
-test('large multiples of treasures are shortened', () => {
+test('large multipliers from treasure tiles are shown in a shortened form', () => {
   const data = new zodiacData();
   data.treasures = [8, 24576];
   expect([0, 1].map((seat) => data.seatMarks(seat).badges![0]!.words)).toEqual(['×8', '×2.45万']);

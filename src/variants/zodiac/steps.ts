@@ -204,7 +204,7 @@ export const zodiacSteps: Steps<mjClientBase> = defineSteps(animals, {
     treasures: playerDatas.map(({ MultiFlag, Multi }) => (MultiFlag ? Multi : 0)),
     treasureKinds: playerDatas.map(({ MultiFlag }) => MultiFlag),
   })),
-  // No tiles are exchanged here, and no suit is given up.
+  // At these tables, no tiles are exchanged and no suit is given up.
   HUAN_SAN_Z: {},
   HUAN_SAN_Z_REPLY: {},
   LAZHUANG_END: {},

@@ -14,8 +14,8 @@ test('empty places that the server adds to a hand don’t count as tiles', () =>
 });
 
 test.each([
-  ['a player who was ready no longer is', [], false],
-  ['a player who is out still counts as ready', [false, false, true], true],
+  ['a player who was ready in the last round no longer counts as ready', [], false],
+  ['a player who has run out of coins still counts as ready', [false, false, true], true],
 ])('when a new round begins, %s, even if the server doesn’t report it', (_, out, isReady) => {
   globalData.mySite = 2;
   const board = { ...emptyMarketBoard(), out };

@@ -13,7 +13,7 @@ export default kawuxing({
   answer: FLAGGED_ANSWER_LAYOUT,
   calls: {
     [Opt_Enum_MJ.LIANG_DAO]: { sign: 'liangdao' },
-    // Needs no sign, because the flag itself is shown.
+    // Planting a flag isn't announced with a sign, because the flag itself is shown.
     [Opt_Enum_MJ.CHAQI_PAI]: { sign: '' },
   },
   replaces: { ...crazyWindows, uiGamediss: 'uigamexskwxdiss' },
