@@ -132,7 +132,7 @@ async function openClub(club: Partial<Club>) {
   return { form, club: clubData };
 }
 
-test('a card bought for another club doesn’t change the club on the screen', async () => {
+test('buying another fan club’s card doesn’t change the club on the screen', async () => {
   const { form, club } = await openClub({});
   expect(form.state.text).toBe('未佩戴');
   form.on_deal_hallmsg(Hall.clubCardChanged.id, { id: 2, type: 0, begin_time: 1, end_time: 2 });
@@ -145,7 +145,7 @@ test('a card bought for another club doesn’t change the club on the screen', a
   expect(hub.uiManager.getUIVisible('uiAnchorTips')).toBe(false);
 });
 
-test('a card bought while the connection dropped is shown after the next login', async () => {
+test('a fan card bought while the connection dropped is shown after the next login', async () => {
   const { form, club } = await openClub({ end_time: 0 });
   expect(form.state.text).toBe('未获得');
   hall.replies.getClubs = { ret: 1, fanclub_list: [{ ...club, end_time: NOW + 100 }] };
@@ -154,7 +154,7 @@ test('a card bought while the connection dropped is shown after the next login',
   expect(form.state.text).toBe('未佩戴');
 });
 
-test('if the request for the equipped card failed, a tap sends it again', async () => {
+test('if the request for the equipped fan card failed, a tap sends it again', async () => {
   hall.replies.getClubCards = undefined;
   const { form } = await openClub({});
   expect(form.state.text).toBe('');

@@ -42,7 +42,7 @@ test('a lobby also shows a red dot for free coins that can be claimed', async ()
   lobby().hide();
 });
 
-test('a lobby counts the players of its own rooms again after a login and when the player’s own coins change, but not for others’ coins', async () => {
+test('a lobby updates the player counts of its rooms after a login and when the player’s own coins change', async () => {
   navTo(2);
   await client.seen('UiGoldMain');
   await client.time.pass(500);

@@ -54,8 +54,8 @@ export const seasonLayout = dialog(
 );
 
 /**
- * Shown after the end of a season: the player's final dan, the number of the new season, and the dan with which the
- * player starts it.
+ * Shown after the end of a season: the player's final dan (rank), the number of the new season, and the dan with which
+ * the player starts it.
  */
 export abstract class SeasonForm extends formOf(seasonLayout) {
   /** Returns what the card of a dan (a player's rank) shows, or null if the dan is unknown. */

@@ -77,7 +77,7 @@ export class uiNewDan extends formOf(layout) {
     }, MIN_OPEN_TIME);
   }
 
-  /** Fills the progress bar of the old dan, and then shows the new dan and the reward. */
+  /** Fills the progress bar of the old dan (rank), and then shows the new dan and the reward. */
   private animatePromotion({ cur_dan_id, cur_score, cur_sort, reward_id = 0 }: DanPromotion): void {
     const reward = D.rewardConfig[reward_id];
     const newDan = danView(cur_dan_id, cur_score, cur_sort);

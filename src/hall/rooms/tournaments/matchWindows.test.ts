@@ -90,7 +90,7 @@ async function openDetail(templateinfo = record(1)): Promise<MatchRewardAndDetai
   return form;
 }
 
-test('the list leaves out entries that the server refuses, and its back button leads to the categories first', async () => {
+test('the list of tournaments leaves out entries that the server refuses, and its back button leads to the categories first', async () => {
   const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
   form.show();
   await time.pass(500);
@@ -105,7 +105,7 @@ test('the list leaves out entries that the server refuses, and its back button l
   expect(form.node.active).toBe(false);
 });
 
-test('shows that the list is empty, even if the server leaves the list out', async () => {
+test('the tournament window shows that its list is empty, even if the server leaves the list out', async () => {
   const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
   hall.replies.getTournaments = { ret: 1, match_tag_list: [{ tag_id: 1 }] };
   form.show();
@@ -117,7 +117,7 @@ test('shows that the list is empty, even if the server leaves the list out', asy
   expect([form.txt_tagname.text, isEmpty(form)]).toEqual(['', true]);
 });
 
-test('a list that the server has refused can be requested again', async () => {
+test('a list of tournaments that the server has refused can be requested again', async () => {
   const { getTournaments: tags } = hall.replies;
   const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
   hall.replies.getTournaments = { ret: 0 };
@@ -130,7 +130,7 @@ test('a list that the server has refused can be requested again', async () => {
   expect([countVisible(form.tagRow), lost.active]).toEqual([1, false]);
 });
 
-test("no text is shown over a category's own picture", async () => {
+test('a tournament category with its own picture shows no text over it', async () => {
   hall.replies.getTournamentTag = ({ tag_id }) => ({
     ret: 1,
     tag: { tag_id, tag_name: '新手赛', bn_url: tag_id === 1 ? 'own' : '' },
@@ -148,7 +148,7 @@ test("no text is shown over a category's own picture", async () => {
   expect(visibleLabels.map(({ length }) => length)).toEqual([0, 1]);
 });
 
-test('the list loads even if the first response gets lost, and after a reconnect it loads with the login', async () => {
+test('the list of tournaments loads even if the first response gets lost, and after a reconnect it loads with the login', async () => {
   const { getTournaments: tags } = hall.replies;
   hall.replies.getTournaments = () => {
     hall.replies.getTournaments = tags;
@@ -168,7 +168,7 @@ test('the list loads even if the first response gets lost, and after a reconnect
   expect(countVisible(form.tagRow)).toBe(1);
 });
 
-test('a double tap enrols once; the back button first quits the tournament, then closes the window', async () => {
+test('a double tap enrols in a tournament once; the back button first quits the tournament, then closes the window', async () => {
   const form = await openDetail();
   await tap(form.btn_enroll, form.btn_enroll);
   expect([sent('enrolInTournament'), form.btn_enroll.active, form.btn_quit.active]).toEqual([1, false, true]);
@@ -182,7 +182,7 @@ test('a double tap enrols once; the back button first quits the tournament, then
   expect(hall.toasts).toEqual(['报名成功', '退赛成功']);
 });
 
-test('after an enrolment without a response, the window shows the state on the server', async () => {
+test('after enrolling in a tournament without a response, the window shows the state on the server', async () => {
   const form = await openDetail();
   vi.spyOn(hub.matchService, 'enrollMatchByMatchID').mockResolvedValue(null);
   enrolledIds = [11];
@@ -248,7 +248,7 @@ test('after a reconnect, the current number of enrolled players is shown', async
   expect(form.num_tips.text).toContain(' 5 ');
 });
 
-test('the notice slides in, shows the time left, and disappears', async () => {
+test('the notice about a tournament slides in, shows the time left, and disappears', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('MatchNoticeWindow'))!;
   form.show({ name: '晚间赛|内部', start_time: time.now() / 1000 + 90 });
   await time.pass(1000);

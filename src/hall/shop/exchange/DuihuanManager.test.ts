@@ -81,7 +81,7 @@ test.each([
 test.each([
   [7, '奖品补货中'],
   [8, '换购已达上限'],
-])('a refusal with error %i shows a single message', async (err_id, message) => {
+])('an exchange refused with error %i shows a single message', async (err_id, message) => {
   response = { ret: 0, err_id };
   await manager.opDuihuan(null, { prize_id: COINS });
   expect([hall.toasts, received]).toEqual([[message], ['close', 'update']]);

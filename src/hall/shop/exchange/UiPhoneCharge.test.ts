@@ -12,7 +12,7 @@ import './forms.ts';
 
 const VOUCHER = 7;
 
-test('the window shows how many vouchers are left and closes when there are none', async () => {
+test('the window for phone credit shows how many vouchers are left and closes when there are none', async () => {
   setClock(new VirtualClock());
   const stop = app.run();
   const hall = new FakeHall();

@@ -31,7 +31,7 @@ test('names the currency that is missing, and checks the account level before th
   expect([...locks, lockReason(row, { account_level: 10, vip_level: 2 })]).toEqual(['10级解锁', '会员3级解锁', '']);
 });
 
-test('limits show their period and how many are left in it', () => {
+test('the limits of a prize show their period and how many are left in it', () => {
   const lines = (row: Partial<AwardRow>, entry = record(5, 1)) =>
     limitLines(award(row), entry).map((line) => line.replace(/<.*?>/g, ''));
   expect(lines({ personal_limit: 3, personal_limit_type: 2 })).toEqual(['剩：5份', '已兑：1份', '本周可兑：2/3份']);

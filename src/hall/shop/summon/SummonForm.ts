@@ -34,7 +34,7 @@ const DRAW_WINDOW_TYPE = 80;
 
 const baseLayout = screen({ top: summonTop(''), pulls, ...prizeParts });
 
-/** Names of the windows that can be opened from a summon window. */
+/** Names of the windows that can be opened from a summon window, where players draw prizes. */
 export interface LinkedWindows {
   buy: 'uibuysummon' | 'uipanicbuy';
   exchange: 'uisummonexchange' | 'uipanicexchange';

@@ -14,7 +14,7 @@ import { nightBackground } from '../../widgets/nightBackground.ts';
 const OUTLINED_TEXT = { weight: 700, color: INK.cream, outline: '#2A0A22', outlineWidth: 5 } as const;
 export const nightTextStyle = (fontSize: number) => ({ ...OUTLINED_TEXT, fontSize });
 
-/** Background of the summon windows: a lantern festival at night. */
+/** Background of the windows for prize draws: a lantern festival at night. */
 export const summonBackground = nightBackground('art://login-night');
 
 /** The upper left corner of a screen: back button and title. */

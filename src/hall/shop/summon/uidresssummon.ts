@@ -94,7 +94,8 @@ export class uidresssummon extends summonFormOf(layout) {
     super.init(node);
     UIEventListener.Get(this.progress).Click(() => showItemTip(this.currency, this.progress, { x: 0, y: 0, z: 0 }));
     this.note.retried.on(() => void this.load());
-    // Passes only the ID, so that the gifts are fetched again: some may have been bought since this window opened.
+    // Passes only the activity's ID, so that the gifts are fetched again: some may have been bought since this window
+    // opened.
     UIEventListener.Get(this.btn_super_gift).Click(
       () => void showForm('uiActSuperGift', { act_id: this.giftActivityId }),
     );

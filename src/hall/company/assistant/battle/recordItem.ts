@@ -10,7 +10,7 @@ import { showTrend, trendArrow } from './trend.ts';
 
 const WIDTH = 452;
 
-/** Row for a hand that an assistant has played on the running dispatch. */
+/** Row for a hand that an assistant has played since the player sent her out. */
 export const recordItem = rowCard(
   { size: [WIDTH, 48] },
   {

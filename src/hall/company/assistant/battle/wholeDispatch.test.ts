@@ -35,7 +35,7 @@ afterAll(() => {
   return client.stop();
 });
 
-test('the tutorial on dispatches advances automatically, pays its coins and leaves the window as it was', async () => {
+test('the tutorial on sending assistants out advances automatically, pays its coins and leaves the window as it was', async () => {
   const { gold_bean } = me();
   const failedRequest = vi.spyOn(assistantService, 'setGuideReward').mockResolvedValueOnce(null);
   await client.seen('UiAssistantGuide');

@@ -26,7 +26,7 @@ const layout = dialog(
   },
 );
 
-/** Lists the hands that the player's assistants have played on dispatches. */
+/** Lists the hands that the player's assistants have played while they were sent out. */
 @window('hall_assistant_reports://UiAssistantRecord', layout)
 export class UiAssistantRecord extends formOf(layout) {
   override init(node: Node): void {

@@ -3,7 +3,7 @@ import type { AssistantReport } from '../../../../core/wire/hall/assistants.ts';
 /** How the player pays for the offer in a report (`busness_type`). */
 export const OfferType = { NONE: 0, ADVERT: 1, DIAMONDS: 2 } as const;
 
-/** An offer to multiply the winnings of a dispatch by `times`. */
+/** An offer to multiply by `times` what an assistant has won while she was sent out to play. */
 export interface Offer {
   type: number;
   times: number;
@@ -12,6 +12,6 @@ export interface Offer {
 
 export const NO_OFFER: Offer = { type: OfferType.NONE, times: 1, diamonds: 0 };
 
-/** Dispatches without winnings come without an offer, because only winnings are multiplied. */
+/** Reports without winnings come without an offer, because only winnings are multiplied. */
 export const offerFor = ({ gold_nums, busness_type, busness_times, diamond_nums }: AssistantReport): Offer =>
   gold_nums > 0 && busness_type ? { type: busness_type, times: busness_times, diamonds: diamond_nums } : NO_OFFER;

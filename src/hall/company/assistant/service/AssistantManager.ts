@@ -25,12 +25,12 @@ declare module '../../../../core/events/Events.ts' {
   }
 }
 
-/** The `module_id` of red dot messages that count dispatch reports. */
+/** The `module_id` of red dot messages that count the reports of assistants who have returned. */
 const REPORTS_MODULE = 4101;
 
 /** What the hall and the tables need to know about the player's assistants. */
 export class AssistantManager extends ManagerHelper {
-  /** Whether an assistant has returned from a dispatch. */
+  /** Whether an assistant who was sent out to play has returned. */
   canGetResult = false;
 
   get isOpen(): boolean {
