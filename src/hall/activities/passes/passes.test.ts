@@ -101,7 +101,7 @@ test('season pass: tasks raise the level, the paid track is bought only once, an
     false,
     false,
   ]);
-  // The paid track isn't offered again.
+  // The season pass doesn't offer its paid track again.
   hub.qslManager.showBuyUI();
   expect(isOpen('UiQslBuy')).toBe(false);
 

@@ -1,7 +1,7 @@
 import { bundle } from '../../../engine/assets/bundles.ts';
 import { LAYER, registerForms } from '../../../ui/forms/UI_CONFIG.ts';
 
-// Above the windows that open these ones, and below the popups that show their rewards.
+// These windows are placed above those that open them, and below the popups that show their rewards.
 const layer = LAYER.window + 1;
 
 registerForms('hall_signin', {

@@ -1,7 +1,7 @@
 import { numToStr } from '../../../core/tools/numbers.ts';
 import type { RewardRow } from '../../../services/player/items.ts';
 
-/** The state of a reward (`general_receiving_status`). */
+/** The state of a sign-in reward (`general_receiving_status`). */
 export const DayRewardState = { LATER: 0, OPEN: 1, DONE: 2, MISSED: 3 } as const;
 /** How a missed day, or the multiple of a reward, is paid for. */
 export const PayMethod = { NONE: 1, ADVERT: 2, SHARE: 3, DIAMONDS: 4 } as const;

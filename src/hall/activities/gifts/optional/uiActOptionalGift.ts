@@ -47,7 +47,7 @@ const choice = group(
   },
 );
 
-/** The width available for a row of choices, and how many of them fit into a single row. */
+/** The width available for a row of items to choose from, and how many of them fit into a single row. */
 const ROW_WIDTH = 710;
 const SINGLE_ROW_COUNT = 6;
 const ROW_PITCH = 104;

@@ -160,7 +160,7 @@ export class uiActTreasuryCome extends giftFormOf(page) {
     this.reward.text = `${format(count)}金币`;
   }
 
-  /** Counts up to the coins of the new offer, then calls `done`, which shows the price. */
+  /** Animates the displayed number of coins up to that of the new offer, then calls `done`, which shows the price. */
   private countUp(coins: number, done: () => void): void {
     const { delay, steps, stepSeconds } = COUNT_UP;
     const coinsPerStep = Math.floor(coins / steps);

@@ -1,4 +1,4 @@
-/** A player in the race. `rank` counts from 0; it is negative for a player without a rank. */
+/** A player in the boat race. `rank` counts from 0; it is negative for a player without a rank. */
 export interface Racer {
   uid: number;
   dis: number;
@@ -16,7 +16,7 @@ interface MoveReward {
   state: number;
 }
 
-/** The details of the race. Distances are in metres. */
+/** The details of the boat race. Distances are in metres. */
 export interface RaceData {
   uistyle?: number;
   dis: number;

@@ -275,7 +275,7 @@ class Race extends miniGameFormOf(dayLayout) {
 
 interface RankedPlayer {
   uid: number;
-  /** In metres. */
+  /** The distance that this player's boat has covered, in metres. */
   distance: number;
   /** The player's place in the boat race, counted from 1; 0 if they have no rank. */
   place: number;

@@ -7,7 +7,10 @@ import { runLight } from '../frame/motions.ts';
 const TICK_SOUND = 'hall_boxes://tick';
 registerSounds({ [TICK_SOUND]: 'ui-wheel-tick' });
 
-/** The shortest time for which the light moves over the prizes, and how long it rests on the won one, in seconds. */
+/**
+ * The shortest time for which the light moves over the prizes, and how long it stays on the prize that was won, in
+ * seconds.
+ */
 const MIN_SECONDS = 1;
 const REST_SECONDS = 1;
 const STEPS_PER_UNIT = 18;

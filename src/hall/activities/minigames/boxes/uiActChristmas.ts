@@ -157,7 +157,7 @@ export class uiActChristmas extends miniGameFormOf(page) {
     });
   }
 
-  /** Moves the light over the items that the player didn't have yet. */
+  /** Moves the light that selects a prize over the items that the player didn't have yet. */
   private async runLightTo(props: Prop[], isCurrent: () => boolean): Promise<void> {
     const missingItems = this.contents
       .map(({ itemid, ishave }, index) => ({ itemid, ishave, cell: this.items.children[index]! }))

@@ -174,7 +174,7 @@ export class uiActDigBox extends miniGameFormOf(page) {
     });
   }
 
-  /** Moves the light over the prizes that were left before this dig. */
+  /** Moves the light that selects a prize over the prizes that were left before this dig. */
   private async runLightTo({ act_data = '' }: ClaimReply, isCurrent: () => boolean): Promise<void> {
     const { prize } = this.currDetailData as DigBoxData;
     const { reward_inx = 0 } = parseActivityData<DigBoxData>({ act_data } as never);

@@ -105,7 +105,7 @@ export class DiceBoard extends Component {
   pitch: readonly [x: number, y: number] = [0, 0];
   /** Text in front of the amounts on the cells. */
   amountPrefix = '';
-  /** The cell on which the piece is. */
+  /** The cell on which the player's piece is. */
   private pieceCell = 0;
 
   /** Shows the rewards on the cells. `startReward` is a row of `rewardConfig` for cell 0, or 0 if there is none. */

@@ -24,7 +24,7 @@ registerSounds({ 'hall_dice://shake': 'ui-dice-shake', 'hall_dice://land': 'ui-d
 
 /** The details of a dice game, as sent by the server. */
 export interface DiceData {
-  /** The cell on which the piece is. */
+  /** The cell on which the player's piece is. */
   current_id: number;
   /**
    * The cell to which the server has already moved the piece. It differs from `current_id` until the server is notified

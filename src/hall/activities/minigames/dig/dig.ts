@@ -1,7 +1,7 @@
 import type { Prop } from '../../../../core/wire/Prop.ts';
 
 export interface Gift extends Prop {
-  /** The layer in which the gift is buried. */
+  /** The layer of the digging game in which the gift is buried. */
   level: number;
   /** The gift's picture, if it differs from the item's own picture. */
   pic: string;
@@ -17,7 +17,7 @@ interface Hole extends Prop {
 export interface DigData {
   /** The layer in which the player digs, counted from 1. */
   level: number;
-  /** The grand prize of each layer. */
+  /** The grand prize of each layer of the digging game. */
   big_gifts: Gift[];
   /** The holes opened in this layer, the newest last. */
   opened_hole: Hole[];

@@ -113,7 +113,7 @@ interface WheelData {
 /** Ten prizes in a ring. A light moves around it and stops at one of them. */
 @activityWindow('hall_wheels://uiActC10Wheel', { title: '幸运转盘' }, page)
 export class uiActC10Wheel extends miniGameFormOf(page) {
-  /** The cell on which the light last stopped. */
+  /** The cell of the prize wheel on which the light last stopped. */
   private litCell = 0;
 
   override init(node: Node): void {

@@ -11,7 +11,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Sells the card of the season, which unlocks the paid rewards. */
+/** Sells the season's card, which unlocks the paid rewards of the bounty pass. */
 @window('hall_passes://UiBountyBuy', offerLayout({ title: '解锁赏金令', captions: ['升级可得', '立即获得'] }))
 export class UiBountyBuy extends OfferForm {
   protected offer(): Offer | null {

@@ -12,7 +12,7 @@ const BAG_HEIGHT = 168;
 const GAP = 8;
 const CLAIMED_STAMP = { words: '已领取', ink: 'jade' } as const;
 
-/** The two bags of a day: the free one above, the paid one below. */
+/** The two bags of items for one day of the pass: the free one above, the paid one below. */
 export const dayColumn = (width: number) =>
   group(
     { size: [width, 2 * BAG_HEIGHT + GAP] },

@@ -192,7 +192,7 @@ export class QslManager extends PassManager {
 
   // ---- claims and purchases. They return null if refused, and show the player an error.
 
-  /** Buys all levels up to this one. */
+  /** Buys all levels of the season pass up to this one. */
   async buyLevel(targetlevelnum: number): Promise<Partial<SeasonUser> | null> {
     const changes = await this.sendDuringSeason(() => qslService.buyLevel({ ...this.activityFields, targetlevelnum }));
     if (!changes) return null;

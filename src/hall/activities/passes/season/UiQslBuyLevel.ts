@@ -52,7 +52,7 @@ const BUTTON_PAUSE = 2;
 
 const brownText = (caption: string) => `<color=#aa6038>${caption}</c>`;
 
-/** Sells levels for diamonds, up to the one that the player chooses. */
+/** Sells levels of the season pass for diamonds, up to the one that the player chooses. */
 @window('hall_passes://UiQslBuyLevel', layout)
 export class UiQslBuyLevel extends formOf(layout) {
   minlevel = 1;

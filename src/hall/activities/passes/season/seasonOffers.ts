@@ -44,7 +44,7 @@ function formatWorth({ dash_price = 0, currency }: GoodsRow): string {
   return currency === ShopCurrency.money ? `价值${dash_price / 100}元` : '';
 }
 
-/** Sells the paid track, and shows everything that it unlocks. */
+/** Sells the paid track of the season pass, and shows everything that it unlocks. */
 @window(
   'hall_passes://UiQslBuy',
   offerLayout({ title: `解锁${PAID_TRACK}`, captions: ['升级可得', '立即获得'], hasWords: true }),
@@ -60,7 +60,7 @@ export class UiQslBuy extends SeasonOffer {
   }
 }
 
-/** Sells the paid track and all levels at once, in the last days of the season. */
+/** Sells the paid track and all levels of the season pass at once, in the last days of the season. */
 @window(
   'hall_passes://UiQslBuyLevelAll',
   offerLayout({ title: '直升满级', captions: ['立即获得'], hasWords: true, staysOpen: true }),
@@ -106,7 +106,7 @@ export class UiQslBuyLevelAll extends SeasonOffer {
   }
 }
 
-/** Shows all rewards of the season. */
+/** Shows all rewards of the season pass. */
 @window(
   'hall_passes://UiQslRewardPreview',
   offerLayout({ title: '奖励总览', captions: [`${SEASON_PASS}奖励`, `${PAID_TRACK}奖励`], isSold: false }),

@@ -27,7 +27,7 @@ export function cardLayoutIn(height: number): { cardHeight: number; cardY: numbe
   return { cardHeight, cardY: (height - cardHeight) / 2 };
 }
 
-/** A level: its free rewards above, those of the paid track below. */
+/** A level of a pass: its free rewards above, those of the paid track below. */
 export function levelCell([width, height]: readonly [number, number]) {
   const { cardHeight, cardY } = cardLayoutIn(height);
   const size = [width - GAP, cardHeight] as const;

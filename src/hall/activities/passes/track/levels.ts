@@ -4,7 +4,7 @@ import type { Prop } from '../../../../core/wire/Prop.ts';
 export const RewardStatus = { CLOSED: 0, OPEN: 1, CLAIMED: 2 } as const;
 export type RewardStatus = (typeof RewardStatus)[keyof typeof RewardStatus];
 
-/** What a level gives on one of its two tracks. */
+/** The rewards of a level on one of the pass's two tracks, the free or the paid one. */
 export interface TrackRewards {
   props: Prop[];
   state: RewardStatus;
