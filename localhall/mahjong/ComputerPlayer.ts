@@ -95,7 +95,8 @@ export function chooseDiscard(hand: Hand, seat: Seat, values: number[], discards
 function bestDiscard(hand: Hand, seat: Seat, values: number[], discards: number[]): number {
   const seenCounts = countsOf([...values, ...visibleTiles(hand.board.seats)]);
   const isLate = hand.tilesLeft < LATE_TILES_LEFT;
-  // Counts the tiles that the hand lacks after a discard, plus, late in the hand, a fraction for the risk that another player wins on the discard.
+  // Counts the tiles that the hand lacks after a discard, plus, late in the hand, a fraction for the risk that another
+  // player wins on the discard.
   const costOf = (value: number) => {
     const distance = missingToWin(withoutTile(values, value), hand.winRules);
     const isReady = distance <= 1;

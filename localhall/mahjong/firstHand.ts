@@ -6,7 +6,10 @@ import { type Player, playerData } from '../Players.ts';
 import type { Choice, Hand } from './Hand.ts';
 import { TABLE, type Wall } from './Wall.ts';
 
-/** How many hands the player has begun outside friend rooms, by game id. Only games with prearranged first hands are counted. */
+/**
+ * How many hands the player has begun outside friend rooms, by game id. Only games with prearranged first hands are
+ * counted.
+ */
 const begunHandsOf = (player: Player) => playerData(player, 'firstHands', (): Record<number, number> => ({}));
 
 /**

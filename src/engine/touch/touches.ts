@@ -68,7 +68,9 @@ class Touches {
     this.finish(id, false);
   }
 
-  /** Sends the start of a touch to a node and to the nodes that watch it. The node keeps the touch unless it passes it on. */
+  /**
+   * Sends the start of a touch to a node and to the nodes that watch it. The node keeps the touch unless it passes it on.
+   */
   private offer(node: Node, active: ActiveTouch): void {
     const { touch, receivers } = active;
     // The node has already received the touch, because it watches a node inside it that passed the touch on.
