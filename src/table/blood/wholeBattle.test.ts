@@ -253,9 +253,10 @@ test('a player who reloads the page after giving tiles away isn’t asked again,
   expect(before).toEqual(dealt);
   runExchange();
   await time.pass(5000);
+  // Bots with a good hand may give no tiles away. If all of them keep theirs, the player gets their own tiles back.
+  expect(game().phase).toBe('suits');
   const [after, given] = hands();
   expect(after).toEqual(given);
-  expect(after).not.toEqual(dealt);
   expect(problems).toEqual([]);
 });
 
