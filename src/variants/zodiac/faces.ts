@@ -1,10 +1,15 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { tableDataOrNull } from '../../core/state/openTable.ts';
 import { storage } from '../../engine/storage.ts';
 import { ownFaces } from '../../table/table.ts';
 import type { OwnFaces } from '../../table/tileFaces.ts';
 import { isSign } from './codes.ts';
-import { zodiacData } from './zodiacData.ts';
+
+declare module '../../core/state/tableRecords.ts' {
+  interface TableData {
+    /** At tables with signs, 1 if animals are shown instead of stars. */
+    pai_main_select?: number;
+  }
+}
 
 const CHOICE_KEY = '12sx_paitype_sel';
 const FIRST_ANIMAL = 120;
@@ -20,7 +25,7 @@ export const prefersStars = (): boolean => storage.get(CHOICE_KEY) === '1';
 export const chooseStars = (isOn: boolean): void => storage.set(CHOICE_KEY, isOn ? '1' : '0');
 
 /** Faces for a table that starts with stars. If `pai_main_select` is 1, animals are shown until the player leaves. */
-export const starFaces = (): OwnFaces => (tableDataOrNull(zodiacData)?.pai_main_select ? ANIMALS : STARS);
+export const starFaces = (): OwnFaces => (globalData.gameData?.pai_main_select ? ANIMALS : STARS);
 
 /** Animals, or stars if the player prefers them. */
 export const chosenFaces = (): OwnFaces => (prefersStars() ? STARS : ANIMALS);
