@@ -107,10 +107,16 @@ interface SplitRules {
 /** Many hands have the same tiles of one kind left, so each combination is split only once. */
 const splitCache = new Map<number, Split[]>();
 
-/** Returns a number that is unique for these tiles and rules, as no count is above 7. */
+/** Games use at most eight tiles of the same value. */
+const MAX_COPIES = 8;
+
+/**
+ * Returns a number that is unique for these tiles and rules. It starts with a digit above 0, so that tiles of kinds with
+ * a different number of values never have the same key.
+ */
 function cacheKey(tilesLeft: Uint8Array, { hasRuns, pillars }: SplitRules): number {
-  const rulesKey = Number(hasRuns) + 2 * Number(pillars);
-  return tilesLeft.reduce((key, count) => key * 8 + count, rulesKey);
+  const rulesKey = 1 + Number(hasRuns) + 2 * Number(pillars);
+  return tilesLeft.reduce((key, count) => key * (MAX_COPIES + 1) + count, rulesKey);
 }
 
 /** Returns the best ways to split the tiles of one kind, of which `tilesLeft` contains the counts. */

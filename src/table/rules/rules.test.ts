@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { tileValues } from '../board/notation.ts';
+import { countsOf, missingTileCount } from './blocks.ts';
 import { isWin, missingToWin, readyDiscards, winningTiles } from './hand.ts';
 
 test.each([
@@ -33,6 +34,16 @@ test('if the pair has to be 2s, 5s or 8s, a hand only waits for tiles that lead 
 test('counts how many tiles a hand lacks to win', () => {
   const hands = ['123万 456万 789万 123条 55筒', '123万 456万 789万 12条 55筒', '147万 258条 369筒 东南西北'];
   expect(hands.map((hand) => missingToWin(tileValues(hand)))).toEqual([0, 1, 7]);
+});
+
+test('hands of animals or with eight equal tiles are not mistaken for hands counted before', () => {
+  const missing = (values: number[], sets: number) => missingTileCount(countsOf(values), sets);
+  const [run, animals] = [
+    [10, 11, 12],
+    [58, 65, 66, 67],
+  ];
+  expect([missing(run, 1), missing(animals, 1)]).toEqual([1, 3]);
+  expect([missing([10], 2), missing(Array(8).fill(11), 2)]).toEqual([5, 0]);
 });
 
 test('lists the discards that make a hand ready', () => {
