@@ -36,6 +36,11 @@ export class SharedQuestion<Answer = number> {
     return this.seats.includes(seat) && !this.answers.has(seat);
   }
 
+  /** The answer of the player on this seat; undefined if they haven't answered yet. */
+  answerOf(seat: number): Answer | undefined {
+    return this.answers.get(seat);
+  }
+
   /** When the players were asked, as a timestamp in seconds; undefined once all of them have answered. */
   get askedAt(): number | undefined {
     return this.answers.size < this.seats.length ? Math.floor(this.start / 1000) : undefined;

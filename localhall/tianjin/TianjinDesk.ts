@@ -79,8 +79,6 @@ export class TianjinDesk extends MahjongDesk {
     const { banker } = this.hand;
     this.askSeats(common.ZUOZHUANG_START, [banker], (answers) => {
       const [bankerRaise] = answers as [number];
-      // -1 stands for players who haven't chosen yet.
-      this.hand.raises = this.seats.map((seat) => (seat === banker ? bankerRaise : -1));
       this.sendAll(common.ZUOZHUANG_END, { site: banker, zuozhuangflag: bankerRaise });
       this.askForRaises(bankerRaise);
     });
@@ -98,6 +96,8 @@ export class TianjinDesk extends MahjongDesk {
 
   private askForRaises(bankerRaise: number): void {
     const { banker } = this.hand;
+    // -1 stands for players who haven't chosen yet.
+    this.hand.raises = this.seats.map((seat) => (seat === banker ? bankerRaise : -1));
     const onAnswers = (raises: number[]) => {
       this.hand.raises = raises.with(banker, bankerRaise);
       for (const [pSite, piao] of this.hand.raises.entries()) {
@@ -141,7 +141,10 @@ export class TianjinDesk extends MahjongDesk {
     const isAsked = (other: Seat, id: number) => id === this.question && !!this.sharedQuestion?.isOpen(other);
     // Each of these games sends only the fields that its message has.
     const state = {
-      la_jiArr: raises,
+      // While the others are still choosing, players only see their own raise.
+      la_jiArr: raises.map((raise, other) =>
+        raise < 0 && other === seat ? (this.sharedQuestion?.answerOf(seat) ?? raise) : raise,
+      ),
       laiziArr: board.wild.map((paiVal, index) => ({ paiVal, paiflg: index ? 1 : 2 })),
       laizp: board.wild[0],
       tingdataArr: board.seats.map(({ declared }) => ({
@@ -158,9 +161,9 @@ export class TianjinDesk extends MahjongDesk {
     const messages = [outgoing(common.Reconect_SELF, state)];
     const haveAllRaised = raises.length > 0 && !raises.includes(-1);
     if (haveAllRaised) messages.push(outgoing(common.LAZHUANG_END, { piaoArr: raises }));
-    for (const id of [common.ZUOZHUANG_START, common.LAZHUANG_START]) {
-      if (isAsked(seat, id)) messages.push(questionFor(id));
-    }
+    // Everybody sees that the banker is asked.
+    if (this.question === common.ZUOZHUANG_START) messages.push(questionFor(common.ZUOZHUANG_START));
+    if (isAsked(seat, common.LAZHUANG_START)) messages.push(questionFor(common.LAZHUANG_START));
     return messages;
   }
 

@@ -32,6 +32,9 @@ export async function announceChan(_client: mjClientBase, { pSite }: MessageOf<t
   await main?.show_oper(mjTools.site_2_index(pSite), Opt_Enum_MJ.CHAN);
 }
 
+/** Shows that the other players are still choosing: without a callback for an answer, the window has no buttons. */
+const showWaitingForRaises = (): void => hub.uiManager.getUiFrm('UiGameLazhuang', (form) => form.show(null));
+
 /** Handles `LAZHUANG_START`: all players except the banker may raise the stake. */
 export async function askForRaise(
   client: mjClientBase,
@@ -40,10 +43,17 @@ export async function askForRaise(
   // Closes the question to the banker: not every server reports the answer first, and both windows use the same place.
   hub.uiManager.HideFrm('uigamezhuangselect');
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
-  // Opened without a callback for an answer, the window shows the banker that the other players are choosing.
-  if (isBanker(client)) hub.uiManager.getUiFrm('UiGameLazhuang', (form) => form.show(null));
+  if (isBanker(client)) showWaitingForRaises();
   const piao = isBanker(client) ? BANKER_RAISE : await askInWindow('UiGameLazhuang', la_num);
   client.sendRequest(requests.LAZHUANG_START, { pSite: globalData.mySite, piao });
+}
+
+/** Stores the raises of a restored table. -1 stands for players who are still choosing. */
+export function restoreRaises({ data }: mjClientBase, raises: number[]): void {
+  data.raises = raises;
+  const hasChosen = (raises[globalData.mySite] ?? -1) >= 0;
+  // Players who haven't chosen yet are asked again by a message of its own.
+  if (hasChosen && raises.includes(-1)) showWaitingForRaises();
 }
 
 /** Handles `LAZHUANG_END`: the raises of all players. */

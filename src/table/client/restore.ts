@@ -12,6 +12,7 @@ import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { clearTable } from './clearTable.ts';
 import { isWatching, type mjClientBase } from './mjClientBase.ts';
+import { restoreRaises } from './raises.ts';
 import { closeOldWindows, showSideWindows } from './start.ts';
 import { highlightTiles } from './turns.ts';
 
@@ -103,6 +104,6 @@ export const showWildTiles = ({ board }: mjClientBase): void =>
 
 /** Handles `Reconect_SELF`: the wild tiles and raises of a restored table. */
 export function restoreWild(client: mjClientBase, { la_jiArr }: MessageOf<typeof common.Reconect_SELF>): void {
-  client.data.raises = la_jiArr;
+  restoreRaises(client, la_jiArr);
   showWildTiles(client);
 }

@@ -1,5 +1,6 @@
 import { hub } from '../../hub.ts';
 import type { Board } from '../../table/board/Board.ts';
+import { restoreRaises } from '../../table/client/raises.ts';
 import { defineSteps } from '../../table/client/steps.ts';
 import { TURN_UP_SECONDS } from '../../table/screens/wildRow.ts';
 import { gdf as messages } from './messages.ts';
@@ -33,9 +34,9 @@ export default tianjin({
       change: (board, { laizp, laiziArr }) => {
         board.wild = sortWildTiles(laizp, laiziArr);
       },
-      play: ({ board, data }, { la_jiArr }) => {
-        data.raises = la_jiArr;
-        showWildTiles(board, { isTurnedUpNow: false });
+      play: (client, { la_jiArr }) => {
+        restoreRaises(client, la_jiArr);
+        showWildTiles(client.board, { isTurnedUpNow: false });
       },
       holdSeconds: 0,
     },

@@ -117,7 +117,7 @@ test('a player who passes on a win gets double for the next one', async () => {
   expect(problems).toEqual([]);
 });
 
-test('the banker of a friend room reads that the others choose their raises', async () => {
+test('the banker of a friend room reads that the others choose their raises, also after a reload', async () => {
   const deskClass = TianjinDesk.prototype as any;
   const { createHand } = deskClass;
   vi.spyOn(deskClass, 'createHand').mockImplementationOnce(function (this: any, _banker: unknown, wall: unknown) {
@@ -128,12 +128,17 @@ test('the banker of a friend room reads that the others choose their raises', as
   await client.until('the question to the others', () => desk()?.sharedQuestion);
   // Keeps the other players from choosing.
   desk().sharedQuestion.stop();
-  await client.seen('UiGameLazhuang');
-  const { node, lbtips, btns } = hub.uiManager.get_loaded_ui('UiGameLazhuang')!;
-  expect(lbtips.text).toBe('请等待其他玩家选择拉庄...');
-  expect(btns.children.some(({ active }) => active)).toBe(false);
+  const expectToWait = async () => {
+    await client.seen('UiGameLazhuang');
+    const { lbtips, btns } = hub.uiManager.get_loaded_ui('UiGameLazhuang')!;
+    expect(lbtips.text).toBe('请等待其他玩家选择拉庄...');
+    expect(btns.children.some(({ active }) => active)).toBe(false);
+  };
+  await expectToWait();
+  await client.reload();
+  await expectToWait();
   for (const seat of [0, 1, 2, 3]) desk().sharedQuestion?.submit(seat, 1);
-  await client.until('the deal', () => !node.active && data().board.wall > 0);
+  await client.until('the deal', () => !hub.uiManager.getUIVisible('UiGameLazhuang') && data().board.wall > 0);
   await endRoom(client, room);
   expect(problems).toEqual([]);
 });
