@@ -12,8 +12,9 @@ import { startsWithin } from './schedule.ts';
 /** How long before its start a tournament lets its players in, in milliseconds. */
 const ENTRY_TIME = 60_000;
 
+/** Fetches the tournaments that the player is enrolled in. If this fails, the last known ones are kept. */
 export async function updateEnrollMatchList(): Promise<void> {
-  matchState.enrollMatchlist = await matchService.getEnrollMatchListMyself();
+  matchState.enrollMatchlist = (await matchService.getEnrollMatchListMyself()) ?? matchState.enrollMatchlist;
 }
 
 /** Whether the player is in a tournament. */

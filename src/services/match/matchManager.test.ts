@@ -356,6 +356,13 @@ describe('before a tournament', () => {
     expect(hall.open).toEqual(['MatchNoticeWindow']);
   });
 
+  test('the known enrolments are kept if they can’t be fetched again', async () => {
+    await matchManager.updateEnrollMatchList();
+    hall.replies.getOwnEnrolments = { err_id: 1 };
+    await matchManager.updateEnrollMatchList();
+    expect(matchManager.enrollMatchlist?.signed_template_list).toEqual([11]);
+  });
+
   test('a start that is further away than a browser timer can wait isn’t announced early', async () => {
     const month = (new Date(today).getMonth() + 2) % 12;
     const cron_conf = { type: 1, month: [month + 1], day: [1], apply_end: [1200] };

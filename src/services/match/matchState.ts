@@ -5,7 +5,7 @@ export const matchState = {
   /** The tag whose tournaments the main tournament window lists. 0 means that the window lists the tags themselves. */
   CurTagId: 0,
   CurTagName: '',
-  /** The tournaments in which the player is enrolled; null if they haven't been fetched or the request failed. */
+  /** The tournaments in which the player is enrolled; null until they have been fetched. */
   enrollMatchlist: null as EnrolList | null,
 };
 
