@@ -108,12 +108,15 @@ export class VaultBox extends Component {
 
   private async collectCoins(): Promise<void> {
     const response = successOrShowRefusal(await townService.receiveGold());
-    if (!response || !this.isValid) return;
+    if (!response) return;
     const town = hub.townBaseManager.getLocalTownData(globalData.myUid);
     town.gold_coins_store = { ...town.gold_coins_store, gold_coins_num: 0 };
-    this.draw();
     eventMananger.sendEvent(EventName.on_town_build_change_tohall);
-    this.setOpen(true);
+    // The player may have left the town while the response was pending. They still see what they got.
+    if (this.isValid) {
+      this.draw();
+      this.setOpen(true);
+    }
     await showRewardPopup([{ prop_id: COINS, prop_num: response.total_gold }]);
     if (this.isValid) this.setOpen(false);
   }
