@@ -61,6 +61,8 @@ export abstract class CardDesk implements DeskGame {
   protected hands: CardId[][] = [];
   protected question: Question | null = null;
   protected multiple = 1;
+  /** The highest multiplier of a hand outside coin rooms, which have a limit in their configuration. */
+  protected readonly defaultMaxMultiple: number = Number.POSITIVE_INFINITY;
   protected isOver = false;
   private lastQuestionNumber = 0;
   /** The id of the step that all players have to see now, or saw last. */
@@ -189,10 +191,13 @@ export abstract class CardDesk implements DeskGame {
     }
   }
 
-  /** Raises the multiplier of the hand. Returns false if that would exceed the room's limit. */
+  protected get maxMultiple(): number {
+    return coinRoomRow(this.desk.room)?.ceilingmultiple ?? this.defaultMaxMultiple;
+  }
+
+  /** Raises the multiplier of the hand. Returns false if that would exceed its limit. */
   protected raise(times: number, opt: number): boolean {
-    const limit = coinRoomRow(this.desk.room)?.ceilingmultiple ?? Number.POSITIVE_INFINITY;
-    if (this.multiple * times > limit) return false;
+    if (this.multiple * times > this.maxMultiple) return false;
     this.multiple *= times;
     this.sendMultiple(times, opt);
     return true;

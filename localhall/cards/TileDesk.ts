@@ -7,7 +7,6 @@ import { tileValues } from '../../src/table/board/notation.ts';
 import { ReadyState } from '../../src/table/protocol/codes.ts';
 import { messages, requests } from '../../src/variants/mjddz/messages.ts';
 import { chooseLead, isFlower, leastNeeded, tileGame } from '../../src/variants/mjddz/tileGame.ts';
-import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Desk } from '../Desk.ts';
 import { countBegunHand } from '../mahjong/firstHand.ts';
 import { randomBelow } from '../random.ts';
@@ -22,8 +21,6 @@ import { FOLLOW, LEAD } from './Tricks.ts';
 const OPEN = 234;
 /** Value of the first of the eight flowers. All of them are wild. */
 const FIRST_FLOWER = 46;
-/** The limit of the multiplier that clients show outside coin rooms. */
-const DEFAULT_CAP = 64;
 /** How long players have to choose tiles to exchange, in milliseconds. */
 const EXCHANGE_TIME = 15_000;
 /** Value of `isHuan`: the player exchanges tiles. */
@@ -32,6 +29,7 @@ const EXCHANGES = 1;
 /** A hand of Dou-Di-Zhu with mahjong tiles: two pairs of partners, unless one player chooses to play alone. */
 export class TileDesk extends PairsDesk {
   protected landlord = -1;
+  protected override readonly defaultMaxMultiple = 64;
   protected readonly ranks = { level: 0, wild: [] };
   private readonly banker = randomBelow(4);
   private exchangeQuestion: SharedQuestion<number[]> | null = null;
@@ -152,11 +150,7 @@ export class TileDesk extends PairsDesk {
   }
 
   protected override sendMultiple(): void {
-    this.sendAll(messages.MULTIPLIER, { intbeishu: this.multiple, fengding: this.cap });
-  }
-
-  private get cap(): number {
-    return coinRoomRow(this.desk.room)?.ceilingmultiple ?? DEFAULT_CAP;
+    this.sendAll(messages.MULTIPLIER, { intbeishu: this.multiple, fengding: this.maxMultiple });
   }
 
   protected override isFriend(seat: number, other: number): boolean {
@@ -258,7 +252,7 @@ export class TileDesk extends PairsDesk {
       })),
       site: Math.max(0, this.askedSeat),
     });
-    this.sendTo(seat, messages.MULTIPLIER, { intbeishu: this.multiple, fengding: this.cap });
+    this.sendTo(seat, messages.MULTIPLIER, { intbeishu: this.multiple, fengding: this.maxMultiple });
     for (const other of this.seats) {
       if (this.open[other]) this.sendOpenHand(other, (id, draft) => this.sendTo(seat, id, draft));
     }
