@@ -1,3 +1,4 @@
+import { sum } from '../../src/core/tools/sum.ts';
 import type { HandScores } from '../../src/core/wire/hall/coinRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
@@ -28,6 +29,7 @@ import { randomItem } from '../random.ts';
 import { StepBarrier } from '../StepBarrier.ts';
 import { adviceFor } from './advice.ts';
 import { chooseMarketMove, prices } from './computer.ts';
+import { shareUnpaid } from './shareUnpaid.ts';
 
 const ROUNDS = 6;
 /** Length of a round, in seconds. */
@@ -42,7 +44,6 @@ const randomTile = (): MarketTile => {
   const isMarked = Math.random() < 0.08;
   return { value: randomItem(PLAIN_VALUES), flag: isMarked ? MARKED : 0 };
 };
-const sumOf = (amounts: readonly number[]): number => amounts.reduce((sum, amount) => sum + amount, 0);
 const randomShop = () => Array.from({ length: SHOP_SIZE }, randomTile);
 const toSentTile = ({ value, flag }: MarketTile) => ({ paiVal: value, paiFlag: flag });
 
@@ -235,13 +236,9 @@ export class MarketDesk implements DeskGame {
     const payments = this.seats.map((seat) => {
       if (this.eliminated.has(seat)) return 0;
       const gains = playingSeats.map((otherSeat) => (points[seat]! - points[otherSeat]!) * ticket);
-      return Math.max(sumOf(gains), -this.coinsOf(seat));
+      return Math.max(sum(gains), -this.coinsOf(seat));
     });
-    // The amount that others can't pay is deducted from the highest gain.
-    const unpaidAmount = sumOf(payments);
-    const highestGainer = payments.indexOf(Math.max(...payments));
-    payments[highestGainer]! -= unpaidAmount;
-    return payments.map((payment, seat) => this.desk.payoutOf(seat, payment));
+    return shareUnpaid(payments).map((payment, seat) => this.desk.payoutOf(seat, payment));
   }
 
   runningScores(): readonly number[] {
