@@ -1,3 +1,4 @@
+import { sum } from '../../src/core/tools/sum.ts';
 import {
   type AssistantGameRecord,
   type AssistantReport,
@@ -135,7 +136,6 @@ export const nextChange = ({ hands, end }: Dispatch): number | undefined =>
 
 export const playedHands = ({ hands }: Dispatch): Hand[] => hands.filter(({ end_time }) => end_time <= seconds());
 
-const sum = (numbers: number[]) => numbers.reduce((all, value) => all + value, 0);
 const bagsOf = (hands: Hand[]): number[] => hands.flatMap(({ bag }) => bag ?? []);
 const coinsIn = (kind: number): number =>
   sum(BAGS[kind - 1]!.map((prop) => (prop.prop_id === COINS ? prop.prop_num : 0)));

@@ -1,3 +1,4 @@
+import { sum } from '../../src/core/tools/sum.ts';
 import { ANY_THREE } from '../../src/table/blood/swapKinds.ts';
 import { winKindIds } from '../../src/table/flow/winKinds.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
@@ -53,7 +54,7 @@ export class ElementDesk extends FlowDesk {
     const fireFactor = this.usedCards[to] === FIRE ? 1 + CHANGE_SHARE : 1;
     const factorOf = (payer: Seat) => (this.usedCards[payer] === MOUNTAIN ? 1 - CHANGE_SHARE : fireFactor);
     const changedScores = scores.map((score, seat) => (score < 0 ? score * factorOf(seat) : 0));
-    changedScores[to] = -changedScores.reduce((sum, score) => sum + score, 0);
+    changedScores[to] = -sum(changedScores);
     return { ...payment, to, scores: changedScores };
   }
 

@@ -1,3 +1,4 @@
+import { sum } from '../../src/core/tools/sum.ts';
 import { handOf } from '../../src/table/board/Board.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BLACK, PLAIN } from '../../src/variants/gyzj/chickens.ts';
@@ -64,7 +65,7 @@ export function debtsOf(hand: GuiyangHand, isReady: readonly boolean[], chickens
     const kongCount = board.seats[to]!.melds.filter(({ tiles }) => tiles.length === 4).length;
     for (const from of seats) {
       if (from === to) continue;
-      const discardedChickens = Object.values(shown[from]!).reduce((sum, count) => sum + count, 0);
+      const discardedChickens = sum(Object.values(shown[from]!));
       const earned = isReady[to] ? chickenPoints : 0;
       const penalty = isReady[from] ? 0 : discardedChickens;
       debts.push({ part: 'chickens', from, to, points: earned + penalty });

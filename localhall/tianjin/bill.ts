@@ -1,3 +1,4 @@
+import { sum } from '../../src/core/tools/sum.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { TianjinHand } from './TianjinHand.ts';
 
@@ -52,4 +53,4 @@ export function billsOf(hand: TianjinHand): Bill[] {
   return bills;
 }
 
-export const sumOf = (bill: Bill): number => Object.values(bill).reduce((sum, part) => sum + part, 0);
+export const sumOf = (bill: Bill): number => sum(Object.values(bill));

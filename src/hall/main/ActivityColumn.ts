@@ -1,3 +1,4 @@
+import { sum } from '../../core/tools/sum.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Layout } from '../../engine/widgets/Layout.ts';
 import { ScrollView } from '../../engine/widgets/ScrollView.ts';
@@ -129,5 +130,5 @@ export class ActivityColumn {
 /** Returns the height of all buttons below each other, including the gaps between them. */
 function columnHeight(buttons: readonly Node[]): number {
   const heights = buttons.map((button) => transformOf(button).height);
-  return heights.reduce((sum, height) => sum + height, 0) + (buttons.length - 1) * COLUMN.gap;
+  return sum(heights) + (buttons.length - 1) * COLUMN.gap;
 }

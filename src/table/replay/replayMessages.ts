@@ -1,3 +1,4 @@
+import { sum } from '../../core/tools/sum.ts';
 import { bloodMessages } from '../blood/messages.ts';
 import { type Board, handOf } from '../board/Board.ts';
 import type { Steps } from '../client/steps.ts';
@@ -78,7 +79,7 @@ const withOwner = (tile: ReplayPai) => ({ ...tile, paiOwner: tile.paifrom });
  */
 export function countFlippedTiles({ id }: ReplayedMessage, { other_saizi: dice = [] }: ReplayData): number {
   if (id !== common.OPT_FAN_LAIZI) return 0;
-  const skippedStacks = dice.reduce((sum, points) => sum + points, 0);
+  const skippedStacks = sum(dice);
   return Math.max(1, 2 * skippedStacks);
 }
 

@@ -1,3 +1,4 @@
+import { sum } from '../../core/tools/sum.ts';
 /** Patterns of a winning hand, in the order in which the settlement lists them. */
 export const maipai_hu_type = {
   GANGSHANG_KAIHUA: 1,
@@ -77,7 +78,7 @@ function removeEachPair(counts: Counts): Counts[] {
 
 /** Returns 0 if the tiles aren't seven pairs, otherwise 1 plus the number of four of a kind. */
 function sevenPairsLevel(counts: Counts): number {
-  const tileCount = counts.reduce((sum, count) => sum + count, 0);
+  const tileCount = sum(counts);
   const areSevenPairs = tileCount === 14 && counts.every((count) => count % 2 === 0);
   return areSevenPairs ? 1 + counts.filter((count) => count === 4).length : 0;
 }

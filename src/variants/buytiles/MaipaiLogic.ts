@@ -6,6 +6,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient } from '../../core/state/openTable.ts';
 import { shuffleArray } from '../../core/tools/random.ts';
+import { sum } from '../../core/tools/sum.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { prepareTable } from '../../services/rooms/entry.ts';
@@ -44,8 +45,6 @@ export interface EndData {
 
 /** No discard can determine when the hand will win, so patterns that depend on the moment don't count. */
 const NO_SITUATION: Moment = { lastId: 0, leavelPai: MAX_BUYS, optNum: 1 };
-
-const sum = (numbers: readonly number[]) => numbers.reduce((a, b) => a + b, 0);
 
 /** The game at the buy-tiles table: its wall, the player's hand, and the moves that the player can make. */
 export class MaipaiLogic implements SavedFields {

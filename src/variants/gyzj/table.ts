@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient } from '../../core/state/openTable.ts';
+import { sum } from '../../core/tools/sum.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { hasDeclared, type Tile } from '../../table/board/Board.ts';
@@ -155,8 +156,6 @@ function announceFirstChicken(client: mjClientBase, message: MessageOf<typeof me
   const henForm = hub.uiManager.getUiFrmPromise('uigamejieff');
   void henForm.then((form) => form?.run({ isClaimed, isBlack: !!message.isWugu }));
 }
-
-const sum = (points: readonly number[]) => points.reduce((total, amount) => total + amount, 0);
 
 /** Returns a player's points for each of `partNames`, in hundredths. */
 const scorePartsOf = ({

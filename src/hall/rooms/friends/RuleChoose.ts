@@ -1,3 +1,4 @@
+import { sum } from '../../../core/tools/sum.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { textWidth } from '../../../engine/text/measure.ts';
 import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
@@ -213,11 +214,9 @@ function splitIntoLines(widths: readonly number[], lineCount = 1): (readonly num
   const lines = Array.from({ length: lineCount }, (_, line) =>
     widths.slice(line * lineLength, (line + 1) * lineLength),
   );
-  const fits = lines.every((line) => sumOf(line) <= WIDTHS.all);
+  const fits = lines.every((line) => sum(line) <= WIDTHS.all);
   return fits || lineLength === 1 ? lines : splitIntoLines(widths, lineCount + 1);
 }
-
-const sumOf = (widths: readonly number[]): number => widths.reduce((sum, width) => sum + width, 0);
 
 /**
  * Returns where each option begins, and where the line ends. Options are placed in columns if all of them fit, otherwise
@@ -226,7 +225,7 @@ const sumOf = (widths: readonly number[]): number => widths.reduce((sum, width) 
 function arrangeLine(widths: readonly number[]): { optionXs: number[]; end: number } {
   const columnWidth = Math.min(WIDTHS.one, WIDTHS.all / widths.length);
   const isWide = widths.some((width) => width + WIDTHS.between > columnWidth);
-  const gap = Math.min(2 * WIDTHS.between, (WIDTHS.all - sumOf(widths)) / (widths.length - 1));
+  const gap = Math.min(2 * WIDTHS.between, (WIDTHS.all - sum(widths)) / (widths.length - 1));
   const optionXs: number[] = [];
   let end = FIRST_OPTION_X;
   for (const width of widths) {

@@ -1,3 +1,4 @@
+import { sum } from '../../../core/tools/sum.ts';
 import { type Drawing, registerPictures } from '../../../engine/assets/pictures.ts';
 
 /** A page that explains a rule with tiles and a text. */
@@ -138,7 +139,7 @@ const painter =
   ({ tiles, words }: Page) =>
   (canvas: CanvasRenderingContext2D, images: readonly CanvasImageSource[]): void => {
     const widths = tiles.map((value) => (value === 0 ? GAP_WIDTH : TILE.width));
-    const rowWidth = widths.reduce((sum, width) => sum + width, 0);
+    const rowWidth = sum(widths);
     let x = (WIDTH - rowWidth) / 2;
     for (const [index, value] of tiles.entries()) {
       if (value !== 0) paintTile(canvas, images[index]!, x, value < 0 ? FADED_OPACITY : 1);

@@ -1,6 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { ItemType } from '../../../../core/constants/items.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
+import { sum } from '../../../../core/tools/sum.ts';
 import { Component } from '../../../../engine/Component.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import type { Picture } from '../../../../engine/Picture.ts';
@@ -66,7 +67,7 @@ function rewardViewOf(rewardId: number, amountPrefix: string): { icon: string; c
   const reward = D.rewardConfig[rewardId];
   if (!reward) return { icon: '', count: `id:${rewardId}` };
   const [firstItem = 0] = reward.prop_ids;
-  const totalAmount = reward.prop_nums.reduce((sum, amount) => sum + amount, 0);
+  const totalAmount = sum(reward.prop_nums);
   const itemIcon = reward.prop_ids.map((item) => D.itemList[item]?.itemIcon).find(Boolean);
   const isSkin = D.itemList[firstItem]?.itemType === ItemType.DRESS;
   return {
