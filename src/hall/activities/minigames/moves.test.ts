@@ -103,6 +103,32 @@ test('coins won by turning over tiles are collected only once, and a red dot sho
   expect([countOf(2) - before, form.node.active, dots()]).toEqual([gold_num, false, 1]);
 });
 
+test('an extra turn earned in one game of turning over tiles doesn’t count in the next one', async () => {
+  const player = client.hall.players.find(globalData.myUid)!;
+  delete player.more.haul;
+  const form = await open('uiActHaiLao', 2096);
+  const turn = async (index: number) => {
+    tap(form.tiles.children[index]);
+    await client.time.pass(3000);
+  };
+  const playUntilNoTurnIsLeft = async () => {
+    mockRandom(0.9);
+    for (const index of [0, 1, 2]) await turn(index);
+  };
+  await playUntilNoTurnIsLeft();
+  tap(form.btn_again);
+  mockRandom(0);
+  await turn(3);
+  tap(form.btn_ad);
+  await client.time.pass(1000);
+  await open('uiActHaiLao', 2096);
+  await playUntilNoTurnIsLeft();
+  expect(form.btn_again.active).toBe(true);
+  await turn(3);
+  expect((player.more.haul as any).faces.filter(Boolean)).toHaveLength(3);
+  form.leave();
+});
+
 test('tiles that were uncovered at the end of a game are face down again in the next one', async () => {
   const { more } = client.hall.players.find(globalData.myUid)!;
   delete more.goldGod;

@@ -19,7 +19,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE, parseActivityData } from '../../../../ui/rules/activityPage.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
-import { amountText, currencyIcon, sumGameOf } from './SumGame.ts';
+import { amountText, currencyIcon, NO_EXTRA_TURN, sumGameOf } from './SumGame.ts';
 import { showTile, turnableTile, turnOverTile } from './tile.ts';
 
 /** How long the window stays open if the player does nothing, in seconds. */
@@ -124,6 +124,8 @@ export class uiActHaiLao extends sumGameOf(page) {
     });
     this.drawTurns(data);
     this.drawTotal(data);
+    // A win ends the game, and an extra turn is not kept for the next one.
+    if (wonAmount) this.extraTurnAfter = NO_EXTRA_TURN;
     const hasFreeTurn = !wonAmount && data.use_times < data.all_times;
     this.setRedDotCount(hasFreeTurn ? 1 : 0);
     this.btn_ad.active = wonAmount > 0 && costsAdvert(data);
