@@ -200,9 +200,10 @@ export class uiActMonthSign extends activityFormOf(page) {
     const { drawnAt } = this;
     const { times_type } = this.currDetailData;
     const claimEntry = () => {
-      // An advertisement may run past midnight. The claim would then make up yesterday as a missed day, and the player
-      // would pay for it.
-      if (isToday(drawnAt)) this.claimEntry(kind, entry, this.isMultiplied ? times_type : Multiplier.NONE);
+      // An advertisement may run past midnight. The claim of a day's reward would then make up that day as a missed one,
+      // and the player would pay for it.
+      const wouldMakeUp = kind === RecordType.DAY && !isToday(drawnAt);
+      if (!wouldMakeUp) this.claimEntry(kind, entry, this.isMultiplied ? times_type : Multiplier.NONE);
     };
     if (!this.isMultiplied) claimEntry();
     else if (times_type === Multiplier.ADVERT) void watchAdUnlessExempt(this, AdSceneType.ad_6, claimEntry);
