@@ -127,7 +127,10 @@ export class LiveHelper {
     }
     const sentAt = clock.now();
     const response = await this.report(ActivityAction.STREAM_BEGUN);
-    this.needRetryReportLiveStart = !response && clock.now() - sentAt >= RESPONSE_TIMEOUT;
+    // Without a response, the server may not have received the report. If it has refused it, there is no use in trying
+    // again.
+    const isUnanswered = !isConnected() || clock.now() - sentAt >= RESPONSE_TIMEOUT;
+    this.needRetryReportLiveStart = !response && isUnanswered;
   }
 
   private async checkTryReportLiveStart(): Promise<void> {
