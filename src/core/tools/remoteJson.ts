@@ -8,13 +8,13 @@ export function isUnsafeKey(key: string): boolean {
 }
 
 /**
- * Parses text from outside. Leaves out unsafe keys and fields that are null: many servers send null for an empty list,
- * and code that reads a record can handle missing fields.
+ * Parses text from outside. Leaves out unsafe keys and, unless `keepsNull` is true, fields that are null: many servers
+ * send null for an empty list, and code that reads a record can handle missing fields.
  */
-export function parseRemoteJson(text: string): any {
+export function parseRemoteJson(text: string, keepsNull = false): any {
   if (!SUSPICIOUS_TEXT.test(text)) return JSON.parse(text);
   return JSON.parse(text, function (this: unknown, key, value) {
-    const isMissing = value === null && key !== '' && !Array.isArray(this);
+    const isMissing = !keepsNull && value === null && key !== '' && !Array.isArray(this);
     return isMissing || isUnsafeKey(key) ? undefined : value;
   });
 }

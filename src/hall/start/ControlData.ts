@@ -62,7 +62,7 @@ export class ControlData {
 export const fetchRecord = (url: string): Promise<ControlRecord | null> => retryUntilReply(() => fetchOnce(url));
 
 async function fetchOnce(url: string): Promise<ControlRecord | null> {
-  const response = await hub.httpHelper.getHttpJson(url, null, 5);
+  const response = await hub.httpHelper.getJsonFile(url, 5);
   // The mini-game platform reports a failure as an object with `errMsg`.
   const isRecord = typeof response === 'object' && response && !Array.isArray(response) && !('errMsg' in response);
   return isRecord ? response : null;

@@ -94,7 +94,7 @@ beforeEach(() => {
   Object.assign(hub, {
     GControl: new ControlData(),
     GSdkHelper: { getNetType: async () => ({ networktype: '1' }) },
-    httpHelper: { getHttpJson: async () => null },
+    httpHelper: { getJsonFile: async () => null },
   });
 });
 
@@ -125,7 +125,7 @@ test.each([
     ['restart: false'],
   ],
 ])('%s', async (_, record, description, calls) => {
-  hub.httpHelper.getHttpJson = async () => description;
+  hub.httpHelper.getJsonFile = async () => description;
   expect(await start(record)).toEqual(calls);
 });
 
@@ -135,7 +135,7 @@ test.each([
 ])('%s', async (_, network, reply) => {
   Object.assign(hub, {
     GSdkHelper: { getNetType: async () => network },
-    httpHelper: { getHttpJson: async () => reply },
+    httpHelper: { getJsonFile: async () => reply },
   });
   expect(await start()).toEqual(['no config ']);
 });

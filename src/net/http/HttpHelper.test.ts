@@ -21,7 +21,7 @@ const server = createServer(async (request, response) => {
   if (path === 'silence') return time.advance(TIMEOUT);
   const { method, headers } = request;
   response.writeHead(Number(path) || 200);
-  response.end(path === 'text' ? 'secret' : JSON.stringify({ method, headers, body }));
+  response.end(path === 'text' ? 'secret' : JSON.stringify({ method, headers, body, hall: null }));
 });
 let address: string;
 let logged: string;
@@ -52,11 +52,17 @@ test.each([
 });
 
 test('a plain request returns the parsed JSON, or null if it fails or the response can’t be read', async () => {
-  expect(await api.request(address)).toMatchObject({ method: 'GET', body: '' });
+  const reply = await api.request(address);
+  expect(reply).toMatchObject({ method: 'GET', body: '' });
+  expect(reply).not.toHaveProperty('hall');
   expect(await api.request(`${address}404?token=secret`)).toBeNull();
   expect(await api.request(`${address}text`)).toBeNull();
   expect(logged).toContain('404');
   expect(logged).not.toContain('secret');
+});
+
+test('a JSON file keeps its fields that are null', async () => {
+  expect(await api.getJsonFile(address, 5)).toMatchObject({ method: 'GET', hall: null });
 });
 
 test('special characters in a form’s values can’t add fields, and the signature leaves out empty values', async () => {

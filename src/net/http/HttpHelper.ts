@@ -56,6 +56,13 @@ export class HttpHelper {
     return this.request(url, params, 1000 * (seconds ?? 0), isPlain);
   }
 
+  /** Loads a JSON file. In contrast to the responses of the API, its fields may be null. */
+  getJsonFile(url: string, seconds: number): Promise<any> {
+    const keep = (content: any) => content;
+    if (env.miniGame) return platformRequest('GET', url, undefined, keep);
+    return plainRequest('GET', url, undefined, keep, { timeout: 1000 * seconds, keepsNull: true });
+  }
+
   /**
    * Sends a signed and masked POST if there are `params`, otherwise a GET. The response to a POST is also masked,
    * unless `isPlain` is true.
@@ -70,14 +77,15 @@ export class HttpHelper {
     const headers: Record<string, string> = params ? { 'Content-Type': 'application/json' } : {};
     if (params && url === AppConfig.HTTPREGISTER && onOffManager.getOnff('login_use_sign'))
       headers['use-sign'] = 'true';
-    return plainRequest(method, url, body, parse, headers, timeout);
+    return plainRequest(method, url, body, parse, { headers, timeout });
   }
 
   /** Sends a request to another service, neither signed nor masked. */
   send(method: 'GET' | 'POST', url: string, body?: string, headers?: Record<string, string>): Promise<any> {
     log.debug('http', method, withoutQuery(url));
-    const sendRequest = env.miniGame ? platformRequest : plainRequest;
-    return sendRequest(method, url, body, (response) => response, headers);
+    const keep = (response: any) => response;
+    if (env.miniGame) return platformRequest(method, url, body, keep, headers);
+    return plainRequest(method, url, body, keep, { headers });
   }
 
   /** Sends a form to the account API. If `signed` is true and there is a token, the form is signed. */
@@ -154,11 +162,14 @@ async function plainRequest(
   url: string,
   params: string | undefined,
   parse: (response: any) => any,
-  headers?: Record<string, string>,
-  timeout = TIMEOUT,
+  {
+    headers,
+    timeout = TIMEOUT,
+    keepsNull,
+  }: { headers?: Record<string, string>; timeout?: number; keepsNull?: boolean },
 ): Promise<any> {
   const result = await http.request(method, reachableAddress(url), { timeout, headers, params });
-  if (result.ok) return tryParse(url, () => parse(parseRemoteJson(result.body ?? '')));
+  if (result.ok) return tryParse(url, () => parse(parseRemoteJson(result.body ?? '', keepsNull)));
   if (AppConfig.DEBUG_ERROR) log.error('http', withoutQuery(url), result.status, result.statusText);
   return null;
 }
